@@ -1,0 +1,66 @@
+# How folders become libraries and programs. Sources are found, never listed.
+
+find_package(PkgConfig REQUIRED)
+
+# The headers of the standard library, fmt and GLM, compiled once for all.
+file(CONFIGURE OUTPUT ${PROJECT_BINARY_DIR}/precompiled.cpp CONTENT "")
+add_library(precompiled OBJECT ${PROJECT_BINARY_DIR}/precompiled.cpp)
+target_precompile_headers(precompiled PRIVATE
+  <algorithm> <array> <atomic> <charconv> <cmath> <coroutine> <deque> <filesystem> <functional> <map> <memory>
+  <mutex> <optional> <set> <span> <stop_token> <string> <string_view> <unordered_map> <unordered_set> <variant>
+  <vector> <fmt/core.h>)
+
+# Gives a target the sources below a folder. Neighbours are compiled as one file, eight at a time, except for
+# EDITED_SOURCES. The batches name their files from the root, so that all work trees share them in ccache.
+function(add_sources_below target folder)
+  file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR} ${PROJECT_SOURCE_DIR}/${folder}/*.cpp)
+  set(batches "")
+  foreach(source IN LISTS sources)
+    cmake_path(GET source PARENT_PATH parent)
+    string(MAKE_C_IDENTIFIER ${parent} parent)
+    list(LENGTH seen_${parent} place)
+    list(APPEND seen_${parent} ${source})
+    math(EXPR number "${place} / 8")
+    if(source IN_LIST EDITED_SOURCES)
+      target_sources(${target} PRIVATE ${PROJECT_SOURCE_DIR}/${source})
+    else()
+      list(APPEND batches ${parent}_${number})
+      string(APPEND text_${parent}_${number} "#include \"${source}\"\n")
+    endif()
+  endforeach()
+  list(REMOVE_DUPLICATES batches)
+  foreach(batch IN LISTS batches)
+    file(CONFIGURE OUTPUT ${PROJECT_BINARY_DIR}/batches/${batch}.cpp CONTENT "${text_${batch}}")
+    target_sources(${target} PRIVATE ${PROJECT_BINARY_DIR}/batches/${batch}.cpp)
+  endforeach()
+  target_precompile_headers(${target} REUSE_FROM precompiled)
+endfunction()
+
+# Lets a target use libraries, named as pkg-config knows them. Only their include folders and link lines are
+# taken: other flags would make the precompiled header unusable.
+function(use_libraries target)
+  foreach(library IN LISTS ARGN)
+    string(MAKE_C_IDENTIFIER ${library} name)
+    pkg_check_modules(${name} REQUIRED QUIET ${library})
+    target_include_directories(${target} SYSTEM PRIVATE ${${name}_INCLUDE_DIRS})
+    target_link_libraries(${target} PUBLIC ${${name}_LINK_LIBRARIES})
+  endforeach()
+endfunction()
+
+function(add_room folder)
+  string(MAKE_C_IDENTIFIER ${folder} room)
+  add_library(${room} OBJECT ${PROJECT_BINARY_DIR}/precompiled.cpp)
+  add_sources_below(${room} ${folder})
+  use_libraries(${room} ${ARGN})
+  set_property(GLOBAL APPEND PROPERTY ROOMS ${room})
+endfunction()
+
+# A program of the sources below a folder and all rooms. The rooms are linked whole, because registered classes
+# are reached by their names alone.
+function(add_program name folder)
+  add_executable(${name})
+  add_sources_below(${name} ${folder})
+  use_libraries(${name} ${ARGN})
+  get_property(rooms GLOBAL PROPERTY ROOMS)
+  target_link_libraries(${name} PUBLIC ${rooms})
+endfunction()
