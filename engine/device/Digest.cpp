@@ -1,0 +1,30 @@
+#include "engine/device/Digest.h"
+
+#include <openssl/evp.h>
+
+namespace Engine {
+namespace {
+
+std::string DigestWith(const EVP_MD* method, std::string_view bytes) {
+  std::string digest(EVP_MD_get_size(method), '\0');
+  EVP_Digest(bytes.data(), bytes.size(), reinterpret_cast<unsigned char*>(digest.data()), nullptr, method, nullptr);
+  return digest;
+}
+
+}  // namespace
+
+std::string Sha1(std::string_view bytes) { return DigestWith(EVP_sha1(), bytes); }
+
+std::string Sha256(std::string_view bytes) { return DigestWith(EVP_sha256(), bytes); }
+
+std::string ToHex(std::string_view bytes) {
+  constexpr std::string_view digits = "0123456789abcdef";
+  std::string text;
+  for (const unsigned char byte : bytes) {
+    text += digits[byte >> 4];
+    text += digits[byte & 15];
+  }
+  return text;
+}
+
+}  // namespace Engine

@@ -1,0 +1,57 @@
+#include "engine/device/Gzip.h"
+
+#define ZLIB_CONST
+#include <zlib.h>
+
+#include <new>
+
+namespace Engine {
+namespace {
+
+constexpr int GzipWindowBits = MAX_WBITS + 16;  // 16 asks for the gzip frame
+constexpr int GzipMemoryLevel = 8;
+
+z_stream StreamFrom(std::string_view bytes) {
+  return {.next_in = reinterpret_cast<const Bytef*>(bytes.data()), .avail_in = static_cast<uInt>(bytes.size())};
+}
+
+void GiveStreamRoom(z_stream& stream, std::string& output, size_t size) {
+  output.resize(size);
+  stream.next_out = reinterpret_cast<Bytef*>(output.data()) + stream.total_out;
+  stream.avail_out = size - stream.total_out;
+}
+
+}  // namespace
+
+std::string Gzip(std::string_view bytes) {
+  z_stream stream = StreamFrom(bytes);
+  if (deflateInit2(&stream, Z_DEFAULT_COMPRESSION, Z_DEFLATED, GzipWindowBits, GzipMemoryLevel, Z_DEFAULT_STRATEGY)) {
+    throw std::bad_alloc();
+  }
+
+  std::string packed;
+  GiveStreamRoom(stream, packed, deflateBound(&stream, bytes.size()));
+  deflate(&stream, Z_FINISH);
+  packed.resize(stream.total_out);
+  deflateEnd(&stream);
+  return packed;
+}
+
+std::optional<std::string> Gunzip(std::string_view packed) {
+  z_stream stream = StreamFrom(packed);
+  if (inflateInit2(&stream, GzipWindowBits) != Z_OK) throw std::bad_alloc();
+
+  std::string bytes;
+  int state = Z_OK;
+  while (state == Z_OK) {
+    GiveStreamRoom(stream, bytes, 2 * (stream.total_out + packed.size()) + 64);
+    state = inflate(&stream, Z_NO_FLUSH);
+  }
+  bytes.resize(stream.total_out);
+  inflateEnd(&stream);
+
+  if (state != Z_STREAM_END) return std::nullopt;
+  return bytes;
+}
+
+}  // namespace Engine
