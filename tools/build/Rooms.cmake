@@ -8,7 +8,7 @@ add_library(precompiled OBJECT ${PROJECT_BINARY_DIR}/precompiled.cpp)
 target_precompile_headers(precompiled PRIVATE
   <algorithm> <array> <atomic> <charconv> <cmath> <coroutine> <deque> <filesystem> <functional> <map> <memory>
   <mutex> <optional> <set> <span> <stop_token> <string> <string_view> <unordered_map> <unordered_set> <variant>
-  <vector> <fmt/core.h>)
+  <vector> <fmt/core.h> <glm/glm.hpp> <glm/gtc/quaternion.hpp>)
 
 # Gives a target the sources below a folder. Neighbours are compiled as one file, eight at a time, except for
 # EDITED_SOURCES. The batches name their files from the root, so that all work trees share them in ccache.
