@@ -2,6 +2,9 @@
 
 #include <compare>
 #include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
 
 namespace Engine {
 
@@ -86,6 +89,20 @@ class DateTime {
 
   /// Takes the ticks as UTC, whatever the kind.
   int64_t ToUnixMilliseconds() const;
+
+  /// The same instant on the other clock. A time of unspecified kind is taken to be on the one that it comes from.
+  DateTime ToLocalTime() const;
+  DateTime ToUniversalTime() const;
+
+  /// The ticks in the low 62 bits and the kind above them. A local time is stored as its UTC instant.
+  int64_t ToBinary() const;
+  /// None for a number outside the calendar.
+  static std::optional<DateTime> FromBinary(int64_t number);
+
+  /// "2026-01-01T12:00:00", then seven digits of fraction if there is one, then "Z" for UTC or the local offset.
+  std::string ToString() const;
+  /// Reads exactly that form. A time with an offset becomes the same instant in this device's local time.
+  static std::optional<DateTime> Parse(std::string_view text, int fractionDigits = 7);
 
   constexpr int64_t GetTicks() const { return _ticks; }
   constexpr DateTimeKind GetKind() const { return _kind; }
