@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/Enum.h"
 #include "engine/math/Vector.h"
 
 namespace Engine {
@@ -30,14 +31,12 @@ struct Touch {
 };
 
 // clang-format off
-enum class Key {
+ENUM(Key,
   Escape, Enter, Backspace, Delete, Tab, Space, Left, Right, Up, Down, Home, End, Shift, Control, Alt,
   A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
   Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9,
   F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12,
-  Count,
-  Back = Escape,
-};
+  Back = Escape);
 // clang-format on
 
 /// What fingers and keys do. It changes once a frame, before the UI's pointer events, and then stands still.

@@ -1,11 +1,13 @@
 #include "engine/math/Random.h"
 
+#include "engine/core/Frame.h"
 #include "engine/math/Math.h"
 
 namespace Engine {
 namespace {
 
 RandomSequence gameChance(1);
+ON_RESET(Engine, [] { Random::Seed(1); })
 
 }  // namespace
 
