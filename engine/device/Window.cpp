@@ -1,0 +1,152 @@
+#include "engine/device/Window.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <set>
+
+#include "engine/core/Errors.h"
+#include "engine/core/Frame.h"
+
+namespace Engine {
+namespace {
+
+constexpr Vector2Int DefaultHeadlessSize{1280, 720};
+constexpr float DefaultRefreshRate = 60;
+
+SDL_Window* shownWindow = nullptr;
+SDL_GLContext drawingContext = nullptr;
+Vector2Int headlessSize = DefaultHeadlessSize;
+Vector4 safeAreaInsets;
+
+SDL_Window* CreateDrawableWindow(const WindowSettings& settings, Uint32 flags) {
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  for (SDL_GLattr channel : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE, SDL_GL_STENCIL_SIZE}) {
+    SDL_GL_SetAttribute(channel, 8);
+  }
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+
+  return SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.Width,
+                          settings.Height, flags | SDL_WINDOW_OPENGL);
+}
+
+/// A context needs a window even when everything is drawn into textures.
+SDL_Window* CreateOffscreenWindow() {
+  SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return nullptr;
+
+  return CreateDrawableWindow({.Width = 1, .Height = 1}, SDL_WINDOW_HIDDEN);
+}
+
+bool HasRealVideoDriver() {
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  return driver != "offscreen" && driver != "dummy" && driver != "evdev";
+}
+
+Vector2Int GetWindowPixels() {
+  Vector2Int size = headlessSize;
+  if (shownWindow) SDL_GL_GetDrawableSize(shownWindow, &size.x, &size.y);
+  return glm::max(size, 1);
+}
+
+/// All zero when headless or unknown.
+SDL_DisplayMode GetDesktopMode() {
+  SDL_DisplayMode mode{};
+  if (shownWindow) SDL_GetDesktopDisplayMode(SDL_GetWindowDisplayIndex(shownWindow), &mode);
+  return mode;
+}
+
+}  // namespace
+
+bool Window::Open(const WindowSettings& settings) {
+  if (shownWindow) return true;
+
+  headlessSize = {settings.Width, settings.Height};
+  if (drawingContext || SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+
+  const Uint32 flags = SDL_WINDOW_RESIZABLE | (settings.IsFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  if (HasRealVideoDriver()) shownWindow = CreateDrawableWindow(settings, flags);
+  if (!shownWindow) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  return shownWindow != nullptr;
+}
+
+bool Window::IsHeadless() { return !shownWindow; }
+
+int Window::GetWidth() { return GetWindowPixels().x; }
+
+int Window::GetHeight() { return GetWindowPixels().y; }
+
+Vector2 Window::GetSize() { return GetWindowPixels(); }
+
+void Window::SetSize(int width, int height) {
+  headlessSize = {width, height};
+  if (shownWindow) SDL_SetWindowSize(shownWindow, width, height);
+}
+
+bool Window::IsFullScreen() { return shownWindow && (SDL_GetWindowFlags(shownWindow) & SDL_WINDOW_FULLSCREEN); }
+
+void Window::SetIsFullScreen(bool isFullScreen) {
+  if (shownWindow) SDL_SetWindowFullscreen(shownWindow, isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+Rect Window::GetSafeArea() {
+  return Rect::FromMinMax({safeAreaInsets.x, safeAreaInsets.y},
+                          GetSize() - Vector2(safeAreaInsets.z, safeAreaInsets.w));
+}
+
+void Window::SetSafeAreaInsets(Vector4 insets) { safeAreaInsets = insets; }
+
+Vector2Int Window::GetDisplaySize() {
+  const SDL_DisplayMode mode = GetDesktopMode();
+  return mode.w > 0 ? Vector2Int(mode.w, mode.h) : GetWindowPixels();
+}
+
+float Window::GetDensity() {
+  float density = 0;
+  if (shownWindow) SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(shownWindow), &density, nullptr, nullptr);
+  return density;
+}
+
+float Window::GetRefreshRate() {
+  const int rate = GetDesktopMode().refresh_rate;
+  return rate > 0 ? static_cast<float>(rate) : DefaultRefreshRate;
+}
+
+std::vector<float> Window::GetRefreshRates() {
+  if (!shownWindow) return {DefaultRefreshRate};
+
+  std::set<float> rates{GetRefreshRate()};
+  const int display = SDL_GetWindowDisplayIndex(shownWindow);
+  for (int index = 0; index < SDL_GetNumDisplayModes(display); ++index) {
+    SDL_DisplayMode mode{};
+    SDL_GetDisplayMode(display, index, &mode);
+    if (mode.refresh_rate > 0) rates.insert(static_cast<float>(mode.refresh_rate));
+  }
+  return {rates.begin(), rates.end()};
+}
+
+void Window::RequireContext() {
+  if (drawingContext) return;
+
+  SDL_Window* window = shownWindow ? shownWindow : CreateOffscreenWindow();
+  if (window) drawingContext = SDL_GL_CreateContext(window);
+  if (!drawingContext) throw NotSupportedError(std::string("OpenGL ES 3 is not available: ") + SDL_GetError());
+
+  if (shownWindow) SDL_GL_SetSwapInterval(1);
+}
+
+void Window::Present() {
+  if (shownWindow && drawingContext) SDL_GL_SwapWindow(shownWindow);
+}
+
+void Window::Reset() {
+  headlessSize = DefaultHeadlessSize;
+  safeAreaInsets = {};
+}
+
+ON_RESET(Engine, &Window::Reset)
+
+}  // namespace Engine

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/math/Rect.h"
+
+namespace Engine {
+
+struct WindowSettings {
+  std::string Title;
+  int Width = 1280;
+  int Height = 720;
+  bool IsFullScreen = false;
+};
+
+/// The one window and the display it is on. Until it is opened the program is headless: the screen has a size, and
+/// nothing shows it. All sizes are pixels, counted from the bottom left.
+class Window {
+ public:
+  /// False when there is no display; the program then stays headless.
+  static bool Open(const WindowSettings& settings);
+  static bool IsHeadless();
+
+  /// At least 1. Headless 1280 by 720, unless set.
+  static int GetWidth();
+  static int GetHeight();
+  static Vector2 GetSize();
+  static void SetSize(int width, int height);
+
+  static bool IsFullScreen();
+  static void SetIsFullScreen(bool isFullScreen);
+
+  /// The part of the screen that no notch or rounded corner hides.
+  static Rect GetSafeArea();
+  /// Pretends that the edges hide so much: left, bottom, right, top.
+  static void SetSafeAreaInsets(Vector4 insets);
+
+  static Vector2Int GetDisplaySize();
+  /// Pixels an inch; 0 when the display doesn't say.
+  static float GetDensity();
+  /// Pictures a second, as the display runs now; 60 when it doesn't say.
+  static float GetRefreshRate();
+  /// Every rate that the display offers, lowest first.
+  static std::vector<float> GetRefreshRates();
+
+  /// Gives the main thread its OpenGL ES 3 context, without a display too. Only the first call costs anything.
+  /// Throws when the machine can't draw.
+  static void RequireContext();
+  /// Shows what was drawn.
+  static void Present();
+
+  /// Back to the headless screen's defaults. Window and context last as long as the process.
+  static void Reset();
+};
+
+}  // namespace Engine

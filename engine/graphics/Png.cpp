@@ -1,0 +1,76 @@
+#include "engine/graphics/Png.h"
+
+#include <png.h>
+
+#include <algorithm>
+
+#include "engine/core/Errors.h"
+
+namespace Engine {
+namespace {
+
+constexpr png_uint_32 LargestPngSide = 8192;
+
+/// A negative distance between rows tells the library that the bottom row comes first.
+png_int_32 GetBottomUpStride(const Pixels& pixels) { return -pixels.Width * pixels.GetBytesPerPixel(); }
+
+void MultiplyByAlpha(std::vector<uint8_t>& rgba) {
+  for (uint8_t *pixel = rgba.data(), *end = pixel + rgba.size(); pixel != end; pixel += 4) {
+    if (pixel[3] == 255) continue;
+    for (int channel = 0; channel < 3; ++channel) pixel[channel] = (pixel[channel] * pixel[3] + 127) / 255;
+  }
+}
+
+void DivideByAlpha(std::vector<uint8_t>& rgba) {
+  for (uint8_t *pixel = rgba.data(), *end = pixel + rgba.size(); pixel != end; pixel += 4) {
+    if (pixel[3] == 255 || pixel[3] == 0) continue;
+    for (int channel = 0; channel < 3; ++channel) {
+      pixel[channel] = std::min(255, (pixel[channel] * 255 + pixel[3] / 2) / pixel[3]);
+    }
+  }
+}
+
+}  // namespace
+
+std::string EncodePng(const Pixels& pixels) {
+  if (pixels.Bytes.empty()) throw ArgumentError("A picture without pixels can't be written");
+
+  std::vector<uint8_t> plain = pixels.Bytes;
+  if (pixels.Format == PixelFormat::Rgba) DivideByAlpha(plain);
+
+  png_image image{};
+  image.version = PNG_IMAGE_VERSION;
+  image.width = pixels.Width;
+  image.height = pixels.Height;
+  image.format = pixels.Format == PixelFormat::Rgba ? PNG_FORMAT_RGBA : PNG_FORMAT_GRAY;
+  image.flags = PNG_IMAGE_FLAG_FAST;
+
+  png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
+  std::string file(size, '\0');
+  if (!png_image_write_to_memory(&image, file.data(), &size, false, plain.data(), GetBottomUpStride(pixels), nullptr)) {
+    throw ArgumentError(std::string("The picture can't be written: ") + image.message);
+  }
+  file.resize(size);
+  return file;
+}
+
+Pixels DecodePng(std::string_view bytes) {
+  png_image image{};
+  image.version = PNG_IMAGE_VERSION;
+  const auto damaged = [&] { return ArgumentError(std::string("The picture is damaged: ") + image.message); };
+  if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) throw damaged();
+
+  if (image.width > LargestPngSide || image.height > LargestPngSide) {
+    png_image_free(&image);
+    throw ArgumentError("The picture is too large");
+  }
+
+  image.format = PNG_FORMAT_RGBA;
+  Pixels pixels(static_cast<int>(image.width), static_cast<int>(image.height));
+  if (!png_image_finish_read(&image, nullptr, pixels.Bytes.data(), GetBottomUpStride(pixels), nullptr)) throw damaged();
+
+  MultiplyByAlpha(pixels.Bytes);
+  return pixels;
+}
+
+}  // namespace Engine

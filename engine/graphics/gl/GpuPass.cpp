@@ -1,0 +1,101 @@
+#include "engine/graphics/gl/GpuPass.h"
+
+#include <epoxy/gl.h>
+
+#include "engine/device/Window.h"
+
+namespace Engine {
+namespace {
+
+/// The one vertex buffer and the one index buffer stay bound for good.
+bool BindVertexBuffers() {
+  GLuint buffers[2];
+  glGenBuffers(2, buffers);
+  glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers[1]);
+
+  GLuint location = 0;
+  const auto describe = [&](int floats, size_t offset) {
+    glEnableVertexAttribArray(location);
+    glVertexAttribPointer(location++, floats, GL_FLOAT, false, sizeof(GpuVertex), reinterpret_cast<void*>(offset));
+  };
+  describe(2, offsetof(GpuVertex, World));
+  describe(2, offsetof(GpuVertex, Uv));
+  describe(2, offsetof(GpuVertex, SecondUv));
+  describe(4, offsetof(GpuVertex, Tint));
+  describe(1, offsetof(GpuVertex, SecondShare));
+  describe(1, offsetof(GpuVertex, PaletteRow));
+  return true;
+}
+
+void UseBlendMode(BlendMode blend) {
+  if (blend == BlendMode::Replace) return glDisable(GL_BLEND);
+
+  glEnable(GL_BLEND);
+  switch (blend) {
+    case BlendMode::Add:
+      return glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE);
+    case BlendMode::Multiply:
+      return glBlendFuncSeparate(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE);
+    case BlendMode::Erase:
+      return glBlendFunc(GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
+    default:
+      return glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  }
+}
+
+void UseStencil(const StencilUse& stencil) {
+  if (stencil.IsIdle()) return glDisable(GL_STENCIL_TEST);
+
+  // The comparisons are numbered in OpenGL's order.
+  const int comparison = static_cast<int>(stencil.Comparison) - static_cast<int>(StencilComparison::Never);
+  glEnable(GL_STENCIL_TEST);
+  glStencilFunc(GL_NEVER + comparison, stencil.Reference, 0xFF);
+  switch (stencil.Change) {
+    case StencilChange::Raise:
+      return glStencilOp(GL_KEEP, GL_KEEP, GL_INCR);
+    case StencilChange::Lower:
+      return glStencilOp(GL_KEEP, GL_KEEP, GL_DECR);
+    default:
+      return glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+  }
+}
+
+}  // namespace
+
+void GpuPass::Begin(GpuTexture* target) {
+  Window::RequireContext();
+  GpuTexture::FreeAbandoned();
+
+  if (target) {
+    target->BindAsTarget();
+    glViewport(0, 0, target->GetSize().x, target->GetSize().y);
+  } else {
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glViewport(0, 0, Window::GetWidth(), Window::GetHeight());
+  }
+}
+
+void GpuPass::ClearColor(Color color) {
+  glClearColor(color.R * color.A, color.G * color.A, color.B * color.A, color.A);
+  glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void GpuPass::ClearStencil() { glClear(GL_STENCIL_BUFFER_BIT); }
+
+void GpuPass::Upload(std::span<const GpuVertex> vertices, std::span<const uint32_t> indices) {
+  [[maybe_unused]] static const bool areBuffersBound = BindVertexBuffers();
+
+  glBufferData(GL_ARRAY_BUFFER, vertices.size_bytes(), vertices.data(), GL_STREAM_DRAW);
+  glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size_bytes(), indices.data(), GL_STREAM_DRAW);
+}
+
+void GpuPass::Draw(size_t firstIndex, size_t indexCount, BlendMode blend, const StencilUse& stencil) {
+  UseBlendMode(blend);
+  UseStencil(stencil);
+  glDrawElements(GL_TRIANGLES, indexCount, GL_UNSIGNED_INT, reinterpret_cast<void*>(firstIndex * sizeof(uint32_t)));
+}
+
+void GpuPass::Finish() { glFinish(); }
+
+}  // namespace Engine

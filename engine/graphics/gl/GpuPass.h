@@ -1,0 +1,43 @@
+#pragma once
+
+#include <optional>
+#include <span>
+
+#include "engine/graphics/DrawModes.h"
+#include "engine/graphics/gl/GpuTexture.h"
+
+namespace Engine {
+
+struct GpuVertex {
+  Vector2 World;
+  Vector2 Uv;
+  Vector2 SecondUv;
+  Vector4 Tint;  // multiplied by its opacity; light may lift it above 1
+  float SecondShare = 0;
+  float PaletteRow = 0;
+};
+
+struct StencilUse {
+  StencilComparison Comparison = StencilComparison::Always;
+  int Reference = 0;
+  StencilChange Change = StencilChange::Keep;
+
+  bool IsIdle() const { return Comparison == StencilComparison::Always && Change == StencilChange::Keep; }
+  bool operator==(const StencilUse&) const = default;
+};
+
+/// The steps of drawing into a target, in the order in which they are taken.
+class GpuPass {
+ public:
+  /// Without a texture the target is the window.
+  static void Begin(GpuTexture* target);
+  static void ClearColor(Color color);
+  static void ClearStencil();
+  static void Upload(std::span<const GpuVertex> vertices, std::span<const uint32_t> indices);
+  /// Draws a range of the uploaded indices with the program and textures now in use.
+  static void Draw(size_t firstIndex, size_t indexCount, BlendMode blend, const StencilUse& stencil);
+  /// Waits until the device has done everything.
+  static void Finish();
+};
+
+}  // namespace Engine

@@ -1,0 +1,87 @@
+#include "engine/graphics/gl/GpuTexture.h"
+
+#include <epoxy/gl.h>
+
+#include "engine/device/Window.h"
+
+namespace Engine {
+namespace {
+
+struct AbandonedTexture {
+  GLuint Texture;
+  GLuint Framebuffer;
+  GLuint Stencil;
+};
+
+/// Never destroyed: textures that statics hold end after it would.
+std::vector<AbandonedTexture>& GetAbandonedTextures() {
+  static auto* abandoned = new std::vector<AbandonedTexture>;
+  return *abandoned;
+}
+
+}  // namespace
+
+GpuTexture::GpuTexture(Vector2Int size, PixelFormat format, const uint8_t* bytes) : _size(size) {
+  Window::RequireContext();
+  FreeAbandoned();
+
+  glGenTextures(1, &_texture);
+  glBindTexture(GL_TEXTURE_2D, _texture);
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  if (format == PixelFormat::Rgba) {
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, size.x, size.y, 0, GL_RGBA, GL_UNSIGNED_BYTE, bytes);
+    return;
+  }
+
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, size.x, size.y, 0, GL_RED, GL_UNSIGNED_BYTE, bytes);
+  for (GLenum channel : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A}) {
+    glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
+  }
+}
+
+GpuTexture::~GpuTexture() { GetAbandonedTextures().push_back({_texture, _framebuffer, _stencil}); }
+
+void GpuTexture::BindAsSource(int unit, bool isSmooth, bool repeats) {
+  glActiveTexture(GL_TEXTURE0 + unit);
+  glBindTexture(GL_TEXTURE_2D, _texture);
+  for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) {
+    glTexParameteri(GL_TEXTURE_2D, filter, isSmooth ? GL_LINEAR : GL_NEAREST);
+  }
+  for (GLenum axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
+    glTexParameteri(GL_TEXTURE_2D, axis, repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
+  }
+}
+
+void GpuTexture::BindAsTarget() {
+  if (_framebuffer) {
+    glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
+    return;
+  }
+
+  glGenRenderbuffers(1, &_stencil);
+  glBindRenderbuffer(GL_RENDERBUFFER, _stencil);
+  glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, _size.x, _size.y);
+
+  glGenFramebuffers(1, &_framebuffer);
+  glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _texture, 0);
+  glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, _stencil);
+}
+
+Pixels GpuTexture::Read() {
+  BindAsTarget();
+  Pixels pixels(_size.x, _size.y);
+  glReadPixels(0, 0, _size.x, _size.y, GL_RGBA, GL_UNSIGNED_BYTE, pixels.Bytes.data());
+  return pixels;
+}
+
+void GpuTexture::FreeAbandoned() {
+  for (const AbandonedTexture& abandoned : GetAbandonedTextures()) {
+    glDeleteFramebuffers(1, &abandoned.Framebuffer);
+    glDeleteRenderbuffers(1, &abandoned.Stencil);
+    glDeleteTextures(1, &abandoned.Texture);
+  }
+  GetAbandonedTextures().clear();
+}
+
+}  // namespace Engine

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/graphics/Pixels.h"
+#include "engine/math/Vector.h"
+
+namespace Engine {
+
+/// A picture on the graphics device, which can be drawn from and into.
+class GpuTexture {
+ public:
+  /// Copies the pixels; without bytes the content is undefined.
+  GpuTexture(Vector2Int size, PixelFormat format, const uint8_t* bytes);
+  GpuTexture(const GpuTexture&) = delete;
+  GpuTexture& operator=(const GpuTexture&) = delete;
+  ~GpuTexture();
+
+  Vector2Int GetSize() const { return _size; }
+
+  void BindAsSource(int unit, bool isSmooth, bool repeats);
+  void BindAsTarget();
+  /// Waits until everything is drawn.
+  Pixels Read();
+
+  /// Frees what destroyed textures left behind. They don't do it themselves, as they may outlive the driver.
+  static void FreeAbandoned();
+
+ private:
+  Vector2Int _size;
+  unsigned _texture = 0;
+  unsigned _framebuffer = 0;  // made when first needed, as is the stencil buffer
+  unsigned _stencil = 0;
+};
+
+}  // namespace Engine
