@@ -69,6 +69,15 @@ void WriteFile(const std::filesystem::path& path, std::string_view bytes) {
   file.Commit();
 }
 
+std::filesystem::path MoveAside(const std::filesystem::path& path) {
+  std::string aside = path.string() + ".damaged";
+  for (int number = 2; access(aside.c_str(), F_OK) == 0; ++number) {
+    aside = path.string() + ".damaged-" + std::to_string(number);
+  }
+  if (rename(path.c_str(), aside.c_str()) != 0) ThrowFileError("move", path);
+  return aside;
+}
+
 PendingFile::PendingFile(std::filesystem::path path)
     : _path(std::move(path)), _temporaryPath(_path.string() + ".pending-XXXXXX") {
   std::error_code toldByOpening;

@@ -23,6 +23,10 @@ std::optional<std::string> TryReadFile(const std::filesystem::path& path);
 /// Replaces a file whole or not at all, and makes the folders above it. Throws FileError.
 void WriteFile(const std::filesystem::path& path, std::string_view bytes);
 
+/// Gives a file that can't be used a free name beside it, so that nothing overwrites it; answers that name.
+/// Throws FileError.
+std::filesystem::path MoveAside(const std::filesystem::path& path);
+
 /// A file that is written piece by piece and appears whole or not at all: without Commit the old one stays.
 /// Every operation throws FileError.
 class PendingFile {

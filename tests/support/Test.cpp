@@ -1,6 +1,7 @@
 #include "tests/support/Test.h"
 
 #include <cmath>
+#include <cstdlib>
 #include <mutex>
 #include <optional>
 #include <utility>
@@ -8,6 +9,8 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Frame.h"
 #include "engine/core/Log.h"
+#include "engine/device/Machine.h"
+#include "engine/device/Paths.h"
 
 namespace Testing {
 namespace {
@@ -20,9 +23,18 @@ std::mutex loggedErrorsMutex;
 std::vector<std::string> loggedErrors;
 std::optional<LogListener> errorListener;
 
+std::filesystem::path MakeTemporaryFolder() {
+  std::string path = std::filesystem::temp_directory_path() / "klwworld-test-XXXXXX";
+  REQUIRE(mkdtemp(path.data()));
+  return path;
+}
+
 }  // namespace
 
-FreshEngine::FreshEngine() {
+FreshEngine::FreshEngine() : _persistentFolder(MakeTemporaryFolder()) {
+  Paths::SetPersistent(_persistentFolder);
+  Machine::PretendMemorySize(4096);
+  Machine::PretendReachability(Reachability::LocalNetwork);
   Log::SetIsPrinting(false);
   errorListener.emplace([](std::string_view text, std::string_view, LogType type) {
     std::lock_guard lock(loggedErrorsMutex);
@@ -35,6 +47,7 @@ FreshEngine::~FreshEngine() {
   Frame::Reset();
   for (const std::string& error : TakeErrors()) FAIL_CHECK("Unexpected error: " << error);
   errorListener.reset();
+  std::filesystem::remove_all(_persistentFolder);
 }
 
 void Step(int frames) {

@@ -10,14 +10,19 @@
 #include "engine/core/Text.h"
 
 /// A test on a fresh engine with the virtual clock, at 2026-01-01 12:00 UTC. An error or exception in the log fails
-/// it, unless it is taken by ExpectError or TakeErrors.
+/// it, unless it is taken by ExpectError or TakeErrors. The machine has 4 GB, a network, and an empty persistent
+/// folder, which outlasts a Frame::Reset inside the test.
 #define TEST(sentence) TEST_CASE_FIXTURE(::Testing::FreshEngine, sentence)
 
 namespace Testing {
 
-struct FreshEngine {
+class FreshEngine {
+ public:
   FreshEngine();
   ~FreshEngine();
+
+ private:
+  std::string _persistentFolder;
 };
 
 /// Runs frames of 1/60 s.

@@ -1,0 +1,80 @@
+#include "engine/device/Application.h"
+
+#include <SDL_video.h>
+#include <malloc.h>
+
+#include <utility>
+#include <vector>
+
+#include "engine/core/Frame.h"
+#include "engine/core/Log.h"
+
+namespace Engine {
+namespace {
+
+struct ApplicationState {
+  bool IsQuitRequested = false;
+  bool HasToldQuitting = false;
+  bool IsKeptAwake = false;
+  int TargetFrameRate = 0;
+} applicationState;
+
+std::vector<void (*)()>& FunctionsBeforeFirstScene() {
+  static std::vector<void (*)()> functions;
+  return functions;
+}
+
+}  // namespace
+
+Event<> Application::OnLowMemory;
+Event<> Application::OnSuspending;
+Event<> Application::OnQuitting;
+Event<> Application::OnReleasingCaches;
+
+void Application::Quit() { applicationState.IsQuitRequested = true; }
+
+bool Application::IsQuitRequested() { return applicationState.IsQuitRequested; }
+
+int Application::GetTargetFrameRate() { return applicationState.TargetFrameRate; }
+
+void Application::SetTargetFrameRate(int rate) { applicationState.TargetFrameRate = rate; }
+
+bool Application::IsKeptAwake() { return applicationState.IsKeptAwake; }
+
+void Application::SetIsKeptAwake(bool isKeptAwake) {
+  applicationState.IsKeptAwake = isKeptAwake;
+  isKeptAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
+
+Task<> Application::ReleaseUnreferencedAssets() {
+  OnReleasingCaches.RaiseThrough(Barrier);
+  co_await NextFrame();  // by then what they retired has been freed
+  malloc_trim(0);
+}
+
+void Application::NotifyBeforeFirstScene() {
+  for (void (*function)() : FunctionsBeforeFirstScene()) Barrier(function);
+}
+
+void Application::NotifyLowMemory() { OnLowMemory.RaiseThrough(Barrier); }
+
+void Application::NotifySuspending() { OnSuspending.RaiseThrough(Barrier); }
+
+void Application::NotifyQuitting() {
+  if (!std::exchange(applicationState.HasToldQuitting, true)) OnQuitting.RaiseThrough(Barrier);
+}
+
+bool Application::AddBeforeFirstScene(void (*function)()) {
+  FunctionsBeforeFirstScene().push_back(function);
+  return true;
+}
+
+void Application::Reset() {
+  for (Event<>* event : {&OnLowMemory, &OnSuspending, &OnQuitting, &OnReleasingCaches}) event->Clear();
+  if (applicationState.IsKeptAwake) SetIsKeptAwake(false);
+  applicationState = {};
+}
+
+ON_RESET(Engine, &Application::Reset)
+
+}  // namespace Engine

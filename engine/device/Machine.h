@@ -1,0 +1,39 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "engine/core/Enum.h"
+
+namespace Engine {
+
+ENUM(Reachability, None, CarrierNetwork, LocalNetwork);
+
+/// Facts about the computer. What it doesn't tell reads as 0 or as the empty text.
+class Machine {
+ public:
+  static std::string GetModel();
+  static std::string GetOperatingSystem();
+
+  static std::string GetProcessorType();
+  /// Logical processors.
+  static int GetProcessorCount();
+  /// MHz.
+  static int GetProcessorFrequency();
+
+  /// All of the system's memory, in MB.
+  static int GetMemorySize();
+
+  /// The best network that is up. That doesn't promise that any server answers.
+  static Reachability GetReachability();
+
+  // To try the game on other machines than this one; none goes back to the truth.
+  static void PretendMemorySize(std::optional<int> megabytes);
+  /// While there is no network by pretence, web requests fail to connect.
+  static void PretendReachability(std::optional<Reachability> reachability);
+  static bool IsPretendingOffline();
+
+  static void Reset();
+};
+
+}  // namespace Engine
