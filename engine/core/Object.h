@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string_view>
 
 #include "engine/core/Record.h"
@@ -27,7 +28,7 @@ struct ObjectId {
 class Object : public Record {
  public:
   /// Tells whether an object is of the type that a field wants.
-  using Test = bool (*)(const Object&);
+  using Test = std::function<bool(const Object&)>;
 
   Object();
   ~Object() override;
@@ -43,7 +44,7 @@ class Object : public Record {
 
   /// What stands for this object where content names it for a field of another type: for a template its root,
   /// for a scene object a component.
-  virtual Object* FindStandIn(Test) { return nullptr; }
+  virtual Object* FindStandIn(const Test&) { return nullptr; }
   /// What content means by the text after "#".
   virtual Object* FindInside(std::string_view /*path*/) { return nullptr; }
 

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/scene/Component.h"
+
+namespace Engine {
+
+/// Brings `Started` and the callbacks of every frame to the components that have them.
+class UpdateLoop {
+ public:
+  /// Of a component that has just been enabled. It drops out by itself.
+  static void Enter(Component& component);
+
+  static void RunFixedUpdates();
+  static void RunUpdates();
+  static void RunLateUpdates();
+  static void Reset();
+
+ private:
+  /// The components that get one callback, in their order.
+  class Queue {
+   public:
+    explicit Queue(uint8_t bit) : _bit(bit) {}
+
+    /// Takes effect with the next run.
+    void Add(Component& component);
+    bool HasNewcomers() const { return !_newcomers.empty(); }
+    /// Calls all that are running. One for which `call` answers false leaves the queue.
+    template <class Call>
+    void Run(Call call);
+    void Clear();
+
+   private:
+    struct Entry {
+      int Order;
+      uint64_t CreationNumber;
+      Ref<Component> Member;
+
+      bool operator<(const Entry& other) const {
+        return Order != other.Order ? Order < other.Order : CreationNumber < other.CreationNumber;
+      }
+    };
+
+    void AdmitNewcomers();
+
+    uint8_t _bit;
+    std::vector<Entry> _entries;
+    std::vector<Entry> _newcomers;
+  };
+
+  static void RunEach(Queue& queue, void (Component::*callback)());
+
+  static Queue _starts, _fixedUpdates, _updates, _lateUpdates;
+};
+
+}  // namespace Engine
