@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/json/JsonRecord.h"
+#include "game/shell/util/Namespaces.h"
+
+namespace Corvane::World {
+
+/// Which occasions to ask for a rating have come, and which were used.
+struct RateUsPopUpData {
+  int PopUpShowCount = 0;
+  DateTime LastTimeShown;  // UTC, when it was closed
+  bool ShouldShowAfterFreeSceneEntry = false;
+  bool ShouldShowAfterPurchase = false;
+  bool ShownPopUpAfterPurchase = false;
+  bool ShownAfterFreeSceneEntry = false;
+  bool ShownAfterPurchasedSceneEntry = false;
+  bool ShownAfterTwoDays = false;
+  bool ShownAfterFiveDays = false;
+
+  template <class Json>
+  void Members(Json& json) {
+    json("pUSC", PopUpShowCount)("lTs", LastTimeShown)("sSF", ShouldShowAfterFreeSceneEntry);
+    json("sSP", ShouldShowAfterPurchase)("sPAP", ShownPopUpAfterPurchase)("sAF", ShownAfterFreeSceneEntry);
+    json("sAP", ShownAfterPurchasedSceneEntry)("sATD", ShownAfterTwoDays)("sAFD", ShownAfterFiveDays);
+  }
+};
+
+}  // namespace Corvane::World

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/json/JsonRecord.h"
+#include "game/shell/util/Namespaces.h"
+
+namespace Corvane::World {
+
+/// A location that is rented for rewarded videos.
+struct RentedSceneData {
+  DateTime ExpirationTime;  // UTC
+  int RentedSections = 0;   // one for each video
+
+  template <class Json>
+  void Members(Json& json) {
+    json("eT", ExpirationTime)("rS", RentedSections);
+  }
+};
+
+}  // namespace Corvane::World

@@ -1,0 +1,12 @@
+#include "game/serialization/UserEntity.h"
+
+#include "engine/core/Format.h"
+
+namespace Corvane::Enterprise {
+
+std::string CurrencyAccount::ToString() const {
+  return Format("[CurrencyAccount: Id={0}, Balance={1}, CumulativeDebit={2}, CumulativeCredit={3}]", Id, Balance,
+                CumulativeDebit, CumulativeCredit);
+}
+
+}  // namespace Corvane::Enterprise

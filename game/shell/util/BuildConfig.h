@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/shell/util/Namespaces.h"
+
+namespace Corvane::Enterprise {
+
+/// The settings that are fixed when the game is built.
+struct BuildConfig {
+  /// Also names the collection of preferences that holds the saved game.
+  static constexpr const char* ApplicationIdentifier = "com.corvane.klwworld";
+  /// Saved games are migrated by it.
+  static constexpr const char* Version = "1.3.0";
+  /// Holds the icons of promoted applications.
+  static constexpr const char* PromoContentServer = "https://content.corvane.example";
+
+  static constexpr bool IsProd = false;
+  static constexpr bool IsDevel = false;
+  static constexpr bool IsProdOrDevel = IsProd || IsDevel;
+  static constexpr bool IsRelease = !IsProdOrDevel;
+
+  static constexpr const char* GetBuildType() { return IsProd ? "Production" : IsDevel ? "Development" : "Release"; }
+};
+
+}  // namespace Corvane::Enterprise
