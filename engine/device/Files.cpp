@@ -93,6 +93,13 @@ PendingFile::~PendingFile() {
   if (!_temporaryPath.empty()) unlink(_temporaryPath.c_str());
 }
 
+void PendingFile::RemoveLeftovers(const std::filesystem::path& folder) {
+  std::error_code ignored;
+  for (const auto& entry : std::filesystem::directory_iterator(folder, ignored)) {
+    if (entry.path().extension().string().starts_with(".pending-")) std::filesystem::remove(entry.path(), ignored);
+  }
+}
+
 void PendingFile::Append(std::string_view bytes) {
   while (!bytes.empty()) {
     const ssize_t count = write(_descriptor, bytes.data(), bytes.size());

@@ -36,6 +36,9 @@ class PendingFile {
   PendingFile& operator=(const PendingFile&) = delete;
   ~PendingFile();
 
+  /// Removes from a folder what a killed process left half written. None may be under way there.
+  static void RemoveLeftovers(const std::filesystem::path& folder);
+
   void Append(std::string_view bytes);
 
   /// Waits for the disk; once it returns, the file outlasts a loss of power.

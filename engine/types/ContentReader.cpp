@@ -44,10 +44,15 @@ Object* ContentReader::ReadReference(const JsonValue& json, const Object::Test& 
 
   Object* named = json.IsObject() ? ReadAssetInPlace(ReadClass(json, Type::Find(ShortNameOf(wanted))), json)
                                   : FindNamed(json.AsString());
-  if (!named) throw ContentError(Format("There is no {0}.", json.ToText()));
+  if (!named && json.AsString().starts_with('#')) return ContentReader::ReplaceMissing(json, isWanted);
+  if (!named) return ReplaceMissing(json, isWanted);
   if (isWanted(*named)) return named;
   if (Object* standIn = named->FindStandIn(isWanted)) return standIn;
   throw ContentError(Format("{0} is no {1}.", json.IsString() ? json.ToText() : "This", ShortNameOf(wanted)));
+}
+
+Object* ContentReader::ReplaceMissing(const JsonValue& json, const Object::Test&) {
+  throw ContentError(Format("There is no {0}.", json.ToText()));
 }
 
 Object* ContentReader::ReadAssetInPlace(const Type&, const JsonValue&) {

@@ -64,6 +64,8 @@ class ContentReader {
  protected:
   /// The asset of this path; its fields need not be read yet. Null when there is none.
   virtual Object* FindAsset(std::string_view /*path*/) { return nullptr; }
+  /// What a field gets instead of something in another asset that isn't there. Throws, unless a reader knows better.
+  virtual Object* ReplaceMissing(const JsonValue& json, const Object::Test& isWanted);
   /// Makes and reads an asset that is written in place of its path, and owns it.
   virtual Object* ReadAssetInPlace(const Type& type, const JsonValue& json);
 

@@ -10,10 +10,14 @@ target_precompile_headers(precompiled PRIVATE
   <mutex> <optional> <set> <span> <stop_token> <string> <string_view> <unordered_map> <unordered_set> <variant>
   <vector> <fmt/core.h> <glm/glm.hpp> <glm/gtc/quaternion.hpp>)
 
-# Gives a target the sources below a folder. Neighbours are compiled as one file, eight at a time, except for
-# EDITED_SOURCES. The batches name their files from the root, so that all work trees share them in ccache.
+# Gives a target the sources below a folder, less those named after it. Neighbours are compiled as one file, eight at
+# a time, except for EDITED_SOURCES. The batches name their files from the root, so that all work trees share them in
+# ccache.
 function(add_sources_below target folder)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR} ${PROJECT_SOURCE_DIR}/${folder}/*.cpp)
+  if(ARGN)
+    list(REMOVE_ITEM sources ${ARGN})
+  endif()
   set(batches "")
   foreach(source IN LISTS sources)
     cmake_path(GET source PARENT_PATH parent)
@@ -63,4 +67,15 @@ function(add_program name folder)
   use_libraries(${name} ${ARGN})
   get_property(rooms GLOBAL PROPERTY ROOMS)
   target_link_libraries(${name} PUBLIC ${rooms})
+endfunction()
+
+# A program whose sources, but for Main.cpp, are also the library NAME_parts, for the tests.
+function(add_tested_program name folder)
+  add_library(${name}_parts OBJECT)
+  add_sources_below(${name}_parts ${folder} ${folder}/Main.cpp)
+  use_libraries(${name}_parts ${ARGN})
+  add_executable(${name} ${PROJECT_SOURCE_DIR}/${folder}/Main.cpp)
+  target_precompile_headers(${name} REUSE_FROM precompiled)
+  get_property(rooms GLOBAL PROPERTY ROOMS)
+  target_link_libraries(${name} PUBLIC ${rooms} ${name}_parts)
 endfunction()

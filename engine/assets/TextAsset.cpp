@@ -1,0 +1,7 @@
+#include "engine/assets/TextAsset.h"
+
+namespace Engine {
+
+REGISTER(TextAsset)
+
+}  // namespace Engine

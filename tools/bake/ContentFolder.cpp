@@ -1,0 +1,193 @@
+#include "tools/bake/ContentFolder.h"
+
+#include <fnmatch.h>
+
+#include <algorithm>
+#include <set>
+
+#include "engine/core/Guid.h"
+#include "engine/device/Files.h"
+#include "engine/device/Gzip.h"
+#include "tools/bake/BakeError.h"
+#include "tools/bake/Downloads.h"
+#include "tools/bake/SoundRecipe.h"
+
+namespace Bake {
+
+using Engine::JsonValue;
+
+namespace {
+
+constexpr const char* ImportFileName = "import.json";
+
+/// What a file becomes when nothing else is said; empty for one that is no asset.
+std::string DefaultClassOfFile(const std::filesystem::path& file) {
+  static const std::map<std::string, std::string> classes = {
+      {".svg", "Sprite"}, {".ogg", "AudioClip"}, {".sox", "AudioClip"}, {".ttf", "Font"}, {".txt", "TextAsset"}};
+  const auto found = classes.find(file.extension());
+  return found == classes.end() || file == "ids.txt" ? "" : found->second;
+}
+
+bool IsAuthoredAsset(const std::filesystem::path& file) {
+  return file.extension() == ".json" && file.filename() != "layout.json" && file != Downloads::FileName;
+}
+
+std::string AssetPathOfFile(const std::string& file) { return std::filesystem::path(file).replace_extension(); }
+
+JsonValue ListOfNumbers(std::initializer_list<JsonValue> numbers) {
+  JsonValue list = JsonValue::MakeArray();
+  list.Items().assign(numbers);
+  return list;
+}
+
+/// Takes a text that is meant for the bake out of a file's settings.
+std::string TakeTextSetting(JsonValue& settings, const std::string& key, const std::string& file) {
+  const JsonValue* setting = settings.Find(key);
+  if (!setting) return "";
+  if (!setting->IsString()) throw BakeError(file, key + ": a text is needed");
+
+  const std::string text = setting->AsString();
+  settings.Remove(key);
+  return text;
+}
+
+/// What a folder's import.json says of one of its files; later lines change earlier ones.
+JsonValue SettingsOfFile(const JsonValue& imports, const std::string& name, std::set<std::string>& usedPatterns) {
+  JsonValue settings = JsonValue::MakeObject();
+  for (const auto& [pattern, fields] : imports.Entries()) {
+    if (!fields.IsObject() || fnmatch(pattern.c_str(), name.c_str(), 0) != 0) continue;
+    usedPatterns.insert(pattern);
+    for (const auto& [key, value] : fields.Entries()) settings.Set(key, value);
+  }
+  return settings;
+}
+
+}  // namespace
+
+ContentFolder::ContentFolder(std::filesystem::path root, Workshop& workshop)
+    : _root(std::move(root)), _workshop(workshop) {
+  ReadFolder("");
+  CompleteSources();
+}
+
+JsonValue ContentFolder::ReadDocument(const std::filesystem::path& root, const std::string& file) {
+  const std::string text = Engine::ReadFile(root / file);
+  try {
+    JsonValue document = JsonValue::Parse(text);
+    if (!document.IsObject()) throw BakeError(file, "a JSON object is needed");
+    return document;
+  } catch (const Engine::JsonError& error) {
+    const auto line = 1 + std::ranges::count(text.substr(0, error.GetOffset()), '\n');
+    throw BakeError(file, "line " + std::to_string(line) + ": " + error.what());
+  }
+}
+
+void ContentFolder::ReadFolder(const std::filesystem::path& folder) {
+  std::set<std::string> names;
+  for (const auto& entry : std::filesystem::directory_iterator(_root / folder)) names.insert(entry.path().filename());
+  const JsonValue imports =
+      names.erase(ImportFileName) ? ReadDocument(_root, folder / ImportFileName) : JsonValue::MakeObject();
+
+  std::set<std::string> usedPatterns;
+  std::vector<Picture> sharingPages;
+  for (const std::string& name : names) {
+    if (name.starts_with('.')) continue;
+    if (std::filesystem::is_directory(_root / folder / name)) {
+      ReadFolder(folder / name);
+    } else {
+      ReadAsset(folder / name, SettingsOfFile(imports, name, usedPatterns), sharingPages);
+    }
+  }
+  for (const auto& [pattern, fields] : imports.Entries()) {
+    if (usedPatterns.contains(pattern)) continue;
+    throw BakeError(folder / ImportFileName, pattern + (fields.IsObject() ? ": matches no file" : ": needs an object"));
+  }
+
+  int number = 0;
+  for (const Page& page : Page::Pack(std::move(sharingPages))) {
+    AddPage(folder / ("page." + std::to_string(++number)), page, JsonValue::MakeObject());
+  }
+}
+
+void ContentFolder::ReadAsset(const std::string& file, JsonValue settings, std::vector<Picture>& sharingPages) {
+  const std::string path = AssetPathOfFile(file);
+  if (!settings.Find("is") && IsAuthoredAsset(file)) {
+    _inheritance.Add(path, ReadDocument(_root, file));
+    _inheriting.push_back(&Add(file, path, {}));
+    return;
+  }
+
+  if (!settings.Find("is")) settings.Set("is", DefaultClassOfFile(file));
+  if (settings.At("is") == JsonValue("")) return;
+  if (settings.At("is") == JsonValue("Sprite")) return ReadPicture(file, std::move(settings), sharingPages);
+
+  Engine::StoredAsset& stored = Add(file, path, std::move(settings)).Stored;
+  stored.HasBytes = true;
+  stored.Bytes = Engine::ReadFile(_root / file);
+  if (file.ends_with(".sox")) {
+    const auto cook = [file, recipe = stored.Bytes](const auto& scratch) {
+      return CookSoundRecipe(file, recipe, scratch);
+    };
+    _workshop.Order("recipe " + stored.Bytes, cook, stored.Bytes);
+  }
+}
+
+void ContentFolder::ReadPicture(const std::string& file, JsonValue settings, std::vector<Picture>& sharingPages) {
+  const std::string anchor = TakeTextSetting(settings, "anchor", file);
+  Picture picture(file, Engine::ReadFile(_root / file), anchor.empty() ? "centre" : anchor);
+  settings.Set("pivot", ListOfNumbers({picture.AnchorX / picture.Width, 1 - picture.AnchorY / picture.Height}));
+
+  const std::string path = AssetPathOfFile(file);
+  const JsonValue* ownTexture = Add(file, path, std::move(settings)).Document.Find("texture");
+  if (!ownTexture) return sharingPages.push_back(std::move(picture));
+  if (!ownTexture->IsObject()) throw BakeError(file, "texture: an object is needed");
+  AddPage(path + ".texture", Page::Alone(std::move(picture)), *ownTexture);
+}
+
+void ContentFolder::AddPage(const std::string& path, const Page& page, JsonValue fields) {
+  for (const Page::Place& place : page.Places) {
+    JsonValue& sprite = _sourcesByPath.at(AssetPathOfFile(place.Shown.File))->Document;
+    sprite.Set("texture", path);
+    sprite.Set("rect", ListOfNumbers({place.X, place.Y, place.Shown.Width, place.Shown.Height}));
+  }
+
+  fields.Set("is", "Texture");
+  fields.Set("width", page.Width);
+  fields.Set("height", page.Height);
+  Engine::StoredAsset& stored = Add(page.Places.front().Shown.File, path, std::move(fields)).Stored;
+  stored.HasBytes = true;
+  stored.AreBytesGzipped = true;
+  const auto draw = [page](const auto&) { return Engine::Gzip(page.Draw()); };
+  _workshop.Order(page.Describe(), draw, stored.Bytes);
+}
+
+Source& ContentFolder::Add(const std::string& file, const std::string& path, JsonValue document) {
+  Source& source = _sources.emplace_back(Source{file, std::move(document)});
+  source.Stored.Path = path;
+  if (const auto [other, isNew] = _sourcesByPath.emplace(path, &source); !isNew) {
+    throw BakeError(file, "'" + path + "' is also the name of " + other->second->File);
+  }
+  return source;
+}
+
+void ContentFolder::CompleteSources() {
+  for (Source* source : _inheriting) {
+    source->Document = _inheritance.Resolve(source->Stored.Path);
+    if (!source->Document.Find("is")) source->Document.Set("is", "Template");
+  }
+
+  std::map<std::string, std::string> filesByGuid;
+  for (Source& source : _sources) {
+    const std::string fixed = TakeTextSetting(source.Document, "guid", source.File);
+    const auto guid = fixed.empty() ? Engine::Guid::FromName(source.Stored.Path) : Engine::Guid::Parse(fixed);
+    if (!guid) throw BakeError(source.File, "guid: 32 hexadecimal digits are needed");
+
+    source.Stored.Guid = guid->ToDigits();
+    source.Stored.Fields = source.Document.ToText();
+    if (const auto [other, isNew] = filesByGuid.emplace(source.Stored.Guid, source.File); !isNew) {
+      throw BakeError(source.File, "guid: " + other->second + " has the same");
+    }
+  }
+}
+
+}  // namespace Bake

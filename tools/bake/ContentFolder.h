@@ -1,0 +1,44 @@
+#pragma once
+
+#include <deque>
+#include <filesystem>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "tools/bake/Inheritance.h"
+#include "tools/bake/Page.h"
+#include "tools/bake/Source.h"
+#include "tools/bake/Workshop.h"
+
+namespace Bake {
+
+/// Turns the files that authors make into assets.
+class ContentFolder {
+ public:
+  /// Reads everything below `root`. The pixels of pages and the sounds of recipes are ordered from the workshop, and
+  /// are there once that has finished. Throws BakeError.
+  ContentFolder(std::filesystem::path root, Workshop& workshop);
+
+  std::deque<Source>& GetSources() { return _sources; }
+
+  /// A JSON object out of a file below `root`. Throws BakeError.
+  static Engine::JsonValue ReadDocument(const std::filesystem::path& root, const std::string& file);
+
+ private:
+  void ReadFolder(const std::filesystem::path& folder);
+  void ReadAsset(const std::string& file, Engine::JsonValue settings, std::vector<Picture>& sharingPages);
+  void ReadPicture(const std::string& file, Engine::JsonValue settings, std::vector<Picture>& sharingPages);
+  void AddPage(const std::string& path, const Page& page, Engine::JsonValue fields);
+  Source& Add(const std::string& file, const std::string& path, Engine::JsonValue document);
+  void CompleteSources();
+
+  std::filesystem::path _root;
+  Workshop& _workshop;
+  Inheritance _inheritance;
+  std::deque<Source> _sources;
+  std::map<std::string, Source*> _sourcesByPath;
+  std::vector<Source*> _inheriting;
+};
+
+}  // namespace Bake

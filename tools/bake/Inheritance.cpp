@@ -1,0 +1,175 @@
+#include "tools/bake/Inheritance.h"
+
+#include <algorithm>
+
+#include "tools/bake/BakeError.h"
+
+namespace Bake {
+
+using Engine::JsonValue;
+
+namespace {
+
+std::string TextOfMember(const JsonValue& object, std::string_view key) {
+  const JsonValue* member = object.IsObject() ? object.Find(key) : nullptr;
+  return member && member->IsString() ? member->AsString() : "";
+}
+
+std::string BelowPlace(const std::string& place, const std::string& name) {
+  return place.empty() ? name : place + "/" + name;
+}
+
+/// Records change key by key, unless they become another class. Everything else, lists too, is replaced.
+void MergeValue(JsonValue& value, const JsonValue& change) {
+  const bool areRecords = value.IsObject() && change.IsObject();
+  if (!areRecords || (change.Find("is") && TextOfMember(change, "is") != TextOfMember(value, "is"))) {
+    value = change;
+    return;
+  }
+
+  for (const JsonValue::Entry& entry : change.Entries()) {
+    JsonValue* member = value.Find(entry.Key);
+    MergeValue(member ? *member : value.Set(entry.Key, {}), entry.Value);
+  }
+}
+
+/// Pairs the items of a list of changes with those of the inherited list: the n-th of a name with the n-th.
+class ItemMatcher {
+ public:
+  ItemMatcher(JsonValue& inherited, std::string key) : _items(inherited.Items()), _key(std::move(key)) {
+    _isMatched.resize(_items.size());
+  }
+
+  /// The item that the change is for; a new, empty one when none is inherited. Null when the change removes it.
+  JsonValue* Match(const JsonValue& change, const std::string& file, const std::string& place) {
+    const std::string name = TextOfMember(change, _key);
+    size_t index = 0;
+    while (index < _isMatched.size() && (_isMatched[index] || TextOfMember(_items[index], _key) != name)) ++index;
+    const bool isInherited = index < _isMatched.size() && !name.empty();
+
+    if (const JsonValue* remove = change.Find("remove"); remove && *remove == JsonValue(true)) {
+      if (!isInherited) throw BakeError(file, BelowPlace(place, name) + ": remove: nothing of this name is inherited");
+      _items.erase(_items.begin() + index);
+      _isMatched.erase(_isMatched.begin() + index);
+      return nullptr;
+    }
+    if (!isInherited) return &_items.emplace_back(JsonValue::MakeObject());
+
+    _isMatched[index] = true;
+    return &_items[index];
+  }
+
+ private:
+  std::vector<JsonValue>& _items;
+  std::string _key;
+  std::vector<bool> _isMatched;  // of the inherited items, which stay in front
+};
+
+bool IsListOfObjects(const JsonValue& value) {
+  return value.IsArray() && std::ranges::all_of(value.Items(), &JsonValue::IsObject);
+}
+
+/// Makes the "#..." references of a template hold when its root becomes the object at `place` of another.
+/// A text that names none of its objects, such as a colour, stays.
+void MoveReferences(JsonValue& value, const std::set<std::string>& childNames, const std::string& place) {
+  if (value.IsArray()) {
+    for (JsonValue& item : value.Items()) MoveReferences(item, childNames, place);
+  } else if (value.IsObject()) {
+    for (JsonValue::Entry& entry : value.Entries()) MoveReferences(entry.Value, childNames, place);
+  } else if (value.IsString() && value.AsString().starts_with('#')) {
+    const std::string target = value.AsString().substr(1);
+    const std::string firstName = target.substr(0, target.find_first_of("/:"));
+    if (firstName.empty()) {
+      value = "#" + place + target;
+    } else if (childNames.contains(firstName)) {
+      value = "#" + place + "/" + target;
+    }
+  }
+}
+
+std::set<std::string> NamesOfChildren(const JsonValue& object) {
+  std::set<std::string> names;
+  if (const JsonValue* children = object.Find("children"); children && children->IsArray()) {
+    for (const JsonValue& child : children->Items()) names.insert(TextOfMember(child, "name"));
+  }
+  return names;
+}
+
+}  // namespace
+
+void Inheritance::Add(const std::string& path, JsonValue document) { _written[path] = std::move(document); }
+
+const JsonValue& Inheritance::Resolve(const std::string& path) {
+  if (const auto known = _resolved.find(path); known != _resolved.end()) return known->second;
+
+  const std::string file = path + ".json";
+  const JsonValue& written = _written.at(path);
+  _underway.insert(path);
+  const JsonValue* from = written.Find("from");
+  JsonValue document = from ? Inherit(*from, file, "") : JsonValue::MakeObject();
+
+  const std::string className = written.Find("is") ? TextOfMember(written, "is") : TextOfMember(document, "is");
+  if (className.empty() || className == "Template") {
+    Merge(document, written, file, "");
+  } else {
+    document.Set("is", className);
+    MergeValue(document, written);
+    document.Remove("from");
+  }
+  _underway.erase(path);
+  return _resolved[path] = std::move(document);
+}
+
+JsonValue Inheritance::Inherit(const JsonValue& from, const std::string& file, const std::string& place) {
+  const std::string field = place.empty() ? "from: " : place + ": from: ";
+  if (!from.IsString() || !_written.contains(from.AsString())) {
+    throw BakeError(file, field + from.ToText() + " is no JSON asset");
+  }
+  if (_underway.contains(from.AsString())) throw BakeError(file, field + from.ToText() + " leads back to this file");
+
+  JsonValue inherited = Resolve(from.AsString());
+  inherited.Remove("guid");
+  return inherited;
+}
+
+void Inheritance::Merge(JsonValue& object, const JsonValue& changes, const std::string& file,
+                        const std::string& place) {
+  for (const JsonValue::Entry& entry : changes.Entries()) {
+    if (entry.Key == "from") continue;
+
+    JsonValue* found = object.Find(entry.Key);
+    JsonValue& member = found ? *found : object.Set(entry.Key, JsonValue::MakeArray());
+    const bool areLists = IsListOfObjects(member) && IsListOfObjects(entry.Value);
+    if (areLists && entry.Key == "children") {
+      MergeChildren(member, entry.Value, file, place);
+    } else if (areLists && entry.Key == "components") {
+      ItemMatcher components(member, "is");
+      for (const JsonValue& change : entry.Value.Items()) {
+        if (JsonValue* component = components.Match(change, file, place)) MergeValue(*component, change);
+      }
+    } else {
+      MergeValue(member, entry.Value);
+    }
+  }
+}
+
+void Inheritance::MergeChildren(JsonValue& children, const JsonValue& changes, const std::string& file,
+                                const std::string& place) {
+  ItemMatcher matcher(children, "name");
+  for (const JsonValue& change : changes.Items()) {
+    JsonValue* child = matcher.Match(change, file, place);
+    if (!child) continue;
+
+    std::string name = TextOfMember(change, "name");
+    if (const JsonValue* from = change.Find("from")) {
+      *child = Inherit(*from, file, BelowPlace(place, name));
+      if (name.empty()) name = TextOfMember(*child, "name");
+      if (name.empty()) name = from->AsString().substr(from->AsString().rfind('/') + 1);
+      MoveReferences(*child, NamesOfChildren(*child), BelowPlace(place, name));
+      child->Set("name", name);
+    }
+    Merge(*child, change, file, BelowPlace(place, name));
+  }
+}
+
+}  // namespace Bake

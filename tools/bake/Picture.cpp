@@ -1,0 +1,114 @@
+#include "tools/bake/Picture.h"
+
+#include <librsvg/rsvg.h>
+
+#include <charconv>
+#include <cmath>
+#include <memory>
+#include <optional>
+
+#include "tools/bake/BakeError.h"
+
+namespace Bake {
+namespace {
+
+constexpr float AirAroundThing = 4;
+constexpr float LargestPictureSide = 4000;
+
+/// The value of an attribute of the outermost element.
+std::optional<std::string_view> FindSvgAttribute(std::string_view svg, const std::string& name) {
+  const size_t start = svg.find("<svg");
+  if (start == std::string_view::npos) return std::nullopt;
+  const std::string_view tag = svg.substr(start, svg.find('>', start) - start);
+
+  for (size_t at = tag.find(name + "="); at != std::string_view::npos; at = tag.find(name + "=", at + 1)) {
+    const size_t quote = at + name.size() + 1;
+    if (!g_ascii_isspace(tag[at - 1]) || quote >= tag.size()) continue;
+    return tag.substr(quote + 1, tag.find(tag[quote], quote + 1) - quote - 1);
+  }
+  return std::nullopt;
+}
+
+std::optional<float> ParseSvgNumber(std::string_view text) {
+  if (text.starts_with(' ')) text.remove_prefix(1);
+  if (text.ends_with("px")) text.remove_suffix(2);
+
+  float number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(number)) return std::nullopt;
+  return number;
+}
+
+int ReadPictureSide(const Picture& picture, const std::string& name) {
+  const std::optional<float> length = ParseSvgNumber(FindSvgAttribute(picture.Svg, name).value_or(""));
+  if (!length || *length <= 0 || *length > LargestPictureSide) {
+    throw BakeError(picture.File, name + ": a number of points from 1 to 4000 is needed");
+  }
+  return static_cast<int>(std::ceil(*length));
+}
+
+void ReadPictureAnchor(Picture& picture, std::string_view text) {
+  const size_t comma = text.find(',');
+  const std::optional<float> x = ParseSvgNumber(text.substr(0, comma));
+  const std::optional<float> y = ParseSvgNumber(comma == std::string_view::npos ? "" : text.substr(comma + 1));
+  if (!x || !y) throw BakeError(picture.File, "data-anchor: \"x,y\" is needed");
+
+  picture.AnchorX = *x;
+  picture.AnchorY = *y;
+}
+
+void DrawSvg(const Picture& picture, cairo_t* canvas) {
+  GError* error = nullptr;
+  const auto* bytes = reinterpret_cast<const guint8*>(picture.Svg.data());
+  if (RsvgHandle* handle = rsvg_handle_new_from_data(bytes, picture.Svg.size(), &error)) {
+    const RsvgRectangle whole = {0, 0, static_cast<double>(picture.Width), static_cast<double>(picture.Height)};
+    rsvg_handle_render_document(handle, canvas, &whole, &error);
+    g_object_unref(handle);
+  }
+  if (!error) return;
+
+  const std::string message = error->message;
+  g_error_free(error);
+  throw BakeError(picture.File, message);
+}
+
+}  // namespace
+
+Picture::Picture(std::string file, std::string svg, const std::string& anchor)
+    : File(std::move(file)), Svg(std::move(svg)) {
+  Width = ReadPictureSide(*this, "width");
+  Height = ReadPictureSide(*this, "height");
+
+  AnchorX = Width / 2.0f;
+  if (anchor == "centre") {
+    AnchorY = Height / 2.0f;
+  } else if (anchor == "bottom") {
+    AnchorY = Height - AirAroundThing;
+  } else if (anchor == "top") {
+    AnchorY = AirAroundThing;
+  } else {
+    throw BakeError(File, "anchor: '" + anchor + "' is none of bottom, top and centre");
+  }
+
+  if (const auto own = FindSvgAttribute(Svg, "data-anchor")) ReadPictureAnchor(*this, *own);
+}
+
+std::vector<uint32_t> Picture::Rasterise() const {
+  std::vector<uint32_t> pixels(Width * Height);
+  const std::unique_ptr<cairo_surface_t, void (*)(cairo_surface_t*)> surface(
+      cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels.data()), CAIRO_FORMAT_ARGB32, Width,
+                                          Height, Width * 4),
+      cairo_surface_destroy);
+  const std::unique_ptr<cairo_t, void (*)(cairo_t*)> canvas(cairo_create(surface.get()), cairo_destroy);
+  DrawSvg(*this, canvas.get());
+  cairo_surface_flush(surface.get());
+
+  // Cairo keeps blue in the lowest byte.
+  for (uint32_t *pixel = pixels.data(), *end = pixel + pixels.size(); pixel != end; ++pixel) {
+    const uint32_t value = *pixel;
+    *pixel = (value & 0xFF00FF00) | (value >> 16 & 0xFF) | (value & 0xFF) << 16;
+  }
+  return pixels;
+}
+
+}  // namespace Bake

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace Bake {
+
+/// An SVG file, measured. Lengths are picture points, which become pixels one to one; y runs downwards.
+struct Picture {
+  /// `anchor` serves when the file has no data-anchor: "bottom", "top" or "centre". Throws BakeError.
+  Picture(std::string file, std::string svg, const std::string& anchor);
+
+  /// Premultiplied, red in the lowest byte and alpha in the highest, the top row first. Throws BakeError.
+  std::vector<uint32_t> Rasterise() const;
+
+  std::string File;
+  std::string Svg;
+  int Width = 0;
+  int Height = 0;
+  float AnchorX = 0;
+  float AnchorY = 0;
+};
+
+}  // namespace Bake

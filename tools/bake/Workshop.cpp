@@ -1,0 +1,68 @@
+#include "tools/bake/Workshop.h"
+
+#include <unistd.h>
+
+#include <atomic>
+#include <thread>
+
+#include "engine/assets/BundleFile.h"
+#include "engine/core/Format.h"
+#include "engine/device/Files.h"
+
+namespace Bake {
+
+void Workshop::Order(std::string_view description, Maker make, std::string& result) {
+  _jobs.push_back({Engine::BundleHash(description) + KeptEnding, std::move(make), &result, nullptr});
+}
+
+int Workshop::Finish() {
+  std::vector<Job*> open;
+  for (Job& job : _jobs) {
+    if (!TakeFromFolder(job)) open.push_back(&job);
+  }
+
+  std::atomic<size_t> next = 0;
+  const auto work = [&] {
+    for (size_t number = next++; number < open.size(); number = next++) Make(*open[number], number);
+  };
+  const size_t workerCount = std::min<size_t>(open.size(), std::max(1u, std::thread::hardware_concurrency()));
+  std::vector<std::jthread> workers;
+  while (workers.size() < workerCount) workers.emplace_back(work);
+  workers.clear();
+
+  for (const Job* job : open) {
+    if (job->Failure) std::rethrow_exception(job->Failure);
+  }
+  DropStale();
+  return open.size();
+}
+
+bool Workshop::TakeFromFolder(Job& job) const {
+  std::optional<std::string> kept = Engine::TryReadFile(_folder / job.Key);
+  if (!kept) return false;
+
+  std::error_code ignored;
+  std::filesystem::last_write_time(_folder / job.Key, std::filesystem::file_time_type::clock::now(), ignored);
+  *job.Result = std::move(*kept);
+  return true;
+}
+
+void Workshop::Make(Job& job, size_t number) const {
+  try {
+    *job.Result = job.Make(_folder / Engine::Format("{0}.{1}.{2}", job.Key, getpid(), number));
+    Engine::WriteFile(_folder / job.Key, *job.Result);
+  } catch (...) {
+    job.Failure = std::current_exception();
+  }
+}
+
+void Workshop::DropStale() const {
+  const auto oldest = std::filesystem::file_time_type::clock::now() - std::chrono::days(30);
+  std::error_code error;  // another bake may be dropping the same files
+  for (const auto& entry : std::filesystem::directory_iterator(_folder, error)) {
+    const bool isOurs = entry.path().extension() == KeptEnding;
+    if (isOurs && entry.last_write_time(error) < oldest && !error) std::filesystem::remove(entry.path(), error);
+  }
+}
+
+}  // namespace Bake
