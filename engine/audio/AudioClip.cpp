@@ -1,6 +1,5 @@
 #include "engine/audio/AudioClip.h"
 
-#include "engine/assets/NewAsset.h"
 #include "engine/audio/OggSound.h"
 #include "engine/core/Background.h"
 
@@ -16,7 +15,7 @@ std::shared_ptr<Sound> GetStandInSound() {
 
 Ref<AudioClip> AudioClip::Create(std::vector<float> samples, int channels, int sampleRate) {
   auto sound = std::make_shared<SampledSound>(std::move(samples), channels, sampleRate);
-  Ref<AudioClip> clip = NewAsset<AudioClip>();
+  Ref<AudioClip> clip = MakeAsset<AudioClip>();
   clip->_sound = std::move(sound);
   return clip;
 }

@@ -1,6 +1,5 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/assets/NewAsset.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Frame.h"
@@ -19,7 +18,7 @@ Ref<AudioEventData> DefineNoise(int channels) {
   std::vector<float> samples(44100 * channels);
   for (float& sample : samples) sample = Random::Range(-0.05f, 0.05f);
 
-  Ref<AudioEventData> data = NewAsset<AudioEventData>();
+  Ref<AudioEventData> data = MakeAsset<AudioEventData>();
   data->AudioDefinitions.Add({});
   data->AudioDefinitions[0].ClipReference = AudioClip::Create(samples, channels, 44100);
   data->LoopMode = ELoopMode::LoopSingle;

@@ -47,7 +47,7 @@ TEST("an overlap limit and a group's cap refuse sounds until there is room again
   Ref<AudioEventData> second = stage.Define({0.01f}, 1);
   first->InstanceLimit = 5;
   first->OverlappingLimitRelativeLength = 0.5f;
-  first->Group = second->Group = NewAsset<AudioGroupData>();
+  first->Group = second->Group = MakeAsset<AudioGroupData>();
   first->Group->maxInstances = 2;
   auto play = [&](Ref<AudioEventData> data) {
     AudioManager::PlayOneShot(data);
@@ -103,7 +103,7 @@ TEST("a sound whose object or definition is gone ends quietly and counts no more
   Ref<AudioEventData> first = stage.Define({0.1f});
   Ref<AudioEventData> second = stage.Define({0.2f});
   first->InstanceLimit = 1;
-  first->Group = second->Group = NewAsset<AudioGroupData>();
+  first->Group = second->Group = MakeAsset<AudioGroupData>();
   first->Group->maxInstances = 1;
 
   DestroyNow(stage.Start(first)->GetOwner());

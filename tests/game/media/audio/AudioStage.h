@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/assets/NewAsset.h"
 #include "engine/scene/Transform.h"
 #include "game/media/audio/AudioEventManager.h"
 #include "game/media/audio/AudioManager.h"
@@ -22,7 +21,7 @@ struct AudioStage : Testing::Ears {
 
   /// An event of steady clips, one for each level.
   static Ref<AudioEventData> Define(std::vector<float> levels, double seconds = 10) {
-    Ref<AudioEventData> data = NewAsset<AudioEventData>();
+    Ref<AudioEventData> data = MakeAsset<AudioEventData>();
     data->SetIdentity({}, "test");
     for (float level : levels) {
       data->AudioDefinitions.Add({});
