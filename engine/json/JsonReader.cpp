@@ -121,8 +121,11 @@ std::string_view JsonReader::ReadRawString(bool& hasEscapes) {
   SkipSpace();
   if (!TryTake("\"")) FailExpecting("a string");
 
+  // Searching whole blocks is faster than the loop, which is left for the few strings with escapes.
   const char* start = _position;
-  for (const char* next = start; next < _end; ++next) {
+  const std::string_view rest(start, _end);
+  const std::string_view beforeQuote = rest.substr(0, rest.find('"'));
+  for (const char* next = start + std::min(beforeQuote.size(), beforeQuote.find('\\')); next < _end; ++next) {
     if (*next == '"') {
       _position = next + 1;
       return {start, next};

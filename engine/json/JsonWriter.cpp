@@ -8,6 +8,13 @@
 
 namespace Engine {
 
+namespace {
+
+// Goes from one writer to the next: fresh memory for a large document costs more than writing it.
+thread_local std::string spareJsonBuffer;
+
+}  // namespace
+
 template <class Number>
 void JsonWriter::WriteDigits(Number value) {
   constexpr size_t longestNumber = 32;
@@ -93,16 +100,18 @@ void JsonWriter::Close(char bracket) {
 void JsonWriter::Grow(size_t size) {
   constexpr size_t firstSize = 256;
   const size_t used = _position - _buffer.data();
-  _buffer.resize(std::max({used + size, 2 * _buffer.size(), firstSize}));
+  if (_buffer.empty()) _buffer.swap(spareJsonBuffer);
+  if (_buffer.size() < used + size) _buffer.resize(std::max({used + size, 2 * _buffer.size(), firstSize}));
   _position = _buffer.data() + used;
   _end = _buffer.data() + _buffer.size();
 }
 
 std::string JsonWriter::TakeText() {
-  _buffer.resize(_position - _buffer.data());
-  if (_buffer.ends_with(',')) _buffer.pop_back();
+  std::string text(_buffer.data(), _position);
+  if (text.ends_with(',')) text.pop_back();
 
-  std::string text = std::exchange(_buffer, {});
+  if (_buffer.size() > spareJsonBuffer.size()) _buffer.swap(spareJsonBuffer);
+  _buffer.clear();
   _position = _end = _buffer.data();
   _depth = 0;
   return text;

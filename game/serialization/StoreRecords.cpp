@@ -1,8 +1,14 @@
 #include "game/serialization/StoreRecords.h"
 
 #include "engine/core/Format.h"
+#include "game/serialization/IapPack.h"
 
 namespace Corvane::Enterprise {
+
+StoreLoadingIapPack StoreLoadingIapPack::Of(const IapPack& pack) {
+  const int oneTimeType = pack.IsConsumable ? Consumable : NonConsumable;
+  return {pack.Id, pack.IsSubscription() ? Subscription : oneTimeType, pack.RemoveAds};
+}
 
 std::string StoreLoadingIapPack::ToString() const {
   return Format("[StoreIapPack: Id={0}, Type={1}], RemoveAds={2}", Id, Type, RemoveAds);

@@ -6,6 +6,8 @@
 
 namespace Corvane::Enterprise {
 
+class IapPack;
+
 /// A pack that the store is asked about.
 struct StoreLoadingIapPack {
   static constexpr int Consumable = 0;
@@ -16,6 +18,7 @@ struct StoreLoadingIapPack {
   int Type = Consumable;
   bool RemoveAds = false;
 
+  static StoreLoadingIapPack Of(const IapPack& pack);
   std::string ToString() const;
 
   template <class Json>
