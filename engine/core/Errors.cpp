@@ -40,6 +40,10 @@ ErrorDescription Describe(std::exception_ptr error) {
 
 void ThrowNullReference() { throw NullReferenceError(); }
 
+void ThrowArgumentNull(std::string_view name) {
+  throw ArgumentNullError(Format("Argument '{0}' must not be null", name));
+}
+
 void ThrowOutOfRange(int index, int count) {
   throw OutOfRangeError(Format("Index {0} is outside a list of {1}.", index, count));
 }

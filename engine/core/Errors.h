@@ -4,6 +4,7 @@
 #include <exception>
 #include <stdexcept>
 #include <string>
+#include <string_view>
 
 namespace Engine {
 
@@ -42,6 +43,10 @@ ERROR_KIND(NullReferenceError, Error, "A reference to nothing was used.");
 ERROR_KIND(KeyNotFoundError, Error, "The key is not in the map.");
 ERROR_KIND(InvalidCastError, Error, "The object is not of that type.");
 ERROR_KIND(MissingComponentError, Error, "The object has no such component.");
+ERROR_KIND(FormatError, Error, "The text is not of the right form.");
+ERROR_KIND(OverflowError, Error, "The number is too large.");
+ERROR_KIND(InvalidDataError, Error, "The data is damaged.");
+ERROR_KIND(AggregateError, Error, "An error occurred.");
 ERROR_KIND(OperationCancelled, Error, "The operation was cancelled.");
 
 /// What can be told of anything thrown.
@@ -56,6 +61,7 @@ ErrorDescription Describe(std::exception_ptr error);
 
 // Out of line, so that a checked access stays a comparison and a jump.
 [[noreturn]] void ThrowNullReference();
+[[noreturn]] void ThrowArgumentNull(std::string_view name);
 [[noreturn]] void ThrowOutOfRange(int index, int count);
 
 }  // namespace Engine

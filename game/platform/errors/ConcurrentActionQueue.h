@@ -1,0 +1,28 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <memory>
+#include <mutex>
+
+namespace Corvane::Enterprise {
+
+/// Runs actions on the main thread, in the order in which any threads handed them in.
+class ConcurrentActionQueue : public std::enable_shared_from_this<ConcurrentActionQueue> {
+ public:
+  using Action = std::function<void()>;
+
+  /// On the main thread the action runs at once, after all that is queued; else at the beginning of a frame.
+  void Enqueue(Action action);
+  /// Runs what is queued now. An error goes to the caller, and the rest stays queued.
+  void Flush();
+
+ private:
+  size_t Count();
+  Action TakeOldest();
+
+  std::mutex _mutex;
+  std::deque<Action> _actions;
+};
+
+}  // namespace Corvane::Enterprise

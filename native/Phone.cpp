@@ -1,0 +1,81 @@
+#include "native/Phone.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Format.h"
+#include "engine/core/Frame.h"
+#include "engine/core/Log.h"
+#include "native/SilentPhone.h"
+
+namespace Native {
+namespace {
+
+std::unique_ptr<Phone> installedPhone;
+
+}  // namespace
+
+Phone::Phone(Service::Fallback fallback)
+    : _fallback(std::move(fallback)), _activity(MakeShared<Service>("", _fallback)) {
+  _activity->Define("readyToReceiveMessages", [this] { _isGameReady = true; });
+}
+
+Phone::~Phone() {
+  _activity->Close();
+  for (auto& [name, service] : _services) service->Close();
+}
+
+Phone& Phone::Get() {
+  if (!installedPhone) installedPhone = std::make_unique<SilentPhone>();
+  return *installedPhone;
+}
+
+void Phone::Install(std::unique_ptr<Phone> phone) { installedPhone = std::move(phone); }
+
+Shared<Service> Phone::GetClass(std::string_view name) const {
+  auto found = _services.find(name);
+  if (found == _services.end()) throw NativeError(Format("The phone has no class {0}.", name));
+  return found->second;
+}
+
+Service& Phone::Provide(const std::string& getter) {
+  if (!_services.contains(getter)) {
+    ProvideClass(getter);
+    _activity->DefineConstant(getter, _services[getter]);
+  }
+  return *_services[getter];
+}
+
+Service& Phone::ProvideClass(const std::string& name) {
+  Shared<Service>& service = _services[name];
+  if (!service) service = MakeShared<Service>(name.substr(name.rfind('.') + 1), _fallback);
+  return *service;
+}
+
+void Phone::Send(std::string receiver, std::string payload, std::string objectName) {
+  _messages.push_back({std::move(objectName), std::move(receiver), std::move(payload), Clock::GetFrameCount()});
+}
+
+void Phone::DeliverMessages() {
+  while (installedPhone && installedPhone->_isGameReady) {
+    std::deque<Message>& messages = installedPhone->_messages;
+    if (messages.empty() || messages.front().SentInFrame == Clock::GetFrameCount()) return;
+
+    Message message = std::move(messages.front());
+    messages.pop_front();
+    Barrier([&] { Deliver(message); });
+  }
+}
+
+void Phone::Deliver(const Message& message) {
+  if (message.Payload.size() > LargestPayload) {
+    return Log::Error(
+        Format("The phone's message {0} is too large: {1} bytes.", message.Receiver, message.Payload.size()));
+  }
+  Log::Error(Format("Nothing on \"{0}\" receives the phone's message {1}.", message.ObjectName, message.Receiver));
+}
+
+void Phone::Reset() { installedPhone.reset(); }
+
+FRAME_STEP(Messages, &Phone::DeliverMessages)
+ON_RESET(Engine, &Phone::Reset)
+
+}  // namespace Native
