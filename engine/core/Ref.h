@@ -33,6 +33,8 @@ class Ref {
   }
   T& operator*() const { return *operator->(); }
   explicit operator bool() const { return _id.IsAlive(); }
+  /// Whether it names an object, be it alive or gone.
+  bool IsSet() const { return _id != ObjectId(); }
 
   /// The same object as another class or interface, or none.
   template <class U>

@@ -7,6 +7,8 @@
 namespace Engine {
 namespace {
 
+uint64_t drawCallsSinceStart = 0;
+
 /// The one vertex buffer and the one index buffer stay bound for good.
 bool BindVertexBuffers() {
   GLuint buffers[2];
@@ -39,6 +41,8 @@ void UseBlendMode(BlendMode blend) {
       return glBlendFuncSeparate(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE);
     case BlendMode::Erase:
       return glBlendFunc(GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
+    case BlendMode::Invisible:
+      return glBlendFunc(GL_ZERO, GL_ONE);
     default:
       return glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   }
@@ -93,9 +97,20 @@ void GpuPass::Upload(std::span<const GpuVertex> vertices, std::span<const uint32
 void GpuPass::Draw(size_t firstIndex, size_t indexCount, BlendMode blend, const StencilUse& stencil) {
   UseBlendMode(blend);
   UseStencil(stencil);
+  ++drawCallsSinceStart;
   glDrawElements(GL_TRIANGLES, indexCount, GL_UNSIGNED_INT, reinterpret_cast<void*>(firstIndex * sizeof(uint32_t)));
 }
 
 void GpuPass::Finish() { glFinish(); }
+
+Pixels GpuPass::Read() {
+  GLint viewport[4];
+  glGetIntegerv(GL_VIEWPORT, viewport);
+  Pixels pixels(viewport[2], viewport[3]);
+  glReadPixels(0, 0, pixels.Width, pixels.Height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.Bytes.data());
+  return pixels;
+}
+
+uint64_t GpuPass::GetDrawCallCount() { return drawCallsSinceStart; }
 
 }  // namespace Engine

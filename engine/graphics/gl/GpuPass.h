@@ -38,6 +38,11 @@ class GpuPass {
   static void Draw(size_t firstIndex, size_t indexCount, BlendMode blend, const StencilUse& stencil);
   /// Waits until the device has done everything.
   static void Finish();
+  /// What the target holds when everything is done.
+  static Pixels Read();
+
+  /// Since the program began.
+  static uint64_t GetDrawCallCount();
 };
 
 }  // namespace Engine

@@ -83,6 +83,9 @@ void main() {
   vec2 shown = clamp(inside * baseClipSharpness, 0.0, 1.0);
   baseResult *= shown.x * shown.y;
 #endif
+#if WITH_CUTOUT
+  if (baseResult.a < 0.5) discard;
+#endif
 }
 #line 1
 )";
@@ -94,8 +97,9 @@ std::string GetVariantHeading(unsigned features) {
     return "#define " + name + (features & feature ? " 1\n" : " 0\n");
   };
   return "#version 300 es\n" + define("WITH_PICTURE", WithPicture) + define("WITH_SECOND_PICTURE", WithSecondPicture) +
-         define("WITH_PALETTE", WithPalette) + define("WITH_CLIP", WithClip) + define("WITH_DISTANCES", WithDistances) +
-         "#define DISTANCE_REACH " + std::to_string(Pixels::DistanceReach) + ".0\n";
+         define("WITH_PALETTE", WithPalette) + define("WITH_CLIP", WithClip) + define("WITH_CUTOUT", WithCutout) +
+         define("WITH_DISTANCES", WithDistances) + "#define DISTANCE_REACH " + std::to_string(Pixels::DistanceReach) +
+         ".0\n";
 }
 
 /// Returns what the compiler has to say.

@@ -17,7 +17,8 @@ enum ShaderFeature : unsigned {
   WithPalette = 4,
   WithClip = 8,
   WithDistances = 16,
-  ShaderVariantCount = 32,
+  WithCutout = 32,
+  ShaderVariantCount = 64,
 };
 
 /// The base's textures by their units. A shader's own ones follow.

@@ -41,8 +41,12 @@ GpuTexture::GpuTexture(Vector2Int size, PixelFormat format, const uint8_t* bytes
 
 GpuTexture::~GpuTexture() { GetAbandonedTextures().push_back({_texture, _framebuffer, _stencil}); }
 
-void GpuTexture::BindAsSource(int unit, bool isSmooth, bool repeats) {
+void GpuTexture::ChooseUnit(int unit) {
   glActiveTexture(GL_TEXTURE0 + unit);
+  glBindTexture(GL_TEXTURE_2D, 0);
+}
+
+void GpuTexture::BindAsSource(bool isSmooth, bool repeats) {
   glBindTexture(GL_TEXTURE_2D, _texture);
   for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) {
     glTexParameteri(GL_TEXTURE_2D, filter, isSmooth ? GL_LINEAR : GL_NEAREST);
@@ -66,13 +70,6 @@ void GpuTexture::BindAsTarget() {
   glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _texture, 0);
   glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, _stencil);
-}
-
-Pixels GpuTexture::Read() {
-  BindAsTarget();
-  Pixels pixels(_size.x, _size.y);
-  glReadPixels(0, 0, _size.x, _size.y, GL_RGBA, GL_UNSIGNED_BYTE, pixels.Bytes.data());
-  return pixels;
 }
 
 void GpuTexture::FreeAbandoned() {

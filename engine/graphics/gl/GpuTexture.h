@@ -16,10 +16,10 @@ class GpuTexture {
 
   Vector2Int GetSize() const { return _size; }
 
-  void BindAsSource(int unit, bool isSmooth, bool repeats);
+  /// Empties a unit and makes it the one that sources are bound to. Making a texture binds it there too.
+  static void ChooseUnit(int unit);
+  void BindAsSource(bool isSmooth, bool repeats);
   void BindAsTarget();
-  /// Waits until everything is drawn.
-  Pixels Read();
 
   /// Frees what destroyed textures left behind. They don't do it themselves, as they may outlive the driver.
   static void FreeAbandoned();

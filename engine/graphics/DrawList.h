@@ -1,0 +1,69 @@
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "engine/graphics/Geometry.h"
+#include "engine/graphics/PropertyBlock.h"
+#include "engine/graphics/gl/GpuPass.h"
+
+namespace Engine {
+
+class GpuProgram;
+class Material;
+
+/// How some triangles are drawn.
+struct Drawing {
+  Matrix4 ToWorld;
+  Color Tint;
+  Ref<Texture> Picture;        // without one the material's, else plain white; one that is gone draws nothing
+  Rect PictureUv{0, 0, 1, 1};  // the part of it that other pictures are laid over: a sprite's place on its page
+  Ref<Material> Look;          // without one: blended and unlit
+  const PropertyBlock* Properties = nullptr;  // these go before the material's
+  std::optional<ClipRect> Clip;
+};
+
+/// Collects triangles in the order in which they are painted. Neighbours that look alike become one draw call.
+class DrawList {
+ public:
+  /// Copies what it needs.
+  void Add(const Geometry& geometry, const Drawing& drawing);
+
+  bool IsEmpty() const { return _batches.empty(); }
+
+  /// Draws into the target of the pass that has begun, and empties the list.
+  void Submit(const Matrix4& worldToTarget);
+
+ private:
+  /// All that can't change within a draw call.
+  struct State {
+    const GpuProgram* Program = nullptr;
+    std::vector<Ref<Texture>> Textures;  // by unit
+    std::vector<Vector4> OwnValues;
+    BlendMode Blend = BlendMode::Over;
+    StencilUse Stencil;
+    std::optional<ClipRect> Clip;
+
+    unsigned GetFeatures() const;
+    bool BindTextures() const;
+    bool operator==(const State&) const = default;
+  };
+
+  struct Batch {
+    State Shared;
+    size_t FirstIndex;
+    size_t IndexCount;
+  };
+
+  class Values;
+
+  bool FindState(const Drawing& drawing, const Values& values);
+  void AddVertices(const Geometry& geometry, const Drawing& drawing, const Values& values);
+
+  std::vector<GpuVertex> _vertices;
+  std::vector<uint32_t> _indices;
+  std::vector<Batch> _batches;
+  State _state;  // of what is being added; a member, so that its memory serves again
+};
+
+}  // namespace Engine

@@ -1,0 +1,33 @@
+#include "engine/graphics/RenderTexture.h"
+
+#include "engine/graphics/gl/GpuPass.h"
+
+namespace Engine {
+
+Ref<RenderTexture> RenderTexture::Create(int width, int height) {
+  if (width <= 0 || height <= 0) throw ArgumentError("A render texture needs a width and a height");
+
+  Ref<RenderTexture> texture = MakeAsset<RenderTexture>();
+  texture->_width = width;
+  texture->_height = height;
+  return texture;
+}
+
+Vector2Int RenderTexture::GetSize() const { return glm::max(Vector2Int(_width, _height), 1); }
+
+Pixels RenderTexture::ReadPixels() {
+  GpuPass::Begin(&GetOnDevice());
+  return GpuPass::Read();
+}
+
+GpuTexture& RenderTexture::GetOnDevice() {
+  if (!_onDevice) {
+    const Pixels transparent(GetWidth(), GetHeight());
+    _onDevice = std::make_unique<GpuTexture>(GetSize(), transparent.Format, transparent.Bytes.data());
+  }
+  return *_onDevice;
+}
+
+REGISTER(RenderTexture)
+
+}  // namespace Engine

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/graphics/Drawable.h"
+#include "engine/graphics/Geometry.h"
+#include "engine/graphics/PropertyBlock.h"
+
+namespace Engine {
+
+class Material;
+struct Drawing;
+
+/// Draws triangles with a material.
+class Renderer : public Drawable {
+ public:
+  ~Renderer() override;
+
+  /// The material that others use too; may be none. Setting it gives up the renderer's own.
+  Ref<Material> GetSharedMaterial() const { return _material; }
+  void SetSharedMaterial(Ref<Material> material);
+  /// The renderer's own material: a copy of the shared one, made by the first call. It ends with the renderer.
+  Ref<Material> GetMaterial();
+
+  /// Values that go before the material's. Several systems write here: read the block, change it, write it back.
+  PropertyBlock GetPropertyBlock() const { return _properties; }
+  void SetPropertyBlock(PropertyBlock properties) { _properties = std::move(properties); }
+
+  const std::optional<ClipRect>& GetClip() const { return _clip; }
+  void SetClip(const std::optional<ClipRect>& clip) { _clip = clip; }
+
+  /// In the world; without a size when there is nothing to draw.
+  virtual Bounds GetBounds() const = 0;
+  /// Whether it is switched on and in the view of a camera.
+  bool IsVisible() const;
+
+  int GetRenderQueue() const override;
+  bool IsSeenBy(const Camera& camera) const override;
+
+ protected:
+  void Copied(const Component& original) override;
+
+  /// With the transform, material, properties and clip filled in.
+  Drawing BeginDrawing() const;
+
+ private:
+  Ref<Material> GetDrawnMaterial() const { return _ownMaterial ? _ownMaterial : _material; }
+  void GiveUpOwnMaterial();
+
+  Ref<Material> _material;
+
+  Ref<Material> _ownMaterial;
+  PropertyBlock _properties;
+  std::optional<ClipRect> _clip;
+
+  FIELDS(Drawable, _material)
+};
+
+}  // namespace Engine

@@ -1,0 +1,34 @@
+#include "engine/graphics/Sprite.h"
+
+namespace Engine {
+
+Ref<Sprite> Sprite::Create(Ref<Texture> texture, Rect rect, Vector2 pivot, float pixelsPerUnit, Vector4 border) {
+  if (!(pixelsPerUnit > 0)) throw ArgumentError("A sprite needs more than 0 pixels per unit");
+
+  Ref<Sprite> sprite = MakeAsset<Sprite>();
+  sprite->_texture = texture;
+  sprite->_rect = rect;
+  sprite->_pivot = pivot;
+  sprite->_border = border;
+  sprite->_pixelsPerUnit = pixelsPerUnit;
+  return sprite;
+}
+
+Rect Sprite::GetUvRect() const {
+  if (!_texture) return {0, 0, 1, 1};
+
+  const Vector2 size = glm::max(_texture->GetSize(), 1);
+  return Rect::FromMinMax(_rect.GetMin() / size, _rect.GetMax() / size);
+}
+
+Object* Sprite::FindStandIn(const Test& isWanted) { return _texture && isWanted(*_texture) ? _texture.Get() : nullptr; }
+
+bool Sprite::UseStandIn() {
+  _texture = Texture::GetStandIn();
+  if (_rect.IsEmpty()) _rect = {0, 0, _pixelsPerUnit, _pixelsPerUnit};
+  return true;
+}
+
+REGISTER(Sprite)
+
+}  // namespace Engine

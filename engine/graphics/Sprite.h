@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/graphics/Texture.h"
+#include "engine/math/Rect.h"
+
+namespace Engine {
+
+/// A picture: a rectangle of a texture, with the point that is placed and its size in the world.
+class Sprite : public Asset {
+ public:
+  static Ref<Sprite> Create(Ref<Texture> texture, Rect rect, Vector2 pivot = {0.5f, 0.5f}, float pixelsPerUnit = 100,
+                            Vector4 border = {});
+
+  Ref<Texture> GetTexture() const { return _texture; }
+  /// In pixels from the texture's bottom left.
+  Rect GetRect() const { return _rect; }
+  /// (0, 0) is the rectangle's bottom left, (1, 1) its top right.
+  Vector2 GetPivot() const { return _pivot; }
+  /// The pixels that slicing leaves unstretched: left, bottom, right, top.
+  Vector4 GetBorder() const { return _border; }
+  float GetPixelsPerUnit() const { return _pixelsPerUnit; }
+
+  /// In world units.
+  Vector2 GetSize() const { return _rect.GetSize() / _pixelsPerUnit; }
+  /// The rectangle as parts of the texture's size; all of it when the texture is gone.
+  Rect GetUvRect() const;
+
+  Object* FindStandIn(const Test& isWanted) override;
+
+ protected:
+  bool UseStandIn() override;
+
+ private:
+  Ref<Texture> _texture;
+  Rect _rect;
+  Vector2 _pivot{0.5f, 0.5f};
+  Vector4 _border;
+  float _pixelsPerUnit = 100;
+
+  FIELDS(Asset, _texture, _rect, _pivot, _border, _pixelsPerUnit)
+};
+
+}  // namespace Engine

@@ -1,0 +1,56 @@
+#include "engine/graphics/SpriteRenderer.h"
+
+#include "engine/graphics/DrawList.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/graphics/SpriteGeometry.h"
+#include "engine/scene/Transform.h"
+
+namespace Engine {
+
+void SpriteRenderer::SetSprite(Ref<Sprite> sprite) { _sprite = sprite; }
+
+Bounds SpriteRenderer::GetBounds() const {
+  const Rect place = _sprite ? GetPlace() : Rect();
+  return Bounds({place.GetCenter(), 0}, {place.GetSize(), 0}).Transformed(Flipped(GetTransform()->GetLocalToWorld()));
+}
+
+void SpriteRenderer::Draw(DrawList& list) {
+  if (!_sprite || !_sprite->GetTexture()) return;
+
+  static Geometry geometry;
+  geometry.Clear();
+  const float unitsPerPixel = 1 / _sprite->GetPixelsPerUnit();
+  switch (_drawMode) {
+    case SpriteDrawMode::Sliced:
+      AddSliced(geometry, *_sprite, GetPlace(), unitsPerPixel);
+      break;
+    case SpriteDrawMode::Tiled:
+      AddTiled(geometry, *_sprite, GetPlace(), unitsPerPixel);
+      break;
+    default:
+      AddStretched(geometry, *_sprite, GetPlace());
+  }
+
+  Drawing drawing = BeginDrawing();
+  drawing.ToWorld = Flipped(drawing.ToWorld);
+  drawing.Tint = _color;
+  drawing.Picture = _sprite->GetTexture();
+  drawing.PictureUv = _sprite->GetUvRect();
+  list.Add(geometry, drawing);
+}
+
+Rect SpriteRenderer::GetPlace() const {
+  const Vector2 size = _drawMode == SpriteDrawMode::Plain ? _sprite->GetSize() : glm::max(_size, 0.0f);
+  const Vector2 corner = -size * _sprite->GetPivot();
+  return {corner.x, corner.y, size.x, size.y};
+}
+
+Matrix4 SpriteRenderer::Flipped(Matrix4 toWorld) const {
+  if (_flipX) toWorld[0] = -toWorld[0];
+  if (_flipY) toWorld[1] = -toWorld[1];
+  return toWorld;
+}
+
+REGISTER(SpriteRenderer, &SpriteRenderer::SetSprite, &SpriteRenderer::SetColor, &SpriteRenderer::SetFlipX)
+
+}  // namespace Engine

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/assets/Asset.h"
+#include "engine/graphics/Pixels.h"
+#include "engine/math/Vector.h"
+
+namespace Engine {
+
+class GpuTexture;
+
+/// Pixels to draw with. They go to the graphics device when they are first drawn, and again after a change.
+class Texture : public Asset {
+ public:
+  Texture();
+  ~Texture() override;
+  static Ref<Texture> Create(Pixels pixels);
+  /// The plain colour that is shown for a missing picture.
+  static Ref<Texture> GetStandIn();
+
+  int GetWidth() const { return GetSize().x; }
+  int GetHeight() const { return GetSize().y; }
+  virtual Vector2Int GetSize() const;
+
+  /// Whether neighbouring pixels are blended when it is drawn larger or smaller.
+  bool IsSmooth() const { return _isSmooth; }
+  void SetIsSmooth(bool isSmooth) { _isSmooth = isSmooth; }
+  /// Whether it begins again beyond its edges; otherwise the edge goes on.
+  bool Repeats() const { return _repeats; }
+  void SetRepeats(bool repeats) { _repeats = repeats; }
+
+  PixelFormat GetFormat() const { return _pixels.Format; }
+  const Pixels& GetPixels();
+  /// To write into or to replace, before the next drawing.
+  Pixels& ChangePixels();
+
+  /// For the engine: the copy on the device.
+  virtual GpuTexture& GetOnDevice();
+
+ protected:
+  void Decode(std::string bytes) override;
+  bool UseStandIn() override;
+  void Discard() override;
+  bool CanDecodeAgain() const override { return !_isChanged; }
+
+  int _width = 0;
+  int _height = 0;
+  bool _isSmooth = true;
+  bool _repeats = false;
+
+  std::unique_ptr<GpuTexture> _onDevice;
+
+ private:
+  Pixels _pixels;
+  bool _isChanged = false;
+
+  FIELDS(Asset, _width, _height, _isSmooth, _repeats)
+};
+
+}  // namespace Engine
