@@ -4,6 +4,7 @@
 #include "engine/core/Format.h"
 #include "engine/core/Frame.h"
 #include "engine/core/Log.h"
+#include "engine/scene/Scene.h"
 #include "native/SilentPhone.h"
 
 namespace Native {
@@ -70,6 +71,7 @@ void Phone::Deliver(const Message& message) {
     return Log::Error(
         Format("The phone's message {0} is too large: {1} bytes.", message.Receiver, message.Payload.size()));
   }
+  if (Scene::Send(message.ObjectName, message.Receiver, message.Payload)) return;
   Log::Error(Format("Nothing on \"{0}\" receives the phone's message {1}.", message.ObjectName, message.Receiver));
 }
 

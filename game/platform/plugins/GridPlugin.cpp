@@ -1,0 +1,13 @@
+#include "game/platform/plugins/GridPlugin.h"
+
+#include "game/platform/bridge/AndroidPluginManager.h"
+
+namespace Corvane::Enterprise {
+
+Text GridPlugin::LoadGridData() { return AndroidPluginManager::Instance().ActivityCall<Text>("loadGridData"); }
+
+void GridPlugin::_OnFreshGridDataDownload(const Text& json) { OnFreshDataDownload.Raise(json); }
+
+REGISTER(GridPlugin, &GridPlugin::_OnFreshGridDataDownload)
+
+}  // namespace Corvane::Enterprise
