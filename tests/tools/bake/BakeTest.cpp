@@ -1,0 +1,202 @@
+#include "engine/assets/Assets.h"
+#include "engine/assets/TextAsset.h"
+#include "engine/device/Files.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/scene/Template.h"
+#include "engine/types/AuthoredEvent.h"
+#include "tests/support/BakedContent.h"
+#include "tests/support/Test.h"
+#include "tools/bake/BakeError.h"
+
+namespace Testing::Baking {
+
+using namespace Engine;
+
+class Doorbell : public Component {
+ public:
+  int Volume = 1;
+  int Pitch = 1;
+  Ref<SceneObject> Door;
+  AuthoredEvent<> OnPressed;
+
+  void Ring(int) {}
+
+  FIELDS(Component, Volume, Pitch, Door, OnPressed)
+};
+
+REGISTER(Doorbell, &Doorbell::Ring)
+
+TEST("what is wrong in content stops the bake, which names file and field and leaves its output alone") {
+  const auto card = [](const std::string& fields) { return R"({"is": "Postcard", )" + fields + "}"; };
+  const auto bell = [](const std::string& fields) {
+    return R"({"children": [{"name": "Porch", "components": [{"is": "Doorbell", )" + fields + "}]}]}";
+  };
+  const struct {
+    std::string File, Text, Place, Culprit;
+  } cases[] = {
+      {"a/bad.json", R"({"is": "Postcart"})", "is", "Postcart"},
+      {"a/bad.json", R"({"is": "Doorbell"})", "is", "no asset"},
+      {"a/bad.json", R"({"components": [{"is": "Dorbell"}]})", "components[0].is", "Dorbell"},
+      {"a/bad.json", card(R"("greting": "Hi")"), "greting", "no such field"},
+      {"a/bad.json", card(R"("when": "Spring")"), "when", "Spring"},
+      {"a/bad.json", card(R"("picture": "art/nothing")"), "picture", "art/nothing"},
+      {"a/bad.json", card(R"("picture": "cards/good")"), "picture", "no Sprite"},
+      {"a/bad.json", card(R"("later": "cards/nothing")"), "later", "cards/nothing"},
+      {"a/bad.json", card(R"("download": "packs/nothing")"), "download", "packs/nothing"},
+      {"a/bad.json", card(R"("answer": {"when": "Spring"})"), "answer.when", "Spring"},
+      {"a/bad.json", card(R"("guid": "12")"), "guid", "digits"},
+      {"a/bad.json", bell(R"("door": "#Gate")"), "Porch.Doorbell.door", "#Gate"},
+      {"a/bad.json", bell(R"("onPressed": {"call": "Sing"})"), "Porch.Doorbell.onPressed", "Sing"},
+      {"a/bad.json", bell(R"("onPressed": {"call": "Ring", "with": "loud"})"), "Porch.Doorbell.onPressed", "with"},
+      {"a/bad.json", R"({"from": "a/nothing"})", "from", "a/nothing"},
+      {"a/bad.json", R"({"from": "a/bad"})", "from", "leads back"},
+      {"a/bad.json", "{\n\"name\" 1}", "line 2", ""},
+      {"a/bad.svg", R"(<svg width="10"/>)", "height", ""},
+      {"a/bad.sox", "/tmp/other.ogg synth 1", "a recipe begins", ""},
+      {"cards/good.txt", "", "'cards/good' is also", "cards/good.json"},
+      {"a/import.json", R"({"*.png": {}})", "*.png", "no file"},
+      {"downloads.json", R"({"references": {"farm": ["nowhere"]}})", "references: farm", "nowhere"},
+  };
+
+  BakedContent content({{"cards/good.json", card(R"("greeting": "Hi")")}});
+  const std::string catalog = ReadFile(content.GetFolders().Output / AssetCatalog::DefaultName);
+  for (const auto& wrong : cases) {
+    CAPTURE(wrong.Text);
+    std::string message;
+    try {
+      content.Change({{wrong.File, wrong.Text}});
+    } catch (const Bake::BakeError& error) {
+      message = error.what();
+    }
+    CAPTURE(message);
+    CHECK(message.starts_with(wrong.File + ": " + wrong.Place));
+    CHECK(message.find(wrong.Culprit) != std::string::npos);
+    std::filesystem::remove(content.GetFolders().Content / wrong.File);
+  }
+  CHECK(ReadFile(content.GetFolders().Output / AssetCatalog::DefaultName) == catalog);
+
+  // The file with the fault is named, not the first that refers to it.
+  CHECK_THROWS_WITH(content.Change({{"a/first.json", card(R"("answer": "z/bad")")}, {"z/bad.json", card(R"("x": 1)")}}),
+                    "z/bad.json: x: Postcard has no such field.");
+}
+
+TEST("a second bake does nothing, and a change costs only what it touches") {
+  BakedContent content({{"art/red/a.svg", BakedContent::PlainPicture(8, 8, "red")},
+                        {"art/blue/a.svg", BakedContent::PlainPicture(8, 8, "blue")},
+                        {"notes/a.txt", "one"}});
+  CHECK(content.Change({}).WasUpToDate);
+
+  Bake::Report report = content.Change({{"art/red/a.svg", BakedContent::PlainPicture(9, 9, "red")}});
+  CHECK(report.PagesAndSoundsMade == 1);
+  CHECK(report.FilesWritten == 2);  // the bundle and the catalog
+
+  WriteFile(content.GetBundlePath("art-blue"), "spoilt");
+  std::filesystem::remove_all(content.GetFolders().Content / "notes");
+  report = content.Change({});
+  CHECK(report.PagesAndSoundsMade == 0);
+  CHECK(!std::filesystem::exists(content.GetBundlePath("notes")));
+  CHECK(Assets::Load<Sprite>("art/blue/a")->GetRect().GetSize() == Vector2(8, 8));
+
+  Bake::Folders elsewhere = content.GetFolders();
+  elsewhere.Output += "-other";
+  CHECK(Bake::Run(elsewhere).PagesAndSoundsMade == 0);
+  CHECK(ReadFile(elsewhere.Output / AssetCatalog::DefaultName) ==
+        ReadFile(content.GetFolders().Output / AssetCatalog::DefaultName));
+}
+
+TEST("the pictures of a folder share a page, upright, with their anchors and their edges drawn outwards") {
+  const BakedContent content({
+      {"art/flag.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="20" height="40" data-anchor="5,10">
+         <rect width="20" height="20" fill="red"/><rect y="20" width="20" height="20" fill="blue"/></svg>)"},
+      {"art/box.svg", BakedContent::PlainPicture(30, 16, "lime")},
+      {"art/tile.svg", BakedContent::PlainPicture(12, 10, "white")},
+      {"art/import.json", R"({"*.svg": {"anchor": "bottom"}, "box.svg": {"border": [1, 2, 3, 4]},
+                              "tile.svg": {"texture": {"repeats": true}}})"},
+  });
+  const Ref<Sprite> flag = Assets::Load<Sprite>("art/flag");
+  const Ref<Sprite> box = Assets::Load<Sprite>("art/box");
+  const auto colorAt = [](Ref<Sprite> sprite, int x, int y) {
+    const Vector2 corner = sprite->GetRect().GetMin();
+    return sprite->GetTexture()->GetPixels().Get(corner.x + x, corner.y + y);
+  };
+
+  CHECK(flag->GetTexture() == box->GetTexture());
+  CHECK(flag->GetSize() == Vector2(0.2f, 0.4f));
+  CHECK(flag->GetPivot() == Vector2(0.25f, 0.75f));
+  CHECK(box->GetPivot() == Vector2(0.5f, 0.25f));
+  CHECK(box->GetBorder() == Vector4(1, 2, 3, 4));
+  CHECK(colorAt(flag, -2, -2) == Color(0, 0, 1));
+  CHECK(colorAt(flag, 21, 41) == Color(1, 0, 0));
+  CHECK(colorAt(box, -2, 0) == Color(0, 1, 0));
+
+  const Ref<Texture> tile = Assets::Load<Texture>("art/tile");
+  CHECK(tile->GetSize() == Vector2Int(12, 10));
+  CHECK(tile->Repeats());
+}
+
+TEST("a sound recipe becomes an Ogg file") {
+  const BakedContent content({{"sounds/ping.sox", "synth 0.1 sine 880  # a high one\nfade 0 0.1 0.05"},
+                              {"sounds/import.json", R"({"*.sox": {"is": "TextAsset"}})"}});
+  CHECK(Assets::Load<TextAsset>("sounds/ping")->GetText().starts_with("OggS"));
+}
+
+TEST("\"from\" starts with another asset, changes, adds and removes, and keeps references at home") {
+  const BakedContent content({
+      {"house.json", R"({"guid": "0123456789abcdef0123456789abcdef",
+         "components": [{"is": "Doorbell", "volume": 3, "pitch": 4, "door": "#/Door"}],
+         "children": [{"name": "Door", "at": [1, 2]}, {"name": "Chimney"}]})"},
+      {"villa.json", R"({"from": "house", "components": [{"is": "Doorbell", "volume": 9}],
+         "children": [{"name": "Chimney", "remove": true}, {"name": "Door", "scale": 2}, {"name": "Pool"}]})"},
+      {"street.json", R"({"children": [{"from": "house", "name": "First"}, {"from": "villa", "name": "Second"}]})"},
+      {"card.json", R"({"is": "Postcard", "greeting": "Hi", "when": "Winter"})"},
+      {"other.json", R"({"from": "card", "greeting": "Ho"})"},
+  });
+
+  const Ref<Transform> street = Instantiate(Assets::Load<Template>("street"))->GetTransform();
+  const Ref<Doorbell> bell = street->Find("Second")->GetComponent<Doorbell>();
+  CHECK(bell->Volume == 9);
+  CHECK(bell->Pitch == 4);
+  CHECK(bell->Door->GetTransform() == street->Find("Second/Door"));
+  CHECK(street->Find("Second/Door")->GetLocalPosition() == Vector3(1, 2, 0));
+  CHECK(street->Find("Second/Door")->GetLocalScale().x == 2);
+  CHECK(street->Find("Second/Pool"));
+  CHECK(!street->Find("Second/Chimney"));
+  CHECK(street->Find("First/Chimney"));
+
+  CHECK(Assets::Load<Postcard>("other")->Greeting == "Ho");
+  CHECK(Assets::Load<Postcard>("other")->When == Postcard::Season::Winter);
+  CHECK(AssetReference::To("house").GetRuntimeKey() == "0123456789abcdef0123456789abcdef");
+  CHECK(Assets::Load<Template>("villa")->GetGuid() == Guid::FromName("villa"));
+}
+
+TEST("the catalog tells what each bundle needs and what is downloaded") {
+  BakedContent content({
+      {"farm/cow.json", R"({"is": "Postcard", "answer": "barn/hay"})"},
+      {"barn/hay.json", R"({"is": "Postcard", "answer": "town/shop"})"},
+      {"town/shop.json", R"({"is": "Postcard", "later": "farm/cow", "download": "packs/farm"})"},
+      {"films/moo.webm", "a film"},
+      {"downloads.json", R"({"storageKey": "v7", "buildType": "Release", "files": ["films/moo.webm"],
+                             "references": {"packs/farm": ["farm"], "packs/barn": ["barn"]}})"},
+  });
+  const Shared<AssetCatalog> catalog = Assets::GetCatalog();
+  const Ref<Postcard> shop = Assets::Load<Postcard>("town/shop");
+  using Names = std::vector<std::string>;
+
+  CHECK(catalog->GetBundleForAsset(shop->Later.GetRuntimeKey()) == "farm");
+  CHECK(catalog->GetAllDependencies("farm").Items() == Names{"barn", "town"});
+  CHECK(catalog->GetAllDependencies("town").IsEmpty());
+  CHECK(catalog->GetAllDlcDependencies("farm").Items() == Names{"barn"});
+  CHECK(catalog->GetDlcBundlesForDlcReference(shop->Download.GetRuntimeKey(), true).Items() == Names{"farm", "barn"});
+  CHECK(catalog->GetAllDlcAssetBundles().Items() == Names{"barn", "farm", "moo.webm"});
+  CHECK(catalog->_dlcBuildType == DlcBuildType::Release);
+  CHECK(!Assets::Has("farm/cow"));
+
+  const DlcDetails film = catalog->GetDlcBundleDetails("moo.webm");
+  CHECK(film._size == 6);
+  CHECK(ReadFile(content.GetFolders().Output / "Server/v7" / film._hash) == "a film");
+
+  CHECK_THROWS_WITH(content.Change({{"town/shop.json", R"({"is": "Postcard", "answer": "farm/cow"})"}}),
+                    "town/shop.json: 'farm/cow' is downloaded: shipped content names it by an AssetReference only");
+}
+
+}  // namespace Testing::Baking
