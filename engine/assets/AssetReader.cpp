@@ -1,6 +1,12 @@
 #include "engine/assets/AssetReader.h"
 
+#include "engine/core/Log.h"
+
 namespace Engine {
+
+Object* AssetLookUp::ReplaceMissing(std::string_view path, const Object::Test&) {
+  throw ContentError("There is no \"" + std::string(path) + "\".");
+}
 
 void AssetReader::Read(const AssetHead& head, Ref<Asset>& asset) {
   const JsonValue json = JsonValue::Parse(head.Fields);
@@ -8,6 +14,14 @@ void AssetReader::Read(const AssetHead& head, Ref<Asset>& asset) {
   _asset->SetIdentity(Guid::ParseOrEmpty(head.Guid), head.Path);
   _asset->Outline(json);
   _asset->Read(json, *this);
+}
+
+void AssetReader::TellLoaded(Ref<Asset> asset) {
+  if (!asset) return;
+  for (const Ref<Asset>& inPlace : std::vector(asset->_assetsInPlace.rbegin(), asset->_assetsInPlace.rend())) {
+    Barrier([&] { inPlace->Loaded(); });
+  }
+  Barrier([&] { asset->Loaded(); });
 }
 
 Ref<Asset> AssetReader::Make(const Type& type) {

@@ -12,8 +12,8 @@ class AssetLookUp {
 
   /// Null when there is none.
   virtual Object* FindAsset(std::string_view path) = 0;
-  /// What a field gets for an asset that is not there; may be null. Unless it throws, reading goes on.
-  virtual Object* ReplaceMissing(std::string_view path, const Object::Test& isWanted) = 0;
+  /// What a field gets for an asset that is not there; may be null. Throws, unless overridden.
+  virtual Object* ReplaceMissing(std::string_view path, const Object::Test& isWanted);
   /// Throws when an AssetReference or a DlcReference names nothing.
   virtual void CheckReference(std::string_view /*name*/, bool /*isDlc*/) {}
 };
@@ -26,6 +26,9 @@ class AssetReader : public ContentReader {
   /// `asset` is set before any reference is followed, so that circles find it, and stays set when reading throws.
   /// The caller owns it.
   void Read(const AssetHead& head, Ref<Asset>& asset);
+
+  /// Calls Loaded of the assets that are written inside this one, then its own; each behind a barrier.
+  static void TellLoaded(Ref<Asset> asset);
 
   AssetLookUp& GetLookUp() const { return _lookUp; }
 

@@ -29,13 +29,7 @@ class AssetStore::Batch : public AssetLookUp {
   }
 
   void Finish() {
-    for (const Ref<Asset>& asset : _read) {
-      if (!asset) continue;
-      for (const Ref<Asset>& inPlace : std::vector(asset->_assetsInPlace.rbegin(), asset->_assetsInPlace.rend())) {
-        Barrier([&] { inPlace->Loaded(); });
-      }
-      Barrier([&] { asset->Loaded(); });
-    }
+    for (const Ref<Asset>& asset : _read) AssetReader::TellLoaded(asset);
   }
 
  private:

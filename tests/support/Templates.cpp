@@ -1,33 +1,40 @@
 #include "tests/support/Templates.h"
 
-#include "engine/core/Frame.h"
+#include "engine/assets/AssetReader.h"
+#include "engine/assets/Assets.h"
+#include "tools/bake/Inheritance.h"
 
 namespace Testing {
 namespace {
 
 using namespace Engine;
 
-std::vector<Ref<Template>> madeTemplates;
-
-void UnloadMadeTemplates() {
-  for (Ref<Template> made : std::exchange(madeTemplates, {})) {
-    if (made) made->Unload();
+class ShippedLookUp : public AssetLookUp {
+  Object* FindAsset(std::string_view path) override {
+    return Assets::Has(path) ? Assets::Load<Asset>(path).Get() : nullptr;
   }
-}
+};
 
 }  // namespace
 
-Ref<Template> MakeTemplate(std::string_view json) {
-  JsonValue document = JsonValue::Parse(json);
-  Ref<Template> made = madeTemplates.emplace_back(new Template);
-  ContentReader reader;
-  made->Outline(document);
-  made->Read(document, reader);
-  return made;
+Ref<Asset> ReadAsset(std::string_view json) {
+  const AssetHead head = {.Fields = Bake::Inheritance("content").Resolve(JsonValue::Parse(json), "test").ToText()};
+  ShippedLookUp lookUp;
+  Ref<Asset> asset;
+  try {
+    AssetReader(lookUp).Read(head, asset);
+  } catch (...) {
+    if (asset) asset->Unload();
+    throw;
+  }
+
+  KeepMadeAsset(asset);
+  AssetReader::TellLoaded(asset);
+  return asset;
 }
 
-Ref<SceneObject> Build(std::string_view json) { return Instantiate(MakeTemplate(json)); }
+Ref<Template> MakeTemplate(std::string_view json) { return ReadAsset<Template>(json); }
 
-ON_RESET(Assets, &UnloadMadeTemplates)
+Ref<SceneObject> Build(std::string_view json) { return Instantiate(MakeTemplate(json)); }
 
 }  // namespace Testing

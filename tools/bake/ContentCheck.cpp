@@ -44,10 +44,6 @@ Object* ContentCheck::FindAsset(std::string_view path) {
   return found->second.Made.Get();
 }
 
-Object* ContentCheck::ReplaceMissing(std::string_view path, const Object::Test&) {
-  throw ContentError(Format("There is no \"{0}\".", path));
-}
-
 void ContentCheck::CheckReference(std::string_view name, bool isDlc) {
   if (isDlc && !_downloads.References.ContainsKey(std::string(name))) {
     throw ContentError(Format("There is no \"{0}\" in {1}.", name, Downloads::FileName));

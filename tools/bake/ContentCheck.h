@@ -25,7 +25,6 @@ class ContentCheck : private Engine::AssetLookUp {
   };
 
   Engine::Object* FindAsset(std::string_view path) override;
-  Engine::Object* ReplaceMissing(std::string_view path, const Engine::Object::Test& isWanted) override;
   void CheckReference(std::string_view name, bool isDlc) override;
   void Read(Checked& asset);
 

@@ -9,6 +9,7 @@
 #include "engine/device/Files.h"
 #include "engine/device/Gzip.h"
 #include "tools/bake/BakeError.h"
+#include "tools/bake/Document.h"
 #include "tools/bake/Downloads.h"
 #include "tools/bake/SoundRecipe.h"
 
@@ -65,21 +66,9 @@ JsonValue SettingsOfFile(const JsonValue& imports, const std::string& name, std:
 }  // namespace
 
 ContentFolder::ContentFolder(std::filesystem::path root, Workshop& workshop)
-    : _root(std::move(root)), _workshop(workshop) {
+    : _root(std::move(root)), _workshop(workshop), _inheritance(_root) {
   ReadFolder("");
-  CompleteSources();
-}
-
-JsonValue ContentFolder::ReadDocument(const std::filesystem::path& root, const std::string& file) {
-  const std::string text = Engine::ReadFile(root / file);
-  try {
-    JsonValue document = JsonValue::Parse(text);
-    if (!document.IsObject()) throw BakeError(file, "a JSON object is needed");
-    return document;
-  } catch (const Engine::JsonError& error) {
-    const auto line = 1 + std::ranges::count(text.substr(0, error.GetOffset()), '\n');
-    throw BakeError(file, "line " + std::to_string(line) + ": " + error.what());
-  }
+  StoreDocuments();
 }
 
 void ContentFolder::ReadFolder(const std::filesystem::path& folder) {
@@ -112,8 +101,7 @@ void ContentFolder::ReadFolder(const std::filesystem::path& folder) {
 void ContentFolder::ReadAsset(const std::string& file, JsonValue settings, std::vector<Picture>& sharingPages) {
   const std::string path = AssetPathOfFile(file);
   if (!settings.Find("is") && IsAuthoredAsset(file)) {
-    _inheritance.Add(path, ReadDocument(_root, file));
-    _inheriting.push_back(&Add(file, path, {}));
+    Add(file, path, _inheritance.Resolve(path));
     return;
   }
 
@@ -170,12 +158,7 @@ Source& ContentFolder::Add(const std::string& file, const std::string& path, Jso
   return source;
 }
 
-void ContentFolder::CompleteSources() {
-  for (Source* source : _inheriting) {
-    source->Document = _inheritance.Resolve(source->Stored.Path);
-    if (!source->Document.Find("is")) source->Document.Set("is", "Template");
-  }
-
+void ContentFolder::StoreDocuments() {
   std::map<std::string, std::string> filesByGuid;
   for (Source& source : _sources) {
     const std::string fixed = TakeTextSetting(source.Document, "guid", source.File);

@@ -22,23 +22,19 @@ class ContentFolder {
 
   std::deque<Source>& GetSources() { return _sources; }
 
-  /// A JSON object out of a file below `root`. Throws BakeError.
-  static Engine::JsonValue ReadDocument(const std::filesystem::path& root, const std::string& file);
-
  private:
   void ReadFolder(const std::filesystem::path& folder);
   void ReadAsset(const std::string& file, Engine::JsonValue settings, std::vector<Picture>& sharingPages);
   void ReadPicture(const std::string& file, Engine::JsonValue settings, std::vector<Picture>& sharingPages);
   void AddPage(const std::string& path, const Page& page, Engine::JsonValue fields);
   Source& Add(const std::string& file, const std::string& path, Engine::JsonValue document);
-  void CompleteSources();
+  void StoreDocuments();
 
   std::filesystem::path _root;
   Workshop& _workshop;
   Inheritance _inheritance;
   std::deque<Source> _sources;
   std::map<std::string, Source*> _sourcesByPath;
-  std::vector<Source*> _inheriting;
 };
 
 }  // namespace Bake

@@ -2,7 +2,8 @@
 
 #include "engine/json/Json.h"
 #include "tools/bake/BakeError.h"
-#include "tools/bake/ContentFolder.h"
+#include "tools/bake/Document.h"
+#include "tools/bake/Source.h"
 
 namespace Bake {
 namespace {
@@ -27,7 +28,7 @@ Downloads Downloads::Read(const std::filesystem::path& content) {
   Downloads downloads;
   if (!std::filesystem::exists(content / FileName)) return downloads;
 
-  const Engine::JsonValue document = ContentFolder::ReadDocument(content, FileName);
+  const Engine::JsonValue document = ReadDocument(content, FileName);
   for (const auto& [key, value] : document.Entries()) {
     try {
       ReadDownloadSetting(downloads, key, value);

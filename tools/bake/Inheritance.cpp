@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "tools/bake/BakeError.h"
+#include "tools/bake/Document.h"
 
 namespace Bake {
 
@@ -69,60 +70,49 @@ bool IsListOfObjects(const JsonValue& value) {
   return value.IsArray() && std::ranges::all_of(value.Items(), &JsonValue::IsObject);
 }
 
-/// Makes the "#..." references of a template hold when its root becomes the object at `place` of another.
-/// A text that names none of its objects, such as a colour, stays.
-void MoveReferences(JsonValue& value, const std::set<std::string>& childNames, const std::string& place) {
+/// Makes the references that start at a template's root hold when that root becomes the object at `place` of another.
+void MoveReferences(JsonValue& value, const std::string& place) {
   if (value.IsArray()) {
-    for (JsonValue& item : value.Items()) MoveReferences(item, childNames, place);
+    for (JsonValue& item : value.Items()) MoveReferences(item, place);
   } else if (value.IsObject()) {
-    for (JsonValue::Entry& entry : value.Entries()) MoveReferences(entry.Value, childNames, place);
-  } else if (value.IsString() && value.AsString().starts_with('#')) {
-    const std::string target = value.AsString().substr(1);
-    const std::string firstName = target.substr(0, target.find_first_of("/:"));
-    if (firstName.empty()) {
-      value = "#" + place + target;
-    } else if (childNames.contains(firstName)) {
-      value = "#" + place + "/" + target;
-    }
+    for (JsonValue::Entry& entry : value.Entries()) MoveReferences(entry.Value, place);
+  } else if (value.IsString() && value.AsString().starts_with("#/")) {
+    const std::string target = value.AsString().substr(2);
+    value = "#/" + place + (target.empty() || target.starts_with(':') ? "" : "/") + target;
   }
-}
-
-std::set<std::string> NamesOfChildren(const JsonValue& object) {
-  std::set<std::string> names;
-  if (const JsonValue* children = object.Find("children"); children && children->IsArray()) {
-    for (const JsonValue& child : children->Items()) names.insert(TextOfMember(child, "name"));
-  }
-  return names;
 }
 
 }  // namespace
-
-void Inheritance::Add(const std::string& path, JsonValue document) { _written[path] = std::move(document); }
 
 const JsonValue& Inheritance::Resolve(const std::string& path) {
   if (const auto known = _resolved.find(path); known != _resolved.end()) return known->second;
 
   const std::string file = path + ".json";
-  const JsonValue& written = _written.at(path);
   _underway.insert(path);
+  JsonValue document = Resolve(ReadDocument(_root, file), file);
+  _underway.erase(path);
+  return _resolved[path] = std::move(document);
+}
+
+JsonValue Inheritance::Resolve(const JsonValue& written, const std::string& file) {
   const JsonValue* from = written.Find("from");
   JsonValue document = from ? Inherit(*from, file, "") : JsonValue::MakeObject();
 
   const std::string className = written.Find("is") ? TextOfMember(written, "is") : TextOfMember(document, "is");
   if (className.empty() || className == "Template") {
+    document.Set("is", "Template");
     Merge(document, written, file, "");
   } else {
     document.Set("is", className);
     MergeValue(document, written);
     document.Remove("from");
   }
-  _underway.erase(path);
-  return _resolved[path] = std::move(document);
+  return document;
 }
 
 JsonValue Inheritance::Inherit(const JsonValue& from, const std::string& file, const std::string& place) {
   const std::string field = place.empty() ? "from: " : place + ": from: ";
-  if (!from.IsString() || !_written.contains(from.AsString())) {
+  if (!from.IsString() || !std::filesystem::exists(_root / (from.AsString() + ".json"))) {
     throw BakeError(file, field + from.ToText() + " is no JSON asset");
   }
   if (_underway.contains(from.AsString())) throw BakeError(file, field + from.ToText() + " leads back to this file");
@@ -165,7 +155,8 @@ void Inheritance::MergeChildren(JsonValue& children, const JsonValue& changes, c
       *child = Inherit(*from, file, BelowPlace(place, name));
       if (name.empty()) name = TextOfMember(*child, "name");
       if (name.empty()) name = from->AsString().substr(from->AsString().rfind('/') + 1);
-      MoveReferences(*child, NamesOfChildren(*child), BelowPlace(place, name));
+      MoveReferences(*child, BelowPlace(place, name));
+      child->Remove("is");
       child->Set("name", name);
     }
     Merge(*child, change, file, BelowPlace(place, name));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <map>
 #include <set>
 #include <string>
@@ -11,11 +12,12 @@ namespace Bake {
 /// Works the "from" lines out of JSON assets, so that what is stored stands on its own.
 class Inheritance {
  public:
-  /// `path` is the asset's path, without ending.
-  void Add(const std::string& path, Engine::JsonValue document);
+  /// `root` is the content folder.
+  explicit Inheritance(std::filesystem::path root) : _root(std::move(root)) {}
 
-  /// The document with everything that it inherits. Throws BakeError.
+  /// The asset of this path with everything that it inherits; "is" names its class. Both throw BakeError.
   const Engine::JsonValue& Resolve(const std::string& path);
+  Engine::JsonValue Resolve(const Engine::JsonValue& written, const std::string& file);
 
  private:
   Engine::JsonValue Inherit(const Engine::JsonValue& from, const std::string& file, const std::string& place);
@@ -24,7 +26,7 @@ class Inheritance {
   void MergeChildren(Engine::JsonValue& children, const Engine::JsonValue& changes, const std::string& file,
                      const std::string& place);
 
-  std::map<std::string, Engine::JsonValue> _written;
+  std::filesystem::path _root;
   std::map<std::string, Engine::JsonValue> _resolved;
   std::set<std::string> _underway;
 };

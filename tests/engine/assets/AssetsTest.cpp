@@ -18,7 +18,8 @@ namespace {
 const BakedContent::Files postcardFiles = {
     {"art/sun.svg", BakedContent::PlainPicture(10, 10, "red")},
     {"cards/ann.json", R"({"is": "Postcard", "greeting": "Ann", "answer": "replies/bob", "picture": "art/sun"})"},
-    {"cards/cat.json", R"({"is": "Postcard", "answer": {"greeting": "Mew", "answer": "cards/cat"}, "greeting": "Cat"})"},
+    {"cards/cat.json",
+     R"({"is": "Postcard", "answer": {"greeting": "Mew", "answer": "cards/cat"}, "greeting": "Cat"})"},
     {"cards/stand.json", R"({"children": [{"name": "Leg"}]})"},
     {"replies/bob.json", R"({"is": "Postcard", "answer": "cards/ann", "greeting": "Bob"})"},
 };
