@@ -6,6 +6,7 @@
 #include "engine/device/Files.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/Template.h"
+#include "engine/text/Font.h"
 #include "tests/support/BakedContent.h"
 #include "tests/support/Test.h"
 
@@ -99,7 +100,7 @@ TEST("work in the background ends with the next frame, or on the spot when its r
 
 TEST("a missing or damaged picture, sound or font is reported once by name, and has a stand-in") {
   BakedContent content(postcardFiles);
-  content.Change({{"sounds/noise.ogg", "no sound"}});
+  content.Change({{"sounds/noise.ogg", "no sound"}, {"fonts/blot.ttf", "no font"}});
   FlipByteOfFile(content.GetBundlePath("art"), -1);
 
   for (int time = 0; time < 2; ++time) {
@@ -107,10 +108,12 @@ TEST("a missing or damaged picture, sound or font is reported once by name, and 
     CHECK(ColorOfSprite(Assets::Load<Sprite>("art/moon")).A == 1);
     CHECK(Assets::Load<AudioClip>("sounds/noise"));
     CHECK(Assets::Load<AudioClip>("sounds/hush"));
+    CHECK(Assets::Load<Font>("fonts/blot"));
+    CHECK(Assets::Load<Font>("fonts/blank"));
     CHECK(!Assets::Load<Postcard>("cards/nobody"));
   }
-  for (const char* name : {"art/page.1", "sounds/noise"}) ExpectError(name + std::string("' is damaged"));
-  for (const char* name : {"art/moon", "sounds/hush", "cards/nobody"}) {
+  for (const char* name : {"art/page.1", "sounds/noise", "fonts/blot"}) ExpectError(name + std::string("' is damaged"));
+  for (const char* name : {"art/moon", "sounds/hush", "fonts/blank", "cards/nobody"}) {
     ExpectError(name + std::string("' is missing"));
   }
 }
