@@ -1,0 +1,171 @@
+#include "engine/input/SystemEvents.h"
+
+#include <SDL_events.h>
+
+#include <map>
+#include <optional>
+
+#include "engine/core/Frame.h"
+#include "engine/device/Window.h"
+#include "engine/input/Input.h"
+
+namespace Engine {
+namespace {
+
+using SystemFinger = std::pair<SDL_TouchID, SDL_FingerID>;
+
+constexpr SystemFinger MouseAsFinger{SDL_MOUSE_TOUCHID, 0};
+
+/// The system uses its ids again; ours never repeat.
+std::map<SystemFinger, int> fingerIds;
+ON_RESET(Engine, [] { fingerIds.clear(); })
+
+void PressSystemFinger(SystemFinger finger, Vector2 position) {
+  if (fingerIds.contains(finger)) InputFeed::LoseFinger(fingerIds[finger]);
+  fingerIds[finger] = InputFeed::PressFinger(position);
+}
+
+void MoveSystemFinger(SystemFinger finger, Vector2 position) {
+  if (fingerIds.contains(finger)) InputFeed::MoveFinger(fingerIds[finger], position);
+}
+
+void LiftSystemFinger(SystemFinger finger, Vector2 position) {
+  MoveSystemFinger(finger, position);
+  if (const auto lifted = fingerIds.extract(finger)) InputFeed::LiftFinger(lifted.mapped());
+}
+
+bool IsStillDown(SystemFinger finger) {
+  if (finger == MouseAsFinger) return SDL_GetMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
+
+  for (int index = 0; index < SDL_GetNumTouchFingers(finger.first); ++index) {
+    if (SDL_GetTouchFinger(finger.first, index)->id == finger.second) return true;
+  }
+  return false;
+}
+
+void LoseVanishedFingers() {
+  std::erase_if(fingerIds, [](const auto& entry) {
+    const bool hasVanished = !IsStillDown(entry.first);
+    if (hasVanished) InputFeed::LoseFinger(entry.second);
+    return hasVanished;
+  });
+}
+
+void ReadFingerEvent(const SDL_TouchFingerEvent& event) {
+  // Fingers on a touchpad are not on the picture.
+  if (SDL_GetTouchDeviceType(event.touchId) != SDL_TOUCH_DEVICE_DIRECT) return;
+
+  const SystemFinger finger{event.touchId, event.fingerId};
+  const Vector2 position = Vector2(event.x, 1 - event.y) * Vector2(Window::GetSize());
+  if (event.type == SDL_FINGERDOWN) PressSystemFinger(finger, position);
+  if (event.type == SDL_FINGERMOTION) MoveSystemFinger(finger, position);
+  if (event.type == SDL_FINGERUP) LiftSystemFinger(finger, position);
+}
+
+Vector2 MiddleOfWindowPixel(int x, int y) { return {x + 0.5f, Window::GetHeight() - y - 0.5f}; }
+
+// The system repeats the first finger as a mouse, under SDL_TOUCH_MOUSEID.
+void ReadMouseButtonEvent(const SDL_MouseButtonEvent& event) {
+  if (event.which == SDL_TOUCH_MOUSEID || event.button != SDL_BUTTON_LEFT) return;
+
+  const Vector2 position = MiddleOfWindowPixel(event.x, event.y);
+  event.state == SDL_PRESSED ? PressSystemFinger(MouseAsFinger, position) : LiftSystemFinger(MouseAsFinger, position);
+}
+
+void ReadMouseMotionEvent(const SDL_MouseMotionEvent& event) {
+  if (event.which == SDL_TOUCH_MOUSEID) return;
+
+  InputFeed::MoveMouse(MiddleOfWindowPixel(event.x, event.y));
+  MoveSystemFinger(MouseAsFinger, MiddleOfWindowPixel(event.x, event.y));
+}
+
+std::optional<Key> TranslateKey(SDL_Keycode code) {
+  struct KeyRow {
+    SDL_Keycode First;
+    Key FirstKey;
+    int Count = 1;
+  };
+  static constexpr KeyRow rows[] = {
+      {SDLK_a, Key::A, 26},        {SDLK_0, Key::Digit0, 10},   {SDLK_F1, Key::F1, 12},
+      {SDLK_ESCAPE, Key::Escape},  {SDLK_AC_BACK, Key::Escape}, {SDLK_RETURN, Key::Enter},
+      {SDLK_KP_ENTER, Key::Enter}, {SDLK_DELETE, Key::Delete},  {SDLK_BACKSPACE, Key::Backspace},
+      {SDLK_TAB, Key::Tab},        {SDLK_SPACE, Key::Space},    {SDLK_LEFT, Key::Left},
+      {SDLK_RIGHT, Key::Right},    {SDLK_UP, Key::Up},          {SDLK_DOWN, Key::Down},
+      {SDLK_HOME, Key::Home},      {SDLK_END, Key::End},        {SDLK_LSHIFT, Key::Shift},
+      {SDLK_RSHIFT, Key::Shift},   {SDLK_LCTRL, Key::Control},  {SDLK_RCTRL, Key::Control},
+      {SDLK_LALT, Key::Alt},       {SDLK_RALT, Key::Alt}};
+
+  for (const KeyRow& row : rows) {
+    const int place = code - row.First;
+    if (place >= 0 && place < row.Count) return static_cast<Key>(static_cast<int>(row.FirstKey) + place);
+  }
+  return std::nullopt;
+}
+
+void ReadKeyEvent(const SDL_KeyboardEvent& event) {
+  const std::optional<Key> key = TranslateKey(event.keysym.sym);
+  if (key) event.state == SDL_PRESSED ? InputFeed::PressKey(*key) : InputFeed::ReleaseKey(*key);
+}
+
+std::optional<SystemNotice> TranslateWindowEvent(const SDL_WindowEvent& event) {
+  switch (event.event) {
+    case SDL_WINDOWEVENT_MINIMIZED:
+      return SystemNotice::Paused;
+    case SDL_WINDOWEVENT_RESTORED:
+    case SDL_WINDOWEVENT_MAXIMIZED:
+      return SystemNotice::Resumed;
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+      return SystemNotice::FocusLost;
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+      return SystemNotice::FocusGained;
+    default:
+      return std::nullopt;
+  }
+}
+
+std::optional<SystemNotice> ReadSystemEvent(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_QUIT:
+      return SystemNotice::Quit;
+    case SDL_APP_LOWMEMORY:
+      return SystemNotice::LowMemory;
+    case SDL_WINDOWEVENT:
+      return TranslateWindowEvent(event.window);
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP:
+      ReadFingerEvent(event.tfinger);
+      break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      ReadMouseButtonEvent(event.button);
+      break;
+    case SDL_MOUSEMOTION:
+      ReadMouseMotionEvent(event.motion);
+      break;
+    case SDL_MOUSEWHEEL:
+      InputFeed::TurnWheel({event.wheel.preciseX, event.wheel.preciseY});
+      break;
+    case SDL_KEYDOWN:
+    case SDL_KEYUP:
+      ReadKeyEvent(event.key);
+      break;
+    case SDL_TEXTINPUT:
+      InputFeed::TypeText(event.text.text);
+      break;
+  }
+  return std::nullopt;
+}
+
+}  // namespace
+
+std::vector<SystemNotice> ReadSystemEvents() {
+  std::vector<SystemNotice> notices;
+  for (SDL_Event event; SDL_PollEvent(&event);) {
+    if (const std::optional<SystemNotice> notice = ReadSystemEvent(event)) notices.push_back(*notice);
+  }
+  LoseVanishedFingers();
+  return notices;
+}
+
+}  // namespace Engine

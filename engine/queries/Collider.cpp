@@ -1,0 +1,78 @@
+#include "engine/queries/Collider.h"
+
+#include <algorithm>
+
+#include "engine/core/Frame.h"
+#include "engine/math/Math.h"
+#include "engine/scene/Transform.h"
+
+namespace Engine {
+namespace {
+
+std::vector<Ref<Collider>> allColliders;
+ON_RESET(Engine, [] { allColliders.clear(); })
+
+Vector2 GetAxisLengths(const Matrix4& matrix) {
+  return {glm::length(Vector2(matrix[0])), glm::length(Vector2(matrix[1]))};
+}
+
+Shape MoveIntoWorld(Shape shape, const Matrix4& toWorld) {
+  for (Vector2& point : shape.Points) point = TransformPoint(toWorld, point);
+  return shape;
+}
+
+}  // namespace
+
+Bounds Collider::GetBounds() const {
+  GetShape();
+  return _bounds;
+}
+
+const Shape& Collider::GetShape() const {
+  const Transform& transform = _owner->PeekTransform();
+  if (_isShapeCurrent && transform.GetChangeCount() == _shapeChangeCount) return _shape;
+
+  Matrix4 toWorld = transform.GetLocalToWorld();
+  toWorld[3] = toWorld * Vector4(_offset, 0, 1);
+  _shape = MakeShape(toWorld);
+  _bounds = _shape.GetBounds();
+  _bounds.Center.z = toWorld[3].z;
+  _shapeChangeCount = transform.GetChangeCount();
+  _isShapeCurrent = true;
+  return _shape;
+}
+
+const std::vector<Ref<Collider>>& Collider::GetAll() { return allColliders; }
+
+void Collider::Created() {
+  const auto age = [](const Ref<Collider>& collider) { return collider->GetCreationNumber(); };
+  allColliders.insert(std::ranges::upper_bound(allColliders, GetCreationNumber(), {}, age), this);
+}
+
+void Collider::Destroyed() { std::erase(allColliders, Ref(this)); }
+
+Shape BoxCollider::MakeShape(const Matrix4& toWorld) const { return MoveIntoWorld(Shape::MakeBox({}, _size), toWorld); }
+
+Shape CircleCollider::MakeShape(const Matrix4& toWorld) const {
+  const Vector2 scale = GetAxisLengths(toWorld);
+  return {{Vector2(toWorld[3])}, std::abs(_radius) * std::max(scale.x, scale.y)};
+}
+
+Shape CapsuleCollider::MakeShape(const Matrix4& toWorld) const {
+  const Vector2 half = glm::abs(_size) * GetAxisLengths(toWorld) / 2.0f;
+  const Vector2 toEnd = Normalized(Vector2(toWorld[half.x > half.y ? 0 : 1])) * std::abs(half.x - half.y);
+  const Vector2 middle(toWorld[3]);
+  return {{middle - toEnd, middle + toEnd}, std::min(half.x, half.y)};
+}
+
+Shape PolygonCollider::MakeShape(const Matrix4& toWorld) const {
+  return _points ? MoveIntoWorld({_points.Items()}, toWorld) : Shape();
+}
+
+REGISTER(Collider)
+REGISTER(BoxCollider)
+REGISTER(CircleCollider)
+REGISTER(CapsuleCollider)
+REGISTER(PolygonCollider)
+
+}  // namespace Engine

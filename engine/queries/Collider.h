@@ -1,0 +1,115 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/queries/Shape.h"
+#include "engine/scene/Component.h"
+
+namespace Engine {
+
+/// An area that queries find while it is enabled. It moves, turns and scales with its object, in x and y.
+class Collider : public Component {
+ public:
+  /// A query may leave triggers out; they are otherwise like the others.
+  bool IsTrigger() const { return _isTrigger; }
+  void SetIsTrigger(bool isTrigger) { _isTrigger = isTrigger; }
+  /// Of the shape's middle, in the object's own units.
+  Vector2 GetOffset() const { return _offset; }
+  void SetOffset(Vector2 offset) { Change(_offset, offset); }
+
+  // These are in the world, and answer also while the collider is off.
+  Bounds GetBounds() const;
+  bool Contains(Vector2 point) const { return GetShape().Contains(point); }
+  /// The point itself when it is inside.
+  Vector2 ClosestPoint(Vector2 point) const { return GetShape().ClosestPoint(point); }
+  const Shape& GetShape() const;
+
+  /// For the engine: all that have been awake, the oldest first. Some may be off.
+  static const std::vector<Ref<Collider>>& GetAll();
+
+ protected:
+  void Created() override;
+  void Destroyed() override;
+  void FieldsChanged() override { _isShapeCurrent = false; }
+
+  /// The matrix leads from the shape's middle into the world.
+  virtual Shape MakeShape(const Matrix4& toWorld) const = 0;
+
+  template <class T>
+  void Change(T& field, T value) {
+    field = std::move(value);
+    _isShapeCurrent = false;
+  }
+
+ private:
+  bool _isTrigger = false;
+  Vector2 _offset;
+
+  mutable Shape _shape;
+  mutable Bounds _bounds;
+  mutable uint32_t _shapeChangeCount = 0;  // the transform's, when the shape was made
+  mutable bool _isShapeCurrent = false;
+
+  FIELDS(Component, _isTrigger, _offset)
+};
+
+class BoxCollider : public Collider {
+ public:
+  Vector2 GetSize() const { return _size; }
+  void SetSize(Vector2 size) { Change(_size, size); }
+
+ protected:
+  Shape MakeShape(const Matrix4& toWorld) const override;
+
+ private:
+  Vector2 _size{1, 1};
+
+  FIELDS(Collider, _size)
+};
+
+/// Stays round: the larger of the two scales counts.
+class CircleCollider : public Collider {
+ public:
+  float GetRadius() const { return _radius; }
+  void SetRadius(float radius) { Change(_radius, radius); }
+
+ protected:
+  Shape MakeShape(const Matrix4& toWorld) const override;
+
+ private:
+  float _radius = 0.5f;
+
+  FIELDS(Collider, _radius)
+};
+
+/// Fills a box, with round ends along its longer side.
+class CapsuleCollider : public Collider {
+ public:
+  Vector2 GetSize() const { return _size; }
+  void SetSize(Vector2 size) { Change(_size, size); }
+
+ protected:
+  Shape MakeShape(const Matrix4& toWorld) const override;
+
+ private:
+  Vector2 _size{0.5f, 1};
+
+  FIELDS(Collider, _size)
+};
+
+/// One outline, in either direction; it may have dents.
+class PolygonCollider : public Collider {
+ public:
+  List<Vector2> GetPoints() const { return _points.Clone(); }
+  void SetPoints(const List<Vector2>& points) { Change(_points, points.Clone()); }
+
+ protected:
+  Shape MakeShape(const Matrix4& toWorld) const override;
+
+ private:
+  List<Vector2> _points;
+
+  FIELDS(Collider, _points)
+};
+
+}  // namespace Engine

@@ -1,0 +1,67 @@
+#include "engine/queries/Queries.h"
+
+#include <algorithm>
+
+#include "engine/math/Math.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Engine {
+namespace {
+
+bool PassesFilter(const Collider& collider, QueryFilter filter) {
+  return collider.IsActiveAndEnabled() && (filter.WithTriggers || !collider.IsTrigger()) &&
+         (filter.Layers >> collider.GetOwner()->GetLayer() & 1);
+}
+
+/// Visits the colliders whose bounds reach into the box between two corners.
+template <class Visit>
+void ForEachColliderNear(Vector2 corner, Vector2 otherCorner, QueryFilter filter, Visit visit) {
+  constexpr float rounding = 1e-3f;
+  const Vector2 min = glm::min(corner, otherCorner) - rounding;
+  const Vector2 max = glm::max(corner, otherCorner) + rounding;
+  for (const Ref<Collider>& collider : Collider::GetAll()) {
+    if (!PassesFilter(*collider, filter)) continue;
+    const Bounds bounds = collider->GetBounds();
+    const Vector3 from = bounds.GetMin();
+    const Vector3 to = bounds.GetMax();
+    if (from.x <= max.x && from.y <= max.y && to.x >= min.x && to.y >= min.y) visit(collider);
+  }
+}
+
+List<Ref<Collider>> FindOverlapping(const Shape& shape, QueryFilter filter) {
+  List<Ref<Collider>> found;
+  const Bounds bounds = shape.GetBounds();
+  ForEachColliderNear(bounds.GetMin(), bounds.GetMax(), filter, [&](Ref<Collider> collider) {
+    if (collider->GetShape().Overlaps(shape)) found.Add(collider);
+  });
+  return found;
+}
+
+}  // namespace
+
+int Queries::RayCast(Vector2 origin, Vector2 direction, float length, QueryFilter filter, const List<RayHit>& results) {
+  constexpr float farthest = 1e9f;  // an endless length times a direction's zero would be no number
+  direction = Normalized(direction);
+  length = direction == Vector2() ? 0 : Clamp(length, 0, farthest);
+
+  results.Clear();
+  ForEachColliderNear(origin, origin + direction * length, filter, [&](Ref<Collider> collider) {
+    if (collider->Contains(origin)) return results.Add({collider, origin, 0});
+    if (length == 0) return;
+
+    const std::optional<float> distance = collider->GetShape().DistanceAlongRay(origin, direction);
+    if (distance && *distance <= length) results.Add({collider, origin + direction * *distance, *distance});
+  });
+  std::ranges::stable_sort(results.Items(), {}, &RayHit::Distance);
+  return results.Count();
+}
+
+List<Ref<Collider>> Queries::OverlapPoint(Vector2 point, QueryFilter filter) {
+  return FindOverlapping({{point}}, filter);
+}
+
+List<Ref<Collider>> Queries::OverlapBox(Vector2 center, Vector2 size, float degrees, QueryFilter filter) {
+  return FindOverlapping(Shape::MakeBox(center, size, degrees), filter);
+}
+
+}  // namespace Engine
