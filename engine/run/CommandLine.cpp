@@ -24,7 +24,7 @@ CommandLineOption::CommandLineOption(const char* name, const char* valueName, co
   KnownOptions()[name] = {valueName, help, apply};
 }
 
-void CommandLine::Apply(std::span<const char* const> arguments) {
+void CommandLine::Apply(const std::vector<std::string>& arguments) {
   for (size_t index = 0; index < arguments.size(); ++index) {
     const auto found = KnownOptions().find(arguments[index]);
     if (found == KnownOptions().end()) throw CommandLineError(fmt::format("unknown option {}", arguments[index]));

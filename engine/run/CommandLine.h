@@ -1,8 +1,8 @@
 #pragma once
 
-#include <span>
 #include <stdexcept>
 #include <string>
+#include <vector>
 
 namespace Engine {
 
@@ -25,7 +25,7 @@ struct CommandLineOption {
 class CommandLine {
  public:
   /// The arguments after the program's name. Throws CommandLineError.
-  static void Apply(std::span<const char* const> arguments);
+  static void Apply(const std::vector<std::string>& arguments);
   /// A line for each option.
   static std::string DescribeOptions();
 };

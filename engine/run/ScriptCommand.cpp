@@ -5,6 +5,7 @@
 #include <charconv>
 #include <cmath>
 #include <map>
+#include <utility>
 
 namespace Engine {
 namespace {
@@ -94,6 +95,8 @@ bool ScriptWords::TakeIfPoint(Vector2& point) {
   if (isPoint) Take("a point");
   return isPoint;
 }
+
+std::vector<std::string> ScriptWords::TakeRest() { return std::exchange(_unread, {}); }
 
 ScriptWords ScriptWords::TakeLast() {
   ScriptWords last("");

@@ -30,6 +30,7 @@ class ScriptWords {
   int TakeWholeNumber(std::string_view what);
   /// Takes the next word if it is a point, `x,y`.
   bool TakeIfPoint(Vector2& point);
+  std::vector<std::string> TakeRest();
 
   /// Splits the last word off.
   ScriptWords TakeLast();

@@ -1,0 +1,82 @@
+#include "engine/run/MainLoop.h"
+
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+#include "engine/audio/Audio.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Frame.h"
+#include "engine/device/Application.h"
+#include "engine/device/Window.h"
+#include "engine/input/Input.h"
+#include "engine/input/SystemEvents.h"
+#include "engine/scene/Scene.h"
+
+namespace Engine {
+namespace {
+
+struct MainLoopState {
+  bool IsFocused = true;
+  bool IsPaused = false;
+  std::chrono::steady_clock::time_point FrameDue;
+} mainLoop;
+
+ON_RESET(Engine, [] { mainLoop = {}; })
+
+void FollowSystemNotice(SystemNotice notice) {
+  switch (notice) {
+    case SystemNotice::Quit:
+      return Application::Quit();
+    case SystemNotice::LowMemory:
+      return Application::NotifyLowMemory();
+    case SystemNotice::Paused:
+    case SystemNotice::Resumed:
+      return MainLoop::SetIsPaused(notice == SystemNotice::Paused);
+    case SystemNotice::FocusLost:
+    case SystemNotice::FocusGained:
+      return MainLoop::SetIsFocused(notice == SystemNotice::FocusGained);
+  }
+}
+
+void WaitUntilFrameIsDue() {
+  const int target = Application::GetTargetFrameRate();
+  const std::chrono::nanoseconds length(static_cast<int64_t>(1e9 / (target > 0 ? target : Window::GetRefreshRate())));
+  mainLoop.FrameDue = std::max(mainLoop.FrameDue + length, std::chrono::steady_clock::now());
+  std::this_thread::sleep_until(mainLoop.FrameDue);
+}
+
+/// What fingers carry is put down now, because the application may never wake again.
+void LiftAllFingers() {
+  InputFeed::LetGoOfEverything();
+  const auto isDown = [](const Touch& touch) { return !touch.IsLifted(); };
+  if (std::ranges::any_of(Input::GetTouches(), isDown)) Frame::Run();
+}
+
+}  // namespace
+
+void MainLoop::Turn() {
+  if (!Window::IsHeadless()) std::ranges::for_each(ReadSystemEvents(), &FollowSystemNotice);
+  if (!mainLoop.IsPaused) Frame::Run();
+  if (!Clock::IsVirtual()) WaitUntilFrameIsDue();
+}
+
+void MainLoop::SetIsFocused(bool isFocused) {
+  if (mainLoop.IsFocused == isFocused) return;
+
+  mainLoop.IsFocused = isFocused;
+  if (!isFocused) LiftAllFingers();
+  Scene::TellFocused(isFocused);
+}
+
+void MainLoop::SetIsPaused(bool isPaused) {
+  if (mainLoop.IsPaused == isPaused) return;
+
+  mainLoop.IsPaused = isPaused;
+  if (isPaused) LiftAllFingers();
+  Audio::SetIsPaused(isPaused);
+  Scene::TellPaused(isPaused);
+  if (isPaused) Application::NotifySuspending();
+}
+
+}  // namespace Engine

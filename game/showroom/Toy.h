@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/queries/Queries.h"
+#include "game/showroom/Draggable.h"
+
+namespace Corvane::Showroom {
+
+/// A thing that falls onto the trigger below it when it is let go, bounces, and is there again in the next run. Its
+/// position is its foot, and its box collider takes the size of its picture.
+class Toy : public Draggable {
+ public:
+  AuthoredEvent<> OnLanded;
+
+  /// None while it is held or falling.
+  Ref<Collider> GetSurface() const { return IsHeld() || _isFalling ? nullptr : _surface; }
+
+ protected:
+  void Started() override;
+  void Update() override;
+  void Released() override;
+
+ private:
+  /// Where it is, when there is nothing below.
+  RayHit FindLanding() const;
+  void Fall();
+  void ShowBounce();
+  void ShowDepth();
+  std::string GetPreferenceKey(char axis) const;
+
+  Ref<SpriteRenderer> _picture;
+  Ref<SpriteRenderer> _shadow;
+  float _bounceHeight = 0.15f;  // units
+
+  Ref<Collider> _surface;
+  float _landingY = 0;
+  bool _isFalling = false;
+  float _fallSpeed = 0;
+  float _bounceLeft = 0;  // from 1 at the landing to 0
+
+  FIELDS(Draggable, OnLanded, _picture, _shadow, _bounceHeight)
+};
+
+}  // namespace Corvane::Showroom

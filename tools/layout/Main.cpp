@@ -1,0 +1,168 @@
+// Turns the layout of a place, which counts downwards in picture points, into a template, which counts upwards in
+// units from the middle of the place's left edge. See README.md.
+
+#include <fmt/core.h>
+
+#include <algorithm>
+#include <cctype>
+#include <filesystem>
+#include <map>
+#include <set>
+
+#include "engine/device/Files.h"
+#include "engine/json/JsonValue.h"
+
+using namespace Engine;
+
+namespace {
+
+constexpr double PointsPerUnit = 100;
+constexpr int OrdersPerLayer = 1000;
+constexpr double ShadowWidth = 160;  // of art/common/shadow
+constexpr double BoardThickness = 10;
+
+/// Points that things rest on, and the width of the board that each becomes.
+const std::map<std::string, double> RestingSpots = {{"seat", 110}, {"lie", 220}};
+
+std::string Units(double x, double y) {
+  return fmt::format("[{:g}, {:g}]", x / PointsPerUnit + 0.0, y / PointsPerUnit + 0.0);
+}
+
+std::string Joined(const std::vector<std::string>& parts, std::string_view separator) {
+  std::string text;
+  for (const std::string& part : parts) text += (text.empty() ? "" : std::string(separator)) + part;
+  return text;
+}
+
+/// Names the children of one object: "wall-shelf" is "WallShelf", then "WallShelf2".
+class Names {
+ public:
+  std::string Next(std::string_view words) {
+    std::string name;
+    bool startsWord = true;
+    for (unsigned char letter : words.substr(0, words.find('.'))) {
+      if (letter != '-') name += static_cast<char>(startsWord ? std::toupper(letter) : letter);
+      startsWord = letter == '-';
+    }
+
+    std::string unique = name;
+    for (int number = 2; !_given.insert(unique).second; ++number) unique = name + std::to_string(number);
+    return unique;
+  }
+
+ private:
+  std::set<std::string> _given;
+};
+
+std::string DescribePicture(std::string_view sprite, int order) {
+  return fmt::format(R"("components": [{{ "is": "SpriteRenderer", "sprite": "{}", "sortingOrder": {} }}])", sprite,
+                     order);
+}
+
+std::string DescribeBoard(const std::string& name, double x, double y, double width) {
+  return fmt::format(R"({{ "name": "{}", "at": {}, "components": [)"
+                     R"({{ "is": "BoxCollider", "isTrigger": true, "offset": {}, "size": {} }}] }})",
+                     name, Units(x, -y), Units(0, -BoardThickness / 2), Units(width, BoardThickness));
+}
+
+std::string DescribeSpot(const std::string& kind, const std::vector<JsonValue>& numbers, Names& names) {
+  const std::string name = names.Next(kind);
+  const double x = numbers.at(0).AsDouble();
+  const double y = numbers.back().AsDouble();
+  if (numbers.size() == 3) return DescribeBoard(name, (x + numbers[1].AsDouble()) / 2, y, numbers[1].AsDouble() - x);
+  if (RestingSpots.contains(kind)) return DescribeBoard(name, x, y, RestingSpots.at(kind));
+  return fmt::format(R"({{ "name": "{}", "at": {} }})", name, Units(x, -numbers.at(1).AsDouble()));
+}
+
+class Converter {
+ public:
+  Converter(JsonValue layout, std::filesystem::path artFolder)
+      : _layout(std::move(layout)), _artFolder(std::move(artFolder)) {}
+
+  std::string DescribePlace() {
+    std::vector<std::string> pieces;
+    int firstOrder = 0;
+    for (const JsonValue& layer : _layout.At("layers").Items()) {
+      int order = firstOrder;
+      for (const JsonValue& piece : _layout.At("pieces").Items()) {
+        // Every second order stays free for a shadow.
+        if (piece.At("layer") == layer) pieces.push_back(DescribePiece(piece, order += 2));
+      }
+      firstOrder += OrdersPerLayer;
+    }
+    if (pieces.size() != _layout.At("pieces").Items().size())
+      throw std::runtime_error("a piece lies on no known layer");
+
+    return fmt::format(
+        "// Written by tools/layout from {}/layout.json.\n{{\n  \"name\": \"{}\",\n"
+        "  \"children\": [\n    {}\n  ]\n}}\n",
+        _artFolder.string(), Names().Next(_artFolder.filename().string()), Joined(pieces, ",\n    "));
+  }
+
+ private:
+  std::string DescribePiece(const JsonValue& piece, int order) {
+    const std::filesystem::path picture = (_artFolder / piece.At("file").AsString()).lexically_normal();
+    const double middle = _layout.At("size").Items().at(1).AsDouble() / 2;
+    std::string text = fmt::format(R"({{ "name": "{}", "at": {})", _names.Next(picture.filename().string()),
+                                   Units(piece.At("x").AsDouble(), middle - piece.At("y").AsDouble()));
+
+    const JsonValue* turn = piece.Find("turn");
+    if (turn && turn->AsDouble() != 0) text += fmt::format(R"(, "turn": {:g})", -turn->AsDouble());
+    text += ", " + DescribePicture((picture.parent_path() / picture.stem()).string(), order);
+
+    const std::vector<std::string> children = DescribeChildren(piece, order);
+    if (!children.empty()) text += fmt::format(", \"children\": [\n      {}]", Joined(children, ",\n      "));
+    return text + " }";
+  }
+
+  std::vector<std::string> DescribeChildren(const JsonValue& piece, int order) const {
+    std::vector<std::string> children;
+    if (const JsonValue* shadow = piece.Find("shadow")) {
+      children.push_back(fmt::format(R"({{ "name": "Shadow", "scale": {:.3g}, {} }})", shadow->AsDouble() / ShadowWidth,
+                                     DescribePicture("art/common/shadow", order - 1)));
+    }
+
+    const JsonValue* spots = FindSpots(piece.At("file"));
+    if (!spots) return children;
+
+    Names names;
+    for (const auto& [kind, places] : spots->Entries()) {
+      for (const JsonValue& place : places.Items()) children.push_back(DescribeSpot(kind, place.Items(), names));
+    }
+    return children;
+  }
+
+  /// Another state of a thing has the spots of the first.
+  const JsonValue* FindSpots(const JsonValue& file) const {
+    const JsonValue& spots = _layout.At("spots");
+    if (const JsonValue* own = spots.Find(file.AsString())) return own;
+    if (!_layout.Find("states")) return nullptr;
+
+    for (const auto& [first, others] : _layout.At("states").Entries()) {
+      if (std::ranges::count(others.Items(), file) > 0) return spots.Find(first);
+    }
+    return nullptr;
+  }
+
+  JsonValue _layout;
+  std::filesystem::path _artFolder;
+  Names _names;
+};
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  if (count != 3) {
+    fmt::print(stderr, "usage: layout content/art/PLACE/layout.json TEMPLATE.json\n");
+    return 2;
+  }
+
+  try {
+    const std::filesystem::path place = std::filesystem::absolute(arguments[1]).parent_path().filename();
+    WriteFile(arguments[2], Converter(JsonValue::Parse(ReadFile(arguments[1])), "art" / place).DescribePlace());
+    return 0;
+  } catch (const std::exception& error) {
+    fmt::print(stderr, "{}: {}\n", arguments[1], error.what());
+    return 1;
+  }
+}
