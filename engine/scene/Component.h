@@ -32,17 +32,19 @@ class Component : public SceneElement {
   virtual void Update() {}
   virtual void LateUpdate() {}
 
+  // clang-format off
   template <class T>
   static FrameCallbacks FindCallbacks() {
     using Inherited = void (Component::*)();
-    return {.IsComponent = true,
-            .HasFixedUpdate = !requires {requires std::same_as<decltype(&T::FixedUpdate), Inherited>;
+    return {
+        .IsComponent = true,
+        .HasFixedUpdate = !requires { requires std::same_as<decltype(&T::FixedUpdate), Inherited>; },
+        .HasUpdate = !requires { requires std::same_as<decltype(&T::Update), Inherited>; },
+        .HasLateUpdate = !requires { requires std::same_as<decltype(&T::LateUpdate), Inherited>; },
+        .Order = T::UpdateOrder,
+    };
   }
-  , .HasUpdate = !requires { requires std::same_as<decltype(&T::Update), Inherited>; }
-  , .HasLateUpdate = !requires { requires std::same_as<decltype(&T::LateUpdate), Inherited>; }
-  , .Order = T::UpdateOrder,
-};
-}  // namespace Engine
+// clang-format on
 
 protected:
 /// Once, when the object is active for the first time, whether or not this is enabled.
@@ -65,6 +67,8 @@ virtual void ChildrenChanged() {}
 virtual void FieldsChanged() {}
 /// For settings that a copy takes along although they are no fields. The original is of the same class.
 virtual void Copied(const Component& /*original*/) {}
+/// The kind of transform that takes the place of a plain one when this is added; null when any will do.
+virtual const Type* GetNeededTransform() const { return nullptr; }
 
 private:
 friend class Scene;

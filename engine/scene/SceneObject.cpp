@@ -63,6 +63,9 @@ Component& SceneObject::Attach(const Type& type) {
   } else {
     _components.push_back(&component);
   }
+
+  const Type* needed = component.GetNeededTransform();
+  if (needed && _transform->_type == &TypeOf<Transform>()) Attach(*needed);
   return component;
 }
 

@@ -13,7 +13,7 @@ class TreeCopier {
     SceneObject& root = *copy->GetOwner();
     root._isAsleep = placement.IsAsleep;
     root.Join(parent);
-    root._transform->MarkStale();
+    root._transform->Joined();
     if (placement.Position) root._transform->SetPosition(*placement.Position);
     if (placement.Rotation) root._transform->SetRotation(*placement.Rotation);
 

@@ -14,6 +14,12 @@ std::string PlaceOfChild(const JsonValue& child, size_t index) {
   return name && name->IsString() ? name->AsString() : "children[" + std::to_string(index) + "]";
 }
 
+/// The UI's rectangle reads four keys more, and any of them asks for it.
+const Type& ChooseTransformFor(const JsonValue& object) {
+  const bool isRectangle = object.Find("anchor") || object.Find("pivot") || object.Find("size") || object.Find("inset");
+  return isRectangle ? *Type::Find("RectTransform") : TypeOf<Transform>();
+}
+
 }  // namespace
 
 void Template::Outline(const JsonValue& json) {
@@ -24,7 +30,7 @@ void Template::Outline(const JsonValue& json) {
 }
 
 void Template::OutlineObject(SceneObject& object, const JsonValue& json) {
-  object.Attach(TypeOf<Transform>());
+  object.Attach(ChooseTransformFor(json));
   if (const JsonValue* name = json.Find("name"))
     ContentReader::Within("name", [&] { object._name = name->AsString(); });
 
@@ -46,10 +52,11 @@ void Template::Read(const JsonValue& json, ContentReader& reader) { ReadObject(*
 
 void Template::ReadObject(SceneObject& object, const JsonValue& json, ContentReader& reader) {
   ContentReader::Scope scope(reader, object);
-  reader.ReadFields(object, json, {"guid", "at", "turn", "scale", "components", "children"});
+  reader.ReadFields(object, json,
+                    {"guid", "at", "turn", "scale", "anchor", "pivot", "size", "inset", "components", "children"});
   reader.Within("layer", [&] { object.SetLayer(object._layer); });
   ReadComponents(object, json, reader);
-  ReadPlace(*object._transform, json, reader);
+  object._transform->ReadPlace(json, reader);
 
   std::span<const JsonValue> children = ListedIn(json, "children");
   for (size_t i = 0; i < children.size(); ++i) {
@@ -68,18 +75,6 @@ void Template::ReadComponents(SceneObject& object, const JsonValue& json, Conten
       component.FieldsChanged();
     });
   }
-}
-
-void Template::ReadPlace(Transform& transform, const JsonValue& json, ContentReader& reader) {
-  auto read = [&]<class T>(const char* key, T value, void (Transform::*set)(T)) {
-    const JsonValue* written = json.Find(key);
-    if (!written) return;
-    reader.Within(key, [&] { ReadContent(value, *written, reader); });
-    (transform.*set)(value);
-  };
-  read("at", transform.GetLocalPosition(), &Transform::SetLocalPosition);
-  read("turn", transform.GetLocalRotation(), &Transform::SetLocalRotation);
-  read("scale", transform.GetLocalScale(), &Transform::SetLocalScale);
 }
 
 void Template::Unload() {

@@ -8,7 +8,8 @@
 namespace Engine {
 
 /// An authored tree of objects that never runs; Instantiate makes copies that do. In content an object has "name",
-/// "at", "turn", "scale", "active", "layer", "components" and "children".
+/// "at", "turn", "scale", "active", "layer", "components" and "children"; one of the UI also "anchor", "pivot", "size"
+/// and "inset".
 class Template : public Asset {
  public:
   Ref<SceneObject> GetRoot() const { return _root; }
@@ -28,7 +29,6 @@ class Template : public Asset {
  private:
   static void OutlineObject(SceneObject& object, const JsonValue& json);
   static void ReadObject(SceneObject& object, const JsonValue& json, ContentReader& reader);
-  static void ReadPlace(Transform& transform, const JsonValue& json, ContentReader& reader);
   static void ReadComponents(SceneObject& object, const JsonValue& json, ContentReader& reader);
 
   Ref<SceneObject> _root;

@@ -28,7 +28,7 @@ void Transform::SetParent(Ref<Transform> parent, Keep keep) {
   Vector3 scale = GetWorldScale();
   object.Leave();
   object.Join(to);
-  MarkStale();
+  Joined();
   if (keep == Keep::WorldPlace) {
     SetPosition(position);
     SetRotation(rotation);

@@ -1,6 +1,7 @@
 #include "engine/scene/Transform.h"
 
 #include "engine/math/Math.h"
+#include "engine/types/ContentReader.h"
 
 namespace Engine {
 
@@ -85,6 +86,18 @@ Vector3 Transform::InverseTransformVector(Vector3 vector) const {
 
 Vector3 Transform::InverseTransformDirection(Vector3 direction) const {
   return glm::conjugate(GetRotation()) * direction;
+}
+
+void Transform::ReadPlace(const JsonValue& json, ContentReader& reader) {
+  auto read = [&]<class T>(const char* key, T value, void (Transform::*set)(T)) {
+    const JsonValue* written = json.Find(key);
+    if (!written) return;
+    reader.Within(key, [&] { ReadContent(value, *written, reader); });
+    (this->*set)(value);
+  };
+  read("at", _localPosition, &Transform::SetLocalPosition);
+  read("turn", _localRotation, &Transform::SetLocalRotation);
+  read("scale", _localScale, &Transform::SetLocalScale);
 }
 
 void Transform::MarkStale() {

@@ -80,6 +80,10 @@ class Transform : public Component {
 
   /// For a kind of transform that keeps its place in other terms: the local position was set from outside.
   virtual void LocalPositionSet() {}
+  /// It has another parent, or as a copy its first; comes before any component hears of that.
+  virtual void Joined() { MarkStale(); }
+  /// Reads the keys of a template's object that say where it is.
+  virtual void ReadPlace(const JsonValue& json, ContentReader& reader);
   /// Sets the local position without LocalPositionSet.
   void StoreLocalPosition(Vector3 position);
   /// Counts as a change, here and below.
@@ -87,6 +91,7 @@ class Transform : public Component {
 
  private:
   friend class SceneObject;
+  friend class Template;
   friend class TreeCopier;
 
   Transform* AsTransform() final { return this; }

@@ -1,0 +1,23 @@
+#include "engine/ui/Placing.h"
+
+namespace Engine {
+
+Vector2 ToShares(Alignment alignment) {
+  const int column = static_cast<int>(alignment) % 3;
+  const int row = static_cast<int>(alignment) / 3;
+  return {column * 0.5f, 1 - row * 0.5f};
+}
+
+Rect Inset(const Rect& rect, const Padding& padding) {
+  return Rect::FromMinMax(rect.GetMin() + Vector2(padding.x, padding.y), rect.GetMax() - Vector2(padding.z, padding.w));
+}
+
+Vector2 FitInside(Vector2 room, float aspect) {
+  return room.y * aspect <= room.x ? Vector2(room.y * aspect, room.y) : Vector2(room.x, room.x / aspect);
+}
+
+Vector2 FitAround(Vector2 room, float aspect) {
+  return room.y * aspect >= room.x ? Vector2(room.y * aspect, room.y) : Vector2(room.x, room.x / aspect);
+}
+
+}  // namespace Engine
