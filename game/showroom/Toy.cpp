@@ -14,7 +14,7 @@ namespace {
 constexpr float ToyGravity = 60;   // units per second squared
 constexpr float ToyStepUp = 0.3f;  // a toy that is let go so far below a board still gets onto it
 constexpr float ToyBounceSeconds = 0.4f;
-constexpr int HeldToyOrder = 1000;  // resting ones have orders from -480 to 480
+constexpr int HeldToyOrder = 100'000;
 
 const ObjectTreeDetail toyTreeDetail([](Ref<SceneObject> object, JsonValue& line) {
   const Ref<Toy> toy = object->GetComponent<Toy>();
@@ -55,6 +55,7 @@ void Toy::Released() {
   _landingY = landing.Point.y;
   _isFalling = true;
   _fallSpeed = 0;
+  GetTransform()->SetAsLastSibling();
 
   // Kept now, in case the program ends before it lands.
   EnginePreferences::SetFloat(GetPreferenceKey('x'), landing.Point.x);
@@ -101,7 +102,8 @@ void Toy::ShowBounce() {
 
 void Toy::ShowDepth() {
   const Vector3 foot = GetTransform()->GetPosition();
-  const int restingOrder = RoundToInt(-_landingY * 100);
+  // What stands lower is nearer; on one board, the toy that came last.
+  const int restingOrder = RoundToInt(-_landingY * 100) * 100 + 2 * GetTransform()->GetSiblingIndex();
   _picture->SetSortingOrder(IsHeld() ? HeldToyOrder : restingOrder);
   _shadow->SetSortingOrder(restingOrder - 1);
   _shadow->GetTransform()->SetPosition({foot.x, _landingY + 0.04f, foot.z});
