@@ -32,6 +32,12 @@ std::vector<float> Ears::Between(double from, double to) const {
   return left;
 }
 
+Ref<AudioSource> MakeAudioSource(Ref<AudioClip> clip) {
+  Ref<AudioSource> source = SceneObject::Create("Source")->AddComponent<AudioSource>();
+  source->SetClip(clip);
+  return source;
+}
+
 Ref<AudioClip> MakeSteadyClip(float level, double seconds) {
   return AudioClip::Create(std::vector<float>(ToAudioFrames(seconds), level), 1, Audio::GetSampleRate());
 }

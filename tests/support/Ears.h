@@ -6,6 +6,7 @@
 
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioSource.h"
 
 namespace Testing {
 
@@ -27,6 +28,9 @@ class Ears {
   Engine::Ref<Engine::AudioListener> _listener;
   std::vector<float> _samples;
 };
+
+/// On an object of its own.
+Engine::Ref<Engine::AudioSource> MakeAudioSource(Engine::Ref<Engine::AudioClip> clip);
 
 /// A mono clip whose samples all have one value, so that what is heard tells which clips play, and how loud.
 Engine::Ref<Engine::AudioClip> MakeSteadyClip(float level, double seconds);

@@ -14,12 +14,6 @@ namespace {
 
 using namespace Testing;
 
-Ref<AudioSource> MakeAudioSource(Ref<AudioClip> clip) {
-  Ref<AudioSource> source = SceneObject::Create("Source")->AddComponent<AudioSource>();
-  source->SetClip(clip);
-  return source;
-}
-
 TEST("a scheduled source starts and ends to the sample") {
   Ears ears;
   Ref<AudioSource> source = MakeAudioSource(MakeSteadyClip(0.25f, 1));
