@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 #include "engine/text/GlyphAtlas.h"
 
@@ -41,10 +42,8 @@ void TextLayout::Arrange(const Rect& area) {
   _lines = BreakAt(_size, area.Width);
   _places.resize(_letters.All.size());
 
-  // The shares of the spare room that lie left of the text and above it.
-  const int alignment = static_cast<int>(_style.Alignment);
-  const Vector2 share = Vector2(alignment % 3, alignment / 3) / 2.0f;
-  const float top = area.GetYMax() - (area.Height - _lines.Size.y * _size) * share.y;
+  const Vector2 share = ToShares(_style.AlignedTo);
+  const float top = area.GetYMax() - (area.Height - _lines.Size.y * _size) * (1 - share.y);
   for (const TextLine& line : _lines.All) {
     const float width = line.Width * _size;
     const float left = area.X + (area.Width - width) * share.x;
@@ -96,14 +95,18 @@ Rect TextLayout::GetCharacterBox(int character) const {
   return _places[character].Box;
 }
 
+Rect TextLayout::GetGap(int character) const {
+  const Rect box = GetCharacterBox(character);
+  return {_style.IsRightToLeft ? box.GetXMax() : box.X, box.Y, 0, box.Height};
+}
+
 int TextLayout::FindGapAt(Vector2 point) const {
   // First the nearest line, then the nearest gap in it.
-  const auto distance = [&](const Place& place) {
-    const Rect& box = place.Box;
-    const float start = _style.IsRightToLeft ? box.GetXMax() : box.X;
-    return std::pair(std::abs(point.y - box.GetCenter().y), std::abs(point.x - start));
+  const auto distance = [&](int character) {
+    const Vector2 offset = glm::abs(point - GetGap(character).GetCenter());
+    return std::pair(offset.y, offset.x);
   };
-  return std::ranges::min_element(_places, {}, distance) - _places.begin();
+  return std::ranges::min(std::views::iota(0, GetCharacterCount() + 1), {}, distance);
 }
 
 Text TextLayout::FindLinkAt(Vector2 point) const {

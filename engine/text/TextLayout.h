@@ -25,9 +25,11 @@ class TextLayout {
   float GetSize() const { return _size; }
   int GetLineCount() const { return _lines.All.size(); }
   int GetCharacterCount() const { return _letters.All.size() - 1; }
-  /// As high as its line and as wide as its advance. One beyond the last character lies a box without width.
+  /// As high as its line and as wide as its advance. The count of characters stands for the end of the text.
   Rect GetCharacterBox(int character) const;
-  /// The character that begins nearest to the point, or the count of characters at the end of the text.
+  /// Where a character begins, as a box without width.
+  Rect GetGap(int character) const;
+  /// The character that begins nearest to the point.
   int FindGapAt(Vector2 point) const;
   /// The id of the link under the point, or none.
   Text FindLinkAt(Vector2 point) const;

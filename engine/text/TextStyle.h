@@ -1,23 +1,19 @@
 #pragma once
 
-#include "engine/core/Enum.h"
+#include "engine/math/Alignment.h"
 
 namespace Engine {
-
-ENUM(TextAlignment, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight);
 
 /// How a text is set. Sizes are in the units of the area that it is set into.
 struct TextStyle {
   float Size = 36;    // of one em
   float MinSize = 0;  // above 0, the text shrinks this far to fit its area
-  TextAlignment Alignment = TextAlignment::TopLeft;
+  Alignment AlignedTo = Alignment::TopLeft;
   bool Wraps = true;
   float LineSpacing = 1;  // times the usual distance of lines
   bool HasMarkup = true;
   bool HasKerning = true;
   bool IsRightToLeft = false;  // the first character is the rightmost; see ShapeRightToLeft
-
-  bool operator==(const TextStyle&) const = default;
 };
 
 }  // namespace Engine

@@ -34,7 +34,7 @@ Ref<Material> Graphic::GetMaterialForDrawing() {
 Ref<Canvas> Graphic::GetCanvas() const { return GetComponentInParent<Canvas>(); }
 
 void Graphic::Draw(DrawList& list, const Surroundings& within) {
-  const Color tint = _color * _shade * Color::White.WithAlpha(within.Alpha);
+  const Color tint = GetTint() * _shade * Color::White.WithAlpha(within.Alpha);
   if (tint.A <= 0) return;
   const Ref<Material> material = GetMaterialForDrawing();
 

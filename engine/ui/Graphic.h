@@ -52,12 +52,14 @@ class Graphic : public UiComponent, public IMeasurable {
   void Draw(DrawList& list, const Surroundings& within);
 
  protected:
-  /// Fills an empty geometry, in the units of GetRect. Called for every drawing; the colour is applied afterwards.
+  /// Fills an empty geometry, in the units of GetRect. Called for every drawing; the tint is applied afterwards.
   virtual void BuildGeometry(Geometry& geometry) = 0;
   /// Asked after BuildGeometry. Without one the geometry is plain.
   virtual Ref<Texture> GetTexture() const { return nullptr; }
   /// The part of the texture that is this graphic's picture.
   virtual Rect GetUvRect() const { return {0, 0, 1, 1}; }
+  /// What multiplies the geometry's own colours.
+  virtual Color GetTint() const { return _color; }
 
  private:
   Color _color;

@@ -2,12 +2,6 @@
 
 namespace Engine {
 
-Vector2 ToShares(Alignment alignment) {
-  const int column = static_cast<int>(alignment) % 3;
-  const int row = static_cast<int>(alignment) / 3;
-  return {column * 0.5f, 1 - row * 0.5f};
-}
-
 Rect Inset(const Rect& rect, const Padding& padding) {
   return Rect::FromMinMax(rect.GetMin() + Vector2(padding.x, padding.y), rect.GetMax() - Vector2(padding.z, padding.w));
 }

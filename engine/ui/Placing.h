@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Enum.h"
+#include "engine/math/Alignment.h"
 #include "engine/math/Rect.h"
 
 // The words in which the UI says where something goes. All lengths are the canvas's units.
@@ -11,12 +12,6 @@ ENUM(Axis, Horizontal, Vertical);
 inline float& Along(Vector2& vector, Axis axis) { return axis == Axis::Horizontal ? vector.x : vector.y; }
 inline float Along(const Vector2& vector, Axis axis) { return axis == Axis::Horizontal ? vector.x : vector.y; }
 inline Axis Across(Axis axis) { return axis == Axis::Horizontal ? Axis::Vertical : Axis::Horizontal; }
-
-/// A corner, the middle of an edge, or the centre of a rectangle.
-ENUM(Alignment, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight);
-
-/// From (0, 0) at the bottom left to (1, 1) at the top right.
-Vector2 ToShares(Alignment alignment);
 
 /// Room kept free inside the edges of a rectangle; negative reaches out. Content writes [left, bottom, right, top].
 using Padding = Vector4;

@@ -66,14 +66,14 @@ TEST("lines end at spaces, after hyphens and at breaks, and inside a word only w
 
 TEST("a text is aligned without its last spaces, and shrinks no further than it must and may") {
   const Rect area{100, 200, 400, 300};
-  const auto boxOf = [&](TextAlignment alignment) {
-    return SetInto(area, "o  ", {.Alignment = alignment}).GetCharacterBox(0);
+  const auto boxOf = [&](Alignment alignment) {
+    return SetInto(area, "o  ", {.AlignedTo = alignment}).GetCharacterBox(0);
   };
-  CHECK(boxOf(TextAlignment::TopLeft).X == 100);
-  CHECK(boxOf(TextAlignment::TopLeft).GetYMax() == Approx(500));
-  CHECK(glm::distance(boxOf(TextAlignment::Center).GetCenter(), area.GetCenter()) < 0.01f);
-  CHECK(boxOf(TextAlignment::BottomRight).GetXMax() == Approx(500));
-  CHECK(boxOf(TextAlignment::BottomRight).Y == Approx(200));
+  CHECK(boxOf(Alignment::TopLeft).X == 100);
+  CHECK(boxOf(Alignment::TopLeft).GetYMax() == Approx(500));
+  CHECK(glm::distance(boxOf(Alignment::Center).GetCenter(), area.GetCenter()) < 0.01f);
+  CHECK(boxOf(Alignment::BottomRight).GetXMax() == Approx(500));
+  CHECK(boxOf(Alignment::BottomRight).Y == Approx(200));
 
   const float width = WidthOfText("Playground");
   CHECK(SetInto({0, 0, width, 300}, "Playground", {.MinSize = 10}).GetSize() == 36);
