@@ -128,7 +128,10 @@ void InputField::LateUpdate() {
 }
 
 bool InputField::Fits(std::u32string_view characters) const {
-  return _label->MakeLayout(ToUtf8(characters)).Measure(INFINITY).x <= _shownWidth;
+  // Spaces at the end of a line take no room, but the caret stands behind them.
+  std::u32string unbroken(characters);
+  std::ranges::replace(unbroken, U' ', U'\u00A0');
+  return _label->MakeLayout(ToUtf8(unbroken)).Measure(INFINITY).x <= _shownWidth;
 }
 
 void InputField::ShowText() {

@@ -62,8 +62,8 @@ TEST("an Arabic text with a number and a tag is drawn from the right over two li
   CHECK(twelve.Y == doctest::Approx(five.Y).epsilon(0.01));
   CHECK(lastWord.GetYMax() < twelve.Y);
 
-  // The first word lies between the number and the right edge. Its letters are joined: one stroke runs along the
-  // baseline through the last three, which stand apart from the first two.
+  // The first word lies between the number and the right edge. Its four letters join in two pairs, so the stroke
+  // along its baseline has one gap.
   const Rect firstWord = FindInk(picture, Color::Blue, Rect::FromMinMax({five.GetXMax(), five.Y}, {1000, 600}));
   CHECK(firstWord.GetXMax() == doctest::Approx(900).epsilon(0.01));
   int gaps = 0;
@@ -168,6 +168,8 @@ TEST("a long text stays inside its field and follows the caret, and a field may 
   CHECK(line->GetText().ends_with("the end"));
   const Rect ink = FindInk(Screen::Capture(), Color::Blue);
   CHECK((ink.X >= 360 && ink.GetXMax() > 600 && ink.GetXMax() <= 642));
+  PlayLines("type \"      \"");
+  CHECK(FindInk(Screen::Capture(), Color::Blue).GetXMax() <= 642);
   PlayLines("key Home");
   CHECK(line->GetText().starts_with("First a"));
 
