@@ -51,7 +51,9 @@ void Collider::Created() {
 
 void Collider::Destroyed() { std::erase(allColliders, Ref(this)); }
 
-Shape BoxCollider::MakeShape(const Matrix4& toWorld) const { return MoveIntoWorld(Shape::MakeBox({}, _size), toWorld); }
+Shape BoxCollider::MakeShape(const Matrix4& toWorld) const {
+  return MoveIntoWorld(Shape::MakeBox({}, GetSize()), toWorld);
+}
 
 Shape CircleCollider::MakeShape(const Matrix4& toWorld) const {
   const Vector2 scale = GetAxisLengths(toWorld);
@@ -59,7 +61,7 @@ Shape CircleCollider::MakeShape(const Matrix4& toWorld) const {
 }
 
 Shape CapsuleCollider::MakeShape(const Matrix4& toWorld) const {
-  const Vector2 half = glm::abs(_size) * GetAxisLengths(toWorld) / 2.0f;
+  const Vector2 half = glm::abs(GetSize()) * GetAxisLengths(toWorld) / 2.0f;
   const Vector2 toEnd = Normalized(Vector2(toWorld[half.x > half.y ? 0 : 1])) * std::abs(half.x - half.y);
   const Vector2 middle(toWorld[3]);
   return {{middle - toEnd, middle + toEnd}, std::min(half.x, half.y)};
@@ -70,6 +72,7 @@ Shape PolygonCollider::MakeShape(const Matrix4& toWorld) const {
 }
 
 REGISTER(Collider)
+REGISTER(SizedCollider)
 REGISTER(BoxCollider)
 REGISTER(CircleCollider)
 REGISTER(CapsuleCollider)

@@ -53,18 +53,31 @@ class Collider : public Component {
   FIELDS(Component, _isTrigger, _offset)
 };
 
-class BoxCollider : public Collider {
+/// A collider that is given by width and height.
+class SizedCollider : public Collider {
  public:
   Vector2 GetSize() const { return _size; }
   void SetSize(Vector2 size) { Change(_size, size); }
-
- protected:
-  Shape MakeShape(const Matrix4& toWorld) const override;
 
  private:
   Vector2 _size{1, 1};
 
   FIELDS(Collider, _size)
+};
+
+class BoxCollider : public SizedCollider {
+ protected:
+  Shape MakeShape(const Matrix4& toWorld) const override;
+
+  FIELDS(SizedCollider)
+};
+
+/// Fills a box, with round ends along its longer side.
+class CapsuleCollider : public SizedCollider {
+ protected:
+  Shape MakeShape(const Matrix4& toWorld) const override;
+
+  FIELDS(SizedCollider)
 };
 
 /// Stays round: the larger of the two scales counts.
@@ -80,21 +93,6 @@ class CircleCollider : public Collider {
   float _radius = 0.5f;
 
   FIELDS(Collider, _radius)
-};
-
-/// Fills a box, with round ends along its longer side.
-class CapsuleCollider : public Collider {
- public:
-  Vector2 GetSize() const { return _size; }
-  void SetSize(Vector2 size) { Change(_size, size); }
-
- protected:
-  Shape MakeShape(const Matrix4& toWorld) const override;
-
- private:
-  Vector2 _size{0.5f, 1};
-
-  FIELDS(Collider, _size)
 };
 
 /// One outline, in either direction; it may have dents.
