@@ -4,6 +4,8 @@
 #include "engine/device/Application.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Transform.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
 #include "tests/support/Templates.h"
 #include "tests/support/Test.h"
 
@@ -116,6 +118,38 @@ TEST("An error at a barrier fails a script unless a line above allows it") {
     ExpectError(error);
     Step();
   }
+}
+
+TEST("The UI gets a script's finger before the colliders, and an error in a click fails the script") {
+  BuildScriptedRoom();
+  const Ref<SceneObject> screen = Build(R"({ "name": "Screen", "components": [{ "is": "Canvas" }], "children": [
+    { "name": "Ok", "size": 300, "components": [{ "is": "Image" }, { "is": "Button" }] }] })");
+  const Connection click = screen->GetComponentInChildren<Button>()->OnClicked.Add([] { throw Error("jammed"); });
+
+  CHECK(FailureOfScript("tap Box").ends_with("Screen/Ok would get the finger at 853,480"));
+  CHECK(FailureOfScript("tap Ok").ends_with("found the error \"Error: jammed\""));
+  ExpectError("jammed");
+}
+
+TEST("Thirty random fingers for a minute and a pause leave no button pressed and nothing dragged") {
+  const Ref<SceneObject> screen = Build(R"({ "components": [{ "is": "Camera" }], "children": [
+    { "name": "Screen", "components": [{ "is": "Canvas" }], "children": [
+      { "name": "Button", "inset": [0, 0, 853, 0], "components": [{ "is": "Image" }, { "is": "Button" }] },
+      { "name": "Scroll", "inset": [853, 0, 0, 0], "children": [{ "name": "Content", "size": 3000 }],
+        "components": [{ "is": "Image" }, { "is": "ScrollView", "content": "#Content" }] }] }] })");
+  const Ref<Button> button = screen->GetComponentInChildren<Button>();
+  const Ref<ScrollView> scroll = screen->GetComponentInChildren<ScrollView>();
+  int clicks = 0;
+  const Connection click = button->OnClicked.Add([&] { ++clicks; });
+
+  CHECK(FailureOfScript("random 60 30\nfinger 1 down Button\nfinger 2 down Scroll\nfinger 2 move 1200,900") == "");
+  CHECK((button->IsPressed() && scroll->IsDragging() && clicks > 0));
+  const int clicksBefore = clicks;
+  CHECK(FailureOfScript("pause 0:01:00\nexpect fingers 0") == "");
+  CHECK((!button->IsPressed() && !scroll->IsDragging() && clicks == clicksBefore));
+
+  CHECK(FailureOfScript("tap Button") == "");
+  CHECK(clicks == clicksBefore + 1);
 }
 
 TEST("Until goes on in the first frame that holds, and a game that quits fails the lines that are left") {
