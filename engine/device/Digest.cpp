@@ -1,9 +1,13 @@
 #include "engine/device/Digest.h"
 
+#include <openssl/crypto.h>
 #include <openssl/evp.h>
 
 namespace Engine {
 namespace {
+
+// The pool's threads outlast the handlers that run at exit, so the library must not end in one of those.
+[[maybe_unused]] const bool isCryptoKeptToTheEnd = OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
 
 std::string DigestWith(const EVP_MD* method, std::string_view bytes) {
   std::string digest(EVP_MD_get_size(method), '\0');
