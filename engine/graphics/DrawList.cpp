@@ -114,7 +114,10 @@ bool DrawList::FindState(const Drawing& drawing, const Values& values) {
   _state.Blend = drawing.Look ? drawing.Look->GetBlendMode() : BlendMode::Over;
   _state.Stencil = values.GetStencilUse();
   _state.Clip = drawing.Clip;
-  _state.Program = &(drawing.Look ? drawing.Look->GetShader() : Shader::GetPlain())->GetProgram(_state.GetFeatures());
+
+  const Ref<Shader> shader = drawing.Look ? drawing.Look->GetShader() : Shader::GetPlain();
+  const unsigned features = _state.GetFeatures();
+  _state.Program = &shader->GetProgram(drawing.HasSmoothSides ? features | WithSmoothSides : features);
 
   for (PropertyId id : _state.Program->GetOwnTextures()) textures.push_back(values.GetTexture(id));
   _state.OwnValues.clear();
@@ -142,7 +145,8 @@ void DrawList::AddVertices(const Geometry& geometry, const Drawing& drawing, con
                          .SecondUv = MapUv(vertex.Uv, secondUv),
                          .Tint = {Vector3(color) * opacity, opacity},
                          .SecondShare = secondShare,
-                         .PaletteRow = paletteRow});
+                         .PaletteRow = paletteRow,
+                         .Across = vertex.Uv.y});
   }
 }
 

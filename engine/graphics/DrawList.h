@@ -21,6 +21,7 @@ struct Drawing {
   Ref<Material> Look;          // without one: blended and unlit
   const PropertyBlock* Properties = nullptr;  // these go before the material's
   std::optional<ClipRect> Clip;
+  bool HasSmoothSides = false;  // the last pixel before v reaches 0 or 1 fades, so that a band shows no steps
 };
 
 /// Collects triangles in the order in which they are painted. Neighbours that look alike become one draw call.

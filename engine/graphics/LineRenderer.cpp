@@ -32,6 +32,7 @@ void LineRenderer::SetPoints(const List<Vector3>& points) { _points = List<Vecto
 void LineRenderer::Draw(DrawList& list) {
   Drawing drawing = BeginDrawing();
   drawing.ToWorld = Matrix4();
+  drawing.HasSmoothSides = true;
   list.Add(BuildBand(), drawing);
 }
 

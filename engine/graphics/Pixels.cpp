@@ -1,5 +1,8 @@
 #include "engine/graphics/Pixels.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/core/Errors.h"
 
 namespace Engine {
@@ -39,6 +42,11 @@ size_t Pixels::GetOffset(int x, int y) const {
   if (x < 0 || x >= Width || y < 0 || y >= Height) throw OutOfRangeError("The pixel lies outside the picture");
 
   return (static_cast<size_t>(y) * Width + x) * GetBytesPerPixel();
+}
+
+bool AreAlike(Color a, Color b) {
+  const Color off = a - b;
+  return std::max({std::abs(off.R), std::abs(off.G), std::abs(off.B), std::abs(off.A)}) < 0.02f;
 }
 
 }  // namespace Engine

@@ -37,4 +37,7 @@ struct Pixels {
   size_t GetOffset(int x, int y) const;
 };
 
+/// Whether two colours differ by no more than drawing and rounding can explain.
+bool AreAlike(Color a, Color b);
+
 }  // namespace Engine

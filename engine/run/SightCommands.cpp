@@ -5,6 +5,7 @@
 #include "engine/core/Format.h"
 #include "engine/device/Files.h"
 #include "engine/graphics/Screen.h"
+#include "engine/math/Math.h"
 #include "engine/run/ObjectTree.h"
 #include "engine/run/RunOptions.h"
 #include "engine/run/ScriptPlace.h"
@@ -37,12 +38,21 @@ ScriptFinding AskAt(ScriptWords& words) {
           Format("it between {0} and {1}", ScriptPlace::Describe(area.GetMin()), ScriptPlace::Describe(area.GetMax()))};
 }
 
+ScriptFinding AskColor(ScriptWords& words) {
+  const Vector2 point = ScriptPlace::Take(words).GetPoint();
+  const std::optional<Color> wanted = Color::Parse(words.Take("a colour"));
+  if (!wanted) throw ScriptError("wanted a colour such as \"#FF7F6B\"");
+
+  const Color shown = Screen::Capture().Get(FloorToInt(point.x), FloorToInt(point.y));
+  return {AreAlike(shown, *wanted), shown.ToString()};
+}
+
 const ScriptCommand sightCommands[] = {
     {"picture", &PlayPicture},
     {"tree", [](ScriptWords& words) { WriteFile(TakeOutputFile(words), DescribeObjectTree()); }},
 };
 
-const ScriptCondition sightConditions[] = {{"object", &AskObject}, {"at", &AskAt}};
+const ScriptCondition sightConditions[] = {{"object", &AskObject}, {"at", &AskAt}, {"color", &AskColor}};
 
 }  // namespace
 }  // namespace Engine

@@ -47,11 +47,6 @@ Ref<SpriteRenderer> AddSquare(Color color, Vector3 position) {
   return renderer;
 }
 
-bool Shade::operator==(const Color& other) const {
-  const Color off = Value - other;
-  return std::max({std::abs(off.R), std::abs(off.G), std::abs(off.B), std::abs(off.A)}) < 0.02f;
-}
-
 Shade ShadeAt(float x, float y) {
   const Vector2 pixel = Camera::GetMain()->WorldToScreenPoint(Vector2(x, y));
   return {Screen::Capture().Get(FloorToInt(pixel.x), FloorToInt(pixel.y))};

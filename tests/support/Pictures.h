@@ -25,7 +25,7 @@ Engine::Ref<Engine::SpriteRenderer> AddSquare(Engine::Color color, Engine::Vecto
 struct Shade {
   Engine::Color Value;
 
-  bool operator==(const Engine::Color& other) const;
+  bool operator==(const Engine::Color& other) const { return Engine::AreAlike(Value, other); }
 };
 
 /// Captures the screen, and tells what the main camera shows of a point of the world.

@@ -27,6 +27,7 @@ bool BindVertexBuffers() {
   describe(4, offsetof(GpuVertex, Tint));
   describe(1, offsetof(GpuVertex, SecondShare));
   describe(1, offsetof(GpuVertex, PaletteRow));
+  describe(1, offsetof(GpuVertex, Across));
   return true;
 }
 

@@ -15,6 +15,7 @@ struct GpuVertex {
   Vector4 Tint;  // multiplied by its opacity; light may lift it above 1
   float SecondShare = 0;
   float PaletteRow = 0;
+  float Across = 0;  // the geometry's own v, for smooth sides
 };
 
 struct StencilUse {

@@ -20,11 +20,13 @@ layout(location = 2) in vec2 vertexSecondUv;
 layout(location = 3) in vec4 vertexTint;
 layout(location = 4) in float vertexSecondShare;
 layout(location = 5) in float vertexPaletteRow;
+layout(location = 6) in float vertexAcross;
 
 uniform mat4 baseWorldToTarget;
 
 out vec2 world, uv, secondUv;
 out vec4 tint;
+out float baseAcross;
 flat out float secondShare, paletteRow;
 
 void main() {
@@ -32,6 +34,7 @@ void main() {
   uv = vertexUv;
   secondUv = vertexSecondUv;
   tint = vertexTint;
+  baseAcross = vertexAcross;
   secondShare = vertexSecondShare;
   paletteRow = vertexPaletteRow;
   gl_Position = vec4((baseWorldToTarget * vec4(vertexWorld, 0.0, 1.0)).xy, 0.0, 1.0);
@@ -43,6 +46,7 @@ precision highp float;
 
 in vec2 world, uv, secondUv;
 in vec4 tint;
+in float baseAcross;
 flat in float secondShare, paletteRow;
 
 uniform sampler2D _MainTex, _SecondaryTex, _LookupTex;
@@ -78,6 +82,10 @@ vec4 Shade();
 
 void main() {
   baseResult = Shade();
+#if WITH_SMOOTH_SIDES
+  float pixelAcross = max(length(vec2(dFdx(baseAcross), dFdy(baseAcross))), 1e-6);
+  baseResult *= clamp(min(baseAcross, 1.0 - baseAcross) / pixelAcross, 0.0, 1.0);
+#endif
 #if WITH_CLIP
   vec2 inside = min(world - baseClipArea.xy, baseClipArea.zw - world);
   vec2 shown = clamp(inside * baseClipSharpness, 0.0, 1.0);
@@ -98,8 +106,8 @@ std::string GetVariantHeading(unsigned features) {
   };
   return "#version 300 es\n" + define("WITH_PICTURE", WithPicture) + define("WITH_SECOND_PICTURE", WithSecondPicture) +
          define("WITH_PALETTE", WithPalette) + define("WITH_CLIP", WithClip) + define("WITH_CUTOUT", WithCutout) +
-         define("WITH_DISTANCES", WithDistances) + "#define DISTANCE_REACH " + std::to_string(Pixels::DistanceReach) +
-         ".0\n";
+         define("WITH_SMOOTH_SIDES", WithSmoothSides) + define("WITH_DISTANCES", WithDistances) +
+         "#define DISTANCE_REACH " + std::to_string(Pixels::DistanceReach) + ".0\n";
 }
 
 /// Returns what the compiler has to say.

@@ -18,7 +18,8 @@ enum ShaderFeature : unsigned {
   WithClip = 8,
   WithDistances = 16,
   WithCutout = 32,
-  ShaderVariantCount = 64,
+  WithSmoothSides = 64,
+  ShaderVariantCount = 128,
 };
 
 /// The base's textures by their units. A shader's own ones follow.

@@ -185,9 +185,10 @@ TEST("A line keeps its width round a corner and through a doubled point, closes,
   line->SetPoints({{-3, -3, 0}, {3, -3, 0}, {3, -3, 0}, {3, 3, 0}});
   line->SetWidth(1);
   line->SetColors(Gradient({{0.5f, Color::Red}, {1, Color::Blue}}, {}));
-  CHECK(ShadeAt(0, -2.55f) == Color::Red);
+  CHECK(ShadeAt(0, -2.65f) == Color::Red);
+  CHECK(ShadeAt(0, -2.55f) == Color{0.5f, 0, 0});
   CHECK(ShadeAt(0, -2.45f) == Color::Black);
-  CHECK(ShadeAt(3.45f, -3.45f) == Color::Red);
+  CHECK(ShadeAt(3.25f, -3.35f) == Color::Red);
   CHECK(ShadeAt(3, 2.95f) == Color::Blue);
   CHECK(ShadeAt(0, 0) == Color::Black);
 
