@@ -150,3 +150,8 @@ void Window::Reset() {
 ON_RESET(Engine, &Window::Reset)
 
 }  // namespace Engine
+
+#ifdef __SANITIZE_ADDRESS__
+/// The window's connection to the desktop's message bus lasts as long as the process, out of the sanitizer's sight.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus-1.so\n"; }
+#endif
