@@ -1,7 +1,8 @@
-#include "game/data/remote/BackendConfiguration.h"
+#include "game/data/remote/BackendConfigurationObject.h"
 #include "game/data/remote/RemoteConfiguration.h"
 #include "game/serialization/CommonBackendConfiguration.h"
 #include "tests/support/RecordForms.h"
+#include "tests/support/Templates.h"
 
 namespace Corvane::World::RemoteConfigurationTest {
 
@@ -35,6 +36,12 @@ TEST("One wrong value fails the whole document, but only for those who read its 
   const char* wrongPromotion = R"({"cq":{},"pc":{"gWC":{"o":[{"id":"7"}]}}})";
   CHECK_THROWS_AS(FromJson<CommonBackendConfiguration>(wrongPromotion), JsonError);
   CHECK(FromJson<BackendConfiguration>(wrongPromotion)._configQ);
+}
+
+TEST("The default configuration is authored in the server's form") {
+  const auto authored = ReadAsset<BackendConfigurationObject>(
+      R"({"is": "BackendConfigurationObject", "_backendConfiguration": {"cq": {"rvc": {"sc": {"dC": 3}}}}})");
+  CHECK(authored->GetBackendConfiguration()->_configQ->_rewardedVideoConfiguration->_sceneConfig->_dailyCap == 3);
 }
 
 TEST("An empty section keeps its defaults") {
