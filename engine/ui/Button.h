@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/types/AuthoredEvent.h"
 #include "engine/ui/Control.h"
 
 namespace Engine {

@@ -30,6 +30,7 @@ void Control::OnPointerDown(const PointerEvent& event) {
   if (!AnswersFingers()) return;
   _holds.push_back({event.FingerId, true});
   ShowState();
+  OnPressed.Raise();
 }
 
 void Control::OnPointerUp(const PointerEvent& event) {

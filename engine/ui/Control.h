@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/types/AuthoredEvent.h"
 #include "engine/ui/PointerHandlers.h"
 #include "engine/ui/UiComponent.h"
 
@@ -14,6 +15,9 @@ class Sprite;
 /// Their image changes to the pressed or the disabled sprite, or without that sprite gets darker.
 class Control : public UiComponent, public IPressHandler {
  public:
+  /// A finger went down on it: the moment for a sound.
+  AuthoredEvent<> OnPressed;
+
   bool IsInteractable() const { return _isInteractable; }
   void SetIsInteractable(bool isInteractable);
   /// Enabled and interactable, and no canvas group above says otherwise.
@@ -50,7 +54,7 @@ class Control : public UiComponent, public IPressHandler {
   std::vector<Hold> _holds;
   bool _isFaceShifted = false;
 
-  FIELDS(UiComponent, _isInteractable, _image, _pressedSprite, _disabledSprite, _face, _faceShift)
+  FIELDS(UiComponent, _isInteractable, _image, _pressedSprite, _disabledSprite, _face, _faceShift, OnPressed)
 };
 
 }  // namespace Engine

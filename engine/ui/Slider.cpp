@@ -38,8 +38,8 @@ void Slider::SetHasWholeNumbers(bool hasWholeNumbers) {
 
 void Slider::OnPointerDown(const PointerEvent& event) {
   Control::OnPointerDown(event);
-  const std::optional<float> share = FindShareAt(event);
-  if (!share || !AnswersFingers()) return;
+  const std::optional<float> share = AnswersFingers() ? FindShareAt(event) : std::nullopt;
+  if (!share) return;
 
   const bool isOnHandle =
       _handle && _handle->GetRect().Contains(ScreenToLocalPoint(_handle, event.Position, event.PressCamera));

@@ -2,7 +2,6 @@
 
 #include <optional>
 
-#include "engine/types/AuthoredEvent.h"
 #include "engine/ui/Control.h"
 
 namespace Engine {
