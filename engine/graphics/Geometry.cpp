@@ -32,4 +32,12 @@ Bounds Geometry::GetBounds() const {
   return Bounds::FromMinMax(min, max);
 }
 
+ClipRect ClipRect::Intersection(const ClipRect& other) const {
+  const Rect area = Area.Intersection(other.Area);
+  const auto fadeLeftOf = [&](const ClipRect& clip) {
+    return clip.Softness - Vector4(area.GetMin() - clip.Area.GetMin(), clip.Area.GetMax() - area.GetMax());
+  };
+  return {area, glm::max(fadeLeftOf(*this), fadeLeftOf(other))};
+}
+
 }  // namespace Engine

@@ -33,7 +33,10 @@ struct Geometry {
 /// Cuts what is drawn to a rectangle of the world.
 struct ClipRect {
   Rect Area;
-  Vector2 Softness;  // so far inside the edges, in world units, things begin to fade
+  Vector4 Softness;  // so far inside the left, bottom, right and top edge, in world units, things begin to fade
+
+  /// What both leave. It is fully shown only where both show fully.
+  ClipRect Intersection(const ClipRect& other) const;
 
   bool operator==(const ClipRect&) const = default;
 };

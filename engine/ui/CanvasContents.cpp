@@ -43,10 +43,7 @@ void Surroundings::Add(const CanvasGroup& group) {
   TakesTouches = TakesTouches && group.TakesTouches();
 }
 
-void Surroundings::Add(const RectMask& mask) {
-  const ClipRect inner = mask.GetClip();
-  Clip = Clip ? ClipRect{Clip->Area.Intersection(inner.Area), glm::max(Clip->Softness, inner.Softness)} : inner;
-}
+void Surroundings::Add(const RectMask& mask) { Clip = Clip ? Clip->Intersection(mask.GetClip()) : mask.GetClip(); }
 
 std::vector<ShownGraphic> ListGraphics(const Canvas& canvas) {
   std::vector<ShownGraphic> graphics;

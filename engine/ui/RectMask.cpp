@@ -16,7 +16,8 @@ RectMask::RectMask() { maskRoster.Join(this); }
 
 ClipRect RectMask::GetClip() const {
   const RectTransform& rect = *GetRectTransform();
-  return {rect.ToWorld(Inset(rect.GetRect(), _padding)), _softness * glm::abs(Vector2(rect.GetWorldScale()))};
+  const Vector2 softness = _softness * glm::abs(Vector2(rect.GetWorldScale()));
+  return {rect.ToWorld(Inset(rect.GetRect(), _padding)), {softness, softness}};
 }
 
 void RectMask::ClipRenderers() {

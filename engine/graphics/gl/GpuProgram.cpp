@@ -50,8 +50,7 @@ in float baseAcross;
 flat in float secondShare, paletteRow;
 
 uniform sampler2D _MainTex, _SecondaryTex, _LookupTex;
-uniform vec4 baseClipArea;
-uniform vec2 baseClipSharpness;
+uniform vec4 baseClipArea, baseClipSharpness;
 
 out vec4 baseResult;
 
@@ -87,8 +86,8 @@ void main() {
   baseResult *= clamp(min(baseAcross, 1.0 - baseAcross) / pixelAcross, 0.0, 1.0);
 #endif
 #if WITH_CLIP
-  vec2 inside = min(world - baseClipArea.xy, baseClipArea.zw - world);
-  vec2 shown = clamp(inside * baseClipSharpness, 0.0, 1.0);
+  vec4 inside = vec4(world - baseClipArea.xy, baseClipArea.zw - world) * baseClipSharpness;
+  vec2 shown = clamp(min(inside.xy, inside.zw), 0.0, 1.0);
   baseResult *= shown.x * shown.y;
 #endif
 #if WITH_CUTOUT
@@ -216,9 +215,9 @@ void GpuProgram::Use(const Matrix4& worldToTarget, const std::optional<ClipRect>
   glUniformMatrix4fv(_worldToTarget, 1, false, glm::value_ptr(worldToTarget));
 
   if (clip) {
-    const Vector2 sharpness = 1.0f / glm::max(clip->Softness, HardestClipEdge);
+    const Vector4 sharpness = 1.0f / glm::max(clip->Softness, HardestClipEdge);
     glUniform4f(_clipArea, clip->Area.X, clip->Area.Y, clip->Area.GetXMax(), clip->Area.GetYMax());
-    glUniform2f(_clipSharpness, sharpness.x, sharpness.y);
+    glUniform4fv(_clipSharpness, 1, glm::value_ptr(sharpness));
   }
 
   for (const Uniform& uniform : _ownUniforms) {

@@ -166,7 +166,7 @@ TEST("A clip rectangle cuts a mesh, hard or fading, and leaves its neighbour who
   CHECK(ShadeAt(0, -2.05f) == Color::Black);
   CHECK(ShadeAt(4.5f, 4.5f) == Color::White);
 
-  clipped->SetClip(ClipRect{.Area = {-4, -2, 8, 4}, .Softness = {2.1f, 0}});
+  clipped->SetClip(ClipRect{.Area = {-4, -2, 8, 4}, .Softness = {2.1f, 0, 2.1f, 0}});
   CHECK(ShadeAt(2.95f, 1.95f) == Color::Gray);
   CHECK(ShadeAt(-2.95f, 0) == Color::Gray);
   CHECK(ShadeAt(0, 0) == Color::White);

@@ -94,6 +94,16 @@ TEST("a mask cuts graphics and sprites below it, softly and within its padding")
   CHECK(ShadeAt(0, 2.5f) == Color::Red);
 }
 
+TEST("a mask within a soft one fades only at the soft one's edges") {
+  BuildSmallCanvas(R"({"size": 80, "components": [{"is": "RectMask", "softness": 20}], "children": [
+    {"at": [40, 0], "size": [80, 20], "components": [{"is": "RectMask"}], "children": [
+      {"size": 200, "components": [{"is": "Image"}]}]}]})");
+  CHECK(ShadeAt(-0.2f, 0) == Color::Black);
+  CHECK(ShadeAt(0.2f, 0.8f) == Color::White);
+  CHECK(ShadeAt(3, 0).Value.R == doctest::Approx(0.5).epsilon(0.1));
+  CHECK(ShadeAt(4.2f, 0) == Color::Black);
+}
+
 TEST("an image slices, tiles, keeps its shape and fills in part") {
   BuildSmallCanvas(R"({"name": "Picture", "size": [90, 60], "components": [{"is": "Image", "pointSize": 0.1}]})");
   const Ref<Image> image = Named<Image>("Picture");
