@@ -1,5 +1,7 @@
 #include "native/Phone.h"
 
+#include <utility>
+
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/core/Frame.h"
@@ -16,7 +18,9 @@ std::unique_ptr<Phone> installedPhone;
 
 Phone::Phone(Service::Fallback fallback)
     : _fallback(std::move(fallback)), _activity(MakeShared<Service>("", _fallback)) {
-  _activity->Define("readyToReceiveMessages", [this] { _isGameReady = true; });
+  _activity->Define("readyToReceiveMessages", [this] {
+    if (!std::exchange(_isGameReady, true)) OnGameReady.Raise();
+  });
 }
 
 Phone::~Phone() {
@@ -75,9 +79,14 @@ void Phone::Deliver(const Message& message) {
   Log::Error(Format("Nothing on \"{0}\" receives the phone's message {1}.", message.ObjectName, message.Receiver));
 }
 
+void Phone::EndFrameOfInstalled() {
+  if (installedPhone) installedPhone->EndFrame();
+}
+
 void Phone::Reset() { installedPhone.reset(); }
 
 FRAME_STEP(Messages, &Phone::DeliverMessages)
+FRAME_STEP(Flush, &Phone::EndFrameOfInstalled)
 ON_RESET(Engine, &Phone::Reset)
 
 }  // namespace Native

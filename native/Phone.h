@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/core/Event.h"
 #include "native/Service.h"
 
 namespace Native {
@@ -19,6 +20,9 @@ class Phone {
   static constexpr const char* PreferencesClass = "com.corvane.enterprise.sharedpreferences.Preferences";
   /// In bytes. The largest honest payload, a remote configuration, has a small fraction of it.
   static constexpr size_t LargestPayload = 4 << 20;
+
+  /// The game has called "readyToReceiveMessages" for the first time.
+  Event<> OnGameReady;
 
   virtual ~Phone();
   Phone(const Phone&) = delete;
@@ -41,10 +45,14 @@ class Phone {
   void Send(std::string receiver, std::string payload = {}, std::string objectName = MessageObject);
 
   static void DeliverMessages();
+  static void EndFrameOfInstalled();
   static void Reset();
 
  protected:
   explicit Phone(Service::Fallback fallback = nullptr);
+
+  /// After all else in every frame.
+  virtual void EndFrame() {}
 
  private:
   struct Message {

@@ -20,7 +20,7 @@ std::string Error::GetStackTrace() const {
     std::string function = Demangle(symbol.dli_sname);
     function = function.substr(0, function.find('('));
     bool makesTheError = trace.empty() && (function.ends_with("Error") || function.starts_with("Engine::Throw"));
-    if (!makesTheError) trace += function + '\n';
+    if (!makesTheError) trace += function + "()\n";
   }
   return trace;
 }

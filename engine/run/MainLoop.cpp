@@ -19,6 +19,7 @@ namespace {
 struct MainLoopState {
   bool IsFocused = true;
   bool IsPaused = false;
+  bool IsCovered = false;
   std::chrono::steady_clock::time_point FrameDue;
 } mainLoop;
 
@@ -53,6 +54,11 @@ void LiftAllFingers() {
   if (std::ranges::any_of(Input::GetTouches(), isDown)) Frame::Run();
 }
 
+void TellSceneAndSoundPaused(bool isPaused) {
+  Audio::SetIsPaused(isPaused);
+  Scene::TellPaused(isPaused);
+}
+
 }  // namespace
 
 void MainLoop::Turn() {
@@ -74,9 +80,16 @@ void MainLoop::SetIsPaused(bool isPaused) {
 
   mainLoop.IsPaused = isPaused;
   if (isPaused) LiftAllFingers();
-  Audio::SetIsPaused(isPaused);
-  Scene::TellPaused(isPaused);
+  if (!mainLoop.IsCovered) TellSceneAndSoundPaused(isPaused);
   if (isPaused) Application::NotifySuspending();
+}
+
+void MainLoop::SetIsCovered(bool isCovered) {
+  if (mainLoop.IsCovered == isCovered) return;
+
+  mainLoop.IsCovered = isCovered;
+  if (isCovered) InputFeed::LetGoOfEverything();
+  if (!mainLoop.IsPaused) TellSceneAndSoundPaused(isCovered);
 }
 
 }  // namespace Engine

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+
+#include "engine/core/Event.h"
+#include "engine/core/Task.h"
+#include "native/desktop/PhoneSettings.h"
+
+namespace Native {
+
+class DesktopPhone;
+
+/// Asks the user for permissions, and a parent for consent, and remembers what they said.
+class DesktopConsents {
+ public:
+  explicit DesktopConsents(DesktopPhone& phone);
+
+ private:
+  /// As the game knows them.
+  enum PermissionNumber { Blocked = 0, Granted = 1, MayBeAsked = 2 };
+
+  static Task<Answer> Decide(Answer setting, std::string title, std::string question);
+
+  Answer Recall(const std::string& key) const;
+  PermissionNumber GetPermissionNumber(const std::string& id) const;
+  Task<> RequestPermission(std::string id, bool asksAgainWhenBlocked);
+  Task<> CollectConsent(Answer setting);
+
+  DesktopPhone& _phone;
+  Connection _gameReady;
+};
+
+}  // namespace Native

@@ -1,0 +1,67 @@
+#include "native/desktop/DesktopOpener.h"
+
+#include <spawn.h>
+#include <strings.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <array>
+#include <cstring>
+
+#include "engine/core/Format.h"
+#include "engine/core/Log.h"
+#include "engine/device/Addresses.h"
+#include "native/desktop/DesktopPhone.h"
+
+namespace Native {
+namespace {
+
+bool IsWebOrMailAddress(const std::string& address) {
+  if (std::ranges::any_of(address, [](unsigned char letter) { return letter < ' '; })) return false;
+  return std::ranges::any_of(std::array{"http://", "https://", "mailto:"}, [&](const char* scheme) {
+    return strncasecmp(address.c_str(), scheme, std::strlen(scheme)) == 0;
+  });
+}
+
+/// A mail address can't carry files, so the letter names them.
+std::string MakeMailAddress(const Text& recipient, const Text& subject, const Text& body,
+                            const List<Text>& attachments) {
+  std::string letter = body.ToString();
+  for (const Text& path : attachments ? attachments : List<Text>()) letter += Format("\nPlease attach {0}", path);
+  return Format("mailto:{0}?subject={1}&body={2}", EscapeForAddress(recipient.OrEmpty()),
+                EscapeForAddress(subject.OrEmpty()), EscapeForAddress(letter));
+}
+
+}  // namespace
+
+DesktopOpener::DesktopOpener(DesktopPhone& phone) : _phone(phone) {
+  Service& activity = *phone.GetActivity();
+  activity.Define("openUrl", [this](const Text& url) { Open(url.ToString()); });
+  activity.Define("openVideoGallery", [this](const Text& url, const Text& /*source*/) { Open(url.ToString()); });
+  activity.DefineConstant("canSendEmail", true);
+  activity.Define("startSendingLogsViaEmail",
+                  [this](const Text& recipient, const Text& subject, const Text& body, const List<Text>& attachments) {
+                    Open(MakeMailAddress(recipient, subject, body, attachments));
+                  });
+}
+
+void DesktopOpener::Open(const std::string& address) {
+  if (!IsWebOrMailAddress(address))
+    return Log::Error(Format("\"{0}\" is no web or mail address, and is not opened.", address));
+
+  if (const Text& opener = _phone.Settings.Opener) return Start(*opener, address);
+  if (DesktopPhone::HasHands()) Start("xdg-open", address);
+}
+
+void DesktopOpener::Start(std::string program, std::string argument) {
+  std::erase_if(_children, [](pid_t child) { return waitpid(child, nullptr, WNOHANG) != 0; });
+
+  char* arguments[] = {program.data(), argument.data(), nullptr};
+  pid_t child = 0;
+  int error = posix_spawnp(&child, program.c_str(), nullptr, nullptr, arguments, environ);
+  if (error != 0) return Log::Error(Format("{0} can't be started: {1}.", program, std::strerror(error)));
+  _children.push_back(child);
+}
+
+}  // namespace Native

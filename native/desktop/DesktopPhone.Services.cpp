@@ -1,0 +1,184 @@
+#include "native/desktop/DesktopPhone.h"
+#include "engine/assets/Assets.h"
+#include "engine/assets/TextAsset.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Format.h"
+#include "engine/core/Guid.h"
+#include "engine/core/Log.h"
+#include "engine/device/Addresses.h"
+#include "engine/device/Application.h"
+#include "engine/device/Files.h"
+#include "engine/device/Machine.h"
+#include "native/screens/PhoneDialog.h"
+#include "native/screens/PhoneLoadingScreen.h"
+
+namespace Native {
+namespace {
+
+/// A shipped text of that name, else a file. A missing one is reported, and is absent.
+Text ReadConfigurationDocument(const Text& name) {
+  if (!name) return nullptr;
+  if (Assets::Has(*name)) return Assets::Load<TextAsset>(*name)->GetText();
+  if (std::optional<std::string> document = TryReadFile(*name)) return *document;
+  Log::Error(Format("The remote configuration {0} can't be read.", name));
+  return nullptr;
+}
+
+}  // namespace
+
+void DesktopPhone::DefineAppFacts() {
+  Service& activity = *GetActivity();
+  const std::pair<const char*, std::string PhoneSettings::*> plainFacts[] = {
+      {"getAppVersion", &PhoneSettings::AppVersion},       {"getLibraryVersion", &PhoneSettings::AppVersion},
+      {"getStoreGroup", &PhoneSettings::StoreGroup},       {"getPublisherId", &PhoneSettings::Publisher},
+      {"getAppLanguage", &PhoneSettings::Language},        {"getCountryCode", &PhoneSettings::Country},
+      {"getServerBaseUrl", &PhoneSettings::ServerBaseUrl}, {"getInAppEventData", &PhoneSettings::InAppEvent},
+  };
+  for (const auto& fact : plainFacts)
+    activity.Define(fact.first, [this, setting = fact.second] { return Text(Settings.*setting); });
+
+  auto webQuery = [this] {
+    return Format("v={0}&lc={1}&cc={2}", EscapeForAddress(Settings.AppVersion), EscapeForAddress(Settings.Language),
+                  EscapeForAddress(Settings.Country));
+  };
+  activity.Define("getUid", [this] { return GetUid(); });
+  activity.Define("getAppLocale", [this] { return Text(Settings.Language + "_" + Settings.Country); });
+  activity.Define("getUserAgentName", [this] { return Text("Desktop/" + Settings.AppVersion); });
+  activity.Define("getWebQueryParamsString", [webQuery] { return Text(webQuery()); });
+  activity.Define("getCommonQueryParamsString",
+                  [this, webQuery] { return Text("uid=" + *GetUid() + "&" + webQuery()); });
+  activity.DefineConstant("getDisplayObstructionsInfo",
+                          R"({"orientation":"landscape","obstructions":[],"safeArea":null})");
+  activity.Define("applicationQuit", [] { Application::Quit(); });
+  Provide("getAudioManager").Define("getDeviceVolume", [this] { return Settings.Volume; });
+
+  OnGameReady
+      .Add([this] {
+        if (Settings.HasPlayTimeLimits) SendFlag("_AASEnabled", true);
+      })
+      .Keep();
+}
+
+Text DesktopPhone::GetUid() {
+  // Made from the time, so that it takes nothing from the game's seeded chance and scripts always get the same.
+  if (!Memory.Get("uid")) Memory.Set("uid", Guid::FromName(Clock::GetUtcNow().ToString()).ToDigits());
+  return Memory.Get("uid");
+}
+
+void DesktopPhone::DefineRemoteConfiguration() {
+  GetActivity()->Define("loadGridData", [this] {
+    Text downloaded = Memory.Get("configuration");
+    return downloaded ? downloaded : ReadConfigurationDocument(Settings.CachedConfiguration);
+  });
+  OnGameReady.Add(this, &DesktopPhone::DownloadConfiguration).Keep();
+}
+
+void DesktopPhone::DownloadConfiguration() {
+  if (Machine::GetReachability() == Reachability::None) return;
+  Text document = ReadConfigurationDocument(Settings.FreshConfiguration);
+  if (!document) return;
+
+  if (document->size() <= LargestPayload) Memory.Set("configuration", *document);
+  Send("_OnFreshGridDataDownload", *document);
+}
+
+void DesktopPhone::DefineLoadingScreen() {
+  Service& screen = Provide("getLoadingScreen");
+  screen.Define("setProgress", [this](float progress) { ShowLoadingScreen()->SetProgress(progress); });
+  screen.Define("setProgressText", [this](const Text& text, int color, int /*outline*/) {
+    ShowLoadingScreen()->SetText(text.ToString(), color);
+  });
+  screen.Define("showPostLoadingDialog", [this] { ShowPostLoadingDialog(); });
+  screen.Define("hide", [this] {
+    if (_loadingScreen) Destroy(std::exchange(_loadingScreen, nullptr)->GetOwner());
+  });
+}
+
+Ref<PhoneLoadingScreen> DesktopPhone::ShowLoadingScreen() {
+  if (!_loadingScreen) _loadingScreen = PhoneScreen::Open<PhoneLoadingScreen>("phone/loading-screen");
+  return _loadingScreen;
+}
+
+Task<> DesktopPhone::ShowPostLoadingDialog() {
+  if (_isPostLoadingDialogOpen) co_return;
+  Task<> dialog =
+      ShowLoadingScreen()->ShowDialog(HasHands() ? std::nullopt : std::optional(Settings.PostLoadingSeconds));
+  _isPostLoadingDialogOpen = true;
+  co_await dialog;
+  _isPostLoadingDialogOpen = false;
+  Send("_OnPostLoadingDialogClosed");
+}
+
+void DesktopPhone::DefinePages() {
+  Service& activity = *GetActivity();
+  auto showSettings = [] { PhoneDialog::Tell("Settings", "On a phone, its settings for the game open here."); };
+  activity.Define("showSettingsActivity", showSettings);
+  activity.Define("openAppInfoDialog", showSettings);
+  activity.Define("showNativeHtml", [](const Text& page) {
+    PhoneDialog::Tell("For parents", Format("On a phone, the page \"{0}\" opens here.", page));
+  });
+  activity.Define("launchInAppReview", [] { PhoneDialog::Ask("Review", "Do you like the game?"); });
+  Provide("getUserStateBinding").Define("clearUserData", [this] { AskToClearUserData(); });
+
+  Service& support = Provide("getUserSupportBinding");
+  support.DefineConstant("isAvailable", true);
+  support.Define("isMessagePending", [this] { return !Settings.SupportMessage.IsNull(); });
+  support.Define("showCenter", [] { PhoneDialog::Tell("Support", "On a phone, the support centre opens here."); });
+  support.Define("showPendingMessage", [this] {
+    if (!Settings.SupportMessage) return;
+    PhoneDialog::Tell("Support", *std::exchange(Settings.SupportMessage, nullptr));
+    SendFlag("_OnUserSupportMessagePendingChange", false);
+  });
+}
+
+Task<> DesktopPhone::AskToClearUserData() {
+  Task<bool> question = PhoneDialog::Ask(
+      "Start anew", "Delete all that was played and made, and close the game?\nWhat was bought comes back.");
+  if (!co_await question) co_return;
+
+  // Not now: the game saves once more as it closes.
+  Memory.Set("clearsUserData", "true");
+  Application::Quit();
+}
+
+void DesktopPhone::ClearUserDataIfAsked() {
+  if (!Memory.Get("clearsUserData")) return;
+  _preferences.DeleteAll();
+  _store.ForgetConfirmations();
+  Memory.Remove("clearsUserData");
+  Memory.WriteNow();
+}
+
+/// What a desktop has no counterpart of: it says so when asked, and takes the other calls without a word.
+void DesktopPhone::DefineAbsentServices() {
+  Service& activity = *GetActivity();
+  for (const char* method :
+       {"onAdjustmentChange", "clearReminders", "onExitVideoGallery", "onEnterParentalMode", "onExitParentalMode"}) {
+    activity.Accept<>(method);
+  }
+  activity.Accept<Text>("setReminders");
+  activity.Accept<Text>("onEnterVideoGallery");
+  activity.Accept<int>("onGameTransition");
+
+  Service& authentication = Provide("getAuthentication");
+  for (const char* method : {"isAvailable", "isSignedIn", "isSignOutSupported"})
+    authentication.DefineConstant(method, false);
+  for (const char* method : {"getPlayerId", "getPlayerDisplayName"}) authentication.DefineConstant(method, Text());
+  for (const char* method : {"signIn", "signOut"}) authentication.Accept<>(method);
+
+  Service& gameCenter = Provide("getGameCenter");
+  gameCenter.DefineConstant("isAvailable", false);
+  gameCenter.Accept<int, int64_t>("submitGameScore");
+  gameCenter.Accept<int>("openLeaderboard");
+  gameCenter.Accept<>("openAchievements");
+  gameCenter.Accept<int>("unlockAchievement");
+  gameCenter.Accept<int, int, float>("setAchievementSteps");
+
+  Provide("getHubMapPlugin").Accept<>("loadGameWallIconAds");
+  Provide("getHubMapPlugin").Accept<Text>("showGameWallIconAd");
+  for (const char* method : {"initNews", "openManualNews", "openAutoNews", "onManualNewsButtonImpression"}) {
+    Provide("getPromoNewsManager").Accept<>(method);
+  }
+}
+
+}  // namespace Native

@@ -1,0 +1,87 @@
+#include "native/desktop/DesktopPhone.h"
+
+#include "engine/assets/Assets.h"
+#include "engine/assets/TextAsset.h"
+#include "engine/core/Frame.h"
+#include "engine/device/Application.h"
+#include "engine/device/Files.h"
+#include "engine/device/Paths.h"
+#include "engine/device/Window.h"
+#include "engine/run/CommandLine.h"
+#include "engine/run/RunOptions.h"
+#include "engine/run/ScriptCommand.h"
+
+namespace Native {
+namespace {
+
+constexpr const char* ShippedPhoneSettings = "phone/settings";
+
+std::vector<std::filesystem::path> phoneSettingsFiles;
+
+const CommandLineOption phoneOption("--phone", "FILE", "changes the phone's settings (native/README.md)",
+                                    [](const std::string& file) {
+                                      PhoneSettings().Change(ReadFile(file));  // a faulty file stops the start
+                                      phoneSettingsFiles.push_back(file);
+                                    });
+
+void PlayPhoneCommand(ScriptWords& words) {
+  auto* phone = dynamic_cast<DesktopPhone*>(&Phone::Get());
+  if (!phone) throw ScriptError("the desktop's phone is not installed");
+
+  if (words.TakeIf("set")) return phone->Settings.Change(words.Take("settings as JSON"));
+  if (words.TakeIf("download")) return phone->DownloadConfiguration();
+  if (words.TakeIf("refund")) {
+    if (!phone->GetStore().Refund(words.Take("a pack's store id"))) throw ScriptError("that pack was never paid");
+    return;
+  }
+  if (!words.TakeIf("send")) throw ScriptError("wanted set, send, download or refund");
+  std::string receiver = words.Take("a receiver");
+  phone->Send(receiver, words.IsAtEnd() ? "" : words.Take("a payload"));
+}
+
+const ScriptCommand phoneCommand("phone", &PlayPhoneCommand);
+
+}  // namespace
+
+DesktopPhone::DesktopPhone(PhoneSettings settings)
+    : Settings(std::move(settings)),
+      Memory(GetFolder() / "memory.json"),
+      _preferences(*this, GetFolder() / "preferences"),
+      _reports(*this, GetFolder()),
+      _opener(*this),
+      _store(*this),
+      _ads(*this, _store),
+      _consents(*this) {
+  DefineAppFacts();
+  DefineRemoteConfiguration();
+  DefineLoadingScreen();
+  DefinePages();
+  DefineAbsentServices();
+  ClearUserDataIfAsked();
+
+  _suspending = Application::OnSuspending.Add(this, &DesktopPhone::WriteNow);
+  _quitting = Application::OnQuitting.Add(this, &DesktopPhone::WriteNow);
+}
+
+void DesktopPhone::Start(std::string appVersion) {
+  PhoneSettings settings{.AppVersion = std::move(appVersion)};
+  if (Assets::Has(ShippedPhoneSettings)) settings.Change(Assets::Load<TextAsset>(ShippedPhoneSettings)->GetText());
+  for (const std::filesystem::path& file : phoneSettingsFiles) settings.Change(ReadFile(file), file.parent_path());
+  Install(std::make_unique<DesktopPhone>(std::move(settings)));
+}
+
+bool DesktopPhone::HasHands() { return !Window::IsHeadless() && RunOptions::Get().ScriptFile.empty(); }
+
+std::filesystem::path DesktopPhone::GetFolder() { return Paths::GetPersistent() / "phone"; }
+
+void DesktopPhone::EndFrame() {
+  _preferences.BeginWrite();
+  Memory.BeginWrite();
+}
+
+void DesktopPhone::WriteNow() {
+  _preferences.WriteNow();
+  Memory.WriteNow();
+}
+
+}  // namespace Native

@@ -1,0 +1,36 @@
+#include "native/desktop/DesktopPreferences.h"
+
+#include <algorithm>
+
+#include "engine/core/Format.h"
+#include "native/Phone.h"
+
+namespace Native {
+
+DesktopPreferences::DesktopPreferences(Phone& phone, std::filesystem::path folder) : _folder(std::move(folder)) {
+  Service& store = phone.ProvideClass(Phone::PreferencesClass);
+  store.Accept<Shared<Service>>("init");
+  store.Define("loadPreferences", [this](const Text& name) { return Text(Open(name).ToJson()); });
+  store.Define("set", [this](const Text& name, const Text& key, const Text& value) { Open(name).Set(*key, *value); });
+  store.Define("remove", [this](const Text& name, const Text& key) { Open(name).Remove(*key); });
+  store.Define("clear", [this](const Text& name) { Open(name).Clear(); });
+}
+
+PreferenceFile& DesktopPreferences::Open(const Text& name) {
+  if (name->empty() || std::ranges::any_of(*name, [](char letter) { return letter == '/' || letter == '\0'; })) {
+    throw NativeError(Format("\"{0}\" can't name a collection of preferences.", name));
+  }
+  return _files.try_emplace(*name, _folder / (*name + ".json")).first->second;
+}
+
+void DesktopPreferences::BeginWrite() {
+  for (auto& [name, file] : _files) file.BeginWrite();
+}
+
+void DesktopPreferences::WriteNow() {
+  for (auto& [name, file] : _files) file.WriteNow();
+}
+
+void DesktopPreferences::DeleteAll() { std::filesystem::remove_all(_folder); }
+
+}  // namespace Native

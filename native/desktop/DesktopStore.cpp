@@ -1,0 +1,177 @@
+#include "native/desktop/DesktopStore.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Format.h"
+#include "engine/core/Log.h"
+#include "engine/json/Json.h"
+#include "engine/json/JsonValue.h"
+#include "native/desktop/DesktopPhone.h"
+#include "native/screens/PhoneDialog.h"
+
+namespace Native {
+
+DesktopStore::DesktopStore(DesktopPhone& phone) : _phone(phone) {
+  if (Text saved = phone.Memory.Get("orders")) {
+    try {
+      _orders = FromJson<List<Order>>(*saved).Items();
+    } catch (const std::runtime_error& error) {
+      phone.Memory.Set("damagedOrders", *saved);
+      phone.Memory.Remove("orders");
+      Log::Error(Format("The store's orders can't be read, and are kept aside: {0}", error.what()));
+    }
+  }
+  _wasPaidUser = IsPaidUser();
+
+  Service& store = phone.Provide("getPurchaseManagerWrapper");
+  store.Define("isPaidUser", [this] { return IsPaidUser(); });
+  store.Define("isStoreAvailable", [this] { return _phone.Settings.HasStore; });
+  store.Define("startLoadingStoreDataWithType", [this](const Text& request) { LoadStoreData(*request); });
+  store.Define("startBuying", [this](const Text& id, const Text& /*type*/, const Text& /*config*/) { Buy(*id); });
+  store.Define("confirmPurchaseProcessed", [this](const Text& id) { Confirm(*id); });
+  store.DefineConstant("isSubscriptionCenterAvailable", true);
+  store.Define("openSubscriptionCenter", [](const Text& id) {
+    PhoneDialog::Tell("Subscriptions", Format("On a phone, the store's page for {0} opens here.", id));
+  });
+}
+
+bool DesktopStore::IsPaidUser() const { return std::ranges::any_of(_orders, &Order::IsPaid); }
+
+bool DesktopStore::HasRemovedAds() const {
+  return std::ranges::any_of(_orders, [](const Order& order) { return order.IsPaid() && order.Pack.RemovesAds; });
+}
+
+PackSettings DesktopStore::GetPackSettings(const std::string& id) const {
+  PackSettings pack = _phone.Settings.Packs.GetOrDefault(id);
+  if (!pack.Price) pack.Price = _phone.Settings.Price;
+  if (!pack.Purchase) pack.Purchase = _phone.Settings.Purchase;
+  return pack;
+}
+
+std::string DesktopStore::FormatPrice(double price) const { return Format(_phone.Settings.PriceFormat, price); }
+
+DesktopStore::Order* DesktopStore::FindOpenOrder(const std::string& id) {
+  auto found =
+      std::ranges::find_if(_orders, [&](const Order& order) { return order.Pack.Id == id && !order.IsConsumed(); });
+  return found == _orders.end() ? nullptr : &*found;
+}
+
+void DesktopStore::LoadStoreData(std::string_view request) {
+  auto products = FromJson<List<Product>>(request);
+  products.RemoveAll([this](const Product& product) { return !GetPackSettings(product.Id).IsListed; });
+  for (const Product& product : products) _products[product.Id] = product;
+
+  SendStoreData(products);
+  if (!std::exchange(_hasSentOpenOrders, true)) SendOpenOrders();
+}
+
+void DesktopStore::SendStoreData(const List<Product>& products) {
+  JsonValue entries = JsonValue::MakeArray();
+  for (const Product& product : products) {
+    PackSettings pack = GetPackSettings(product.Id);
+    Order* order = FindOpenOrder(product.Id);
+    JsonValue& entry = entries.Items().emplace_back(JsonValue::MakeObject());
+    entry.Set("id", product.Id);
+    entry.Set("formattedPrice", FormatPrice(*pack.Price));
+    entry.Set("subscribed", product.Type == Product::Subscription && order && order->IsPaid());
+    entry.Set("price", *pack.Price);
+    if (!pack.IntroductoryPrice) continue;
+    entry.Set("formattedIntroductoryPrice", FormatPrice(*pack.IntroductoryPrice));
+    entry.Set("introductoryPrice", *pack.IntroductoryPrice);
+  }
+  _phone.Send("_OnStoreDataLoad", entries.ToText());
+}
+
+void DesktopStore::SendOpenOrders() {
+  for (const Order& order : std::vector(_orders)) {
+    if (order.Reached == Stage::Paid) SendOrder(order);
+    if (order.Reached != Stage::Pending) continue;
+
+    // The user agreed when the order was placed.
+    PurchaseOutcome outcome = *GetPackSettings(order.Pack.Id).Purchase;
+    bool goesThrough = outcome == PurchaseOutcome::Ask || outcome == PurchaseOutcome::AfterRestart;
+    Settle(order.Pack.Id, goesThrough ? PurchaseOutcome::Succeed : outcome);
+  }
+}
+
+Task<> DesktopStore::Buy(std::string id) {
+  if (!_phone.Settings.HasStore || !_products.contains(id)) co_return SendFailure(id, "FAILURE");
+
+  PackSettings pack = GetPackSettings(id);
+  double price = pack.IntroductoryPrice.value_or(*pack.Price);
+  PurchaseOutcome outcome = *pack.Purchase;
+  if (outcome == PurchaseOutcome::Ask && !FindOpenOrder(id)) {
+    Task<bool> question =
+        PhoneDialog::Ask("Store", Format("Buy {0} for {1}?\nThis store takes no real money.", id, FormatPrice(price)));
+    outcome = co_await question ? PurchaseOutcome::Succeed : PurchaseOutcome::Cancel;
+  }
+
+  // Nothing is sold twice: what is owned or under way is only told again.
+  if (Order* order = FindOpenOrder(id)) co_return SendOrder(*order);
+  _orders.push_back(
+      {_products[id], Format("desktop.{0}.{1}", Clock::GetUtcNow().ToUnixMilliseconds(), _orders.size()), price});
+  Settle(id, outcome);
+}
+
+void DesktopStore::Settle(const std::string& id, PurchaseOutcome outcome) {
+  Order* order = FindOpenOrder(id);
+  if (outcome == PurchaseOutcome::Cancel || outcome == PurchaseOutcome::Fail) {
+    _orders.erase(_orders.begin() + (order - _orders.data()));
+    SendFailure(id, outcome == PurchaseOutcome::Cancel ? "CANCELED" : "FAILURE");
+  } else {
+    if (outcome != PurchaseOutcome::Pending) order->Reached = Stage::Paid;
+    if (outcome != PurchaseOutcome::AfterRestart) SendOrder(*order);
+  }
+  SaveOrders();
+}
+
+void DesktopStore::Confirm(const std::string& id) {
+  Order* order = FindOpenOrder(id);
+  if (!order || !order->IsPaid()) return;
+  order->Reached = Stage::Confirmed;
+  SaveOrders();
+}
+
+bool DesktopStore::Refund(const std::string& id) {
+  if (!std::erase_if(_orders, [&](const Order& order) { return order.Pack.Id == id && order.IsPaid(); })) return false;
+  _phone.Send("_OnIapRefundReceived", id);
+  SaveOrders();
+  return true;
+}
+
+void DesktopStore::ForgetConfirmations() {
+  for (Order& order : _orders) {
+    if (order.IsPaid() && !order.IsConsumed()) order.Reached = Stage::Paid;
+  }
+  SaveOrders();
+}
+
+void DesktopStore::SendOrder(const Order& order) {
+  JsonValue message = JsonValue::MakeObject();
+  message.Set("id", order.Pack.Id);
+  if (!order.IsPaid()) return _phone.Send("_OnBuyPending", message.ToText());
+
+  message.Set("transactionId", order.TransactionId);
+  message.Set("price", order.Price);
+  message.Set("currencyId", _phone.Settings.Currency);
+  message.Set("receiptData", "");
+  message.Set("payload", "");
+  _phone.Send("_OnBuyComplete", message.ToText());
+}
+
+void DesktopStore::SendFailure(const std::string& id, const char* errorId) {
+  JsonValue message = JsonValue::MakeObject();
+  message.Set(id, errorId);
+  _phone.Send("_OnBuyFail", message.ToText());
+}
+
+void DesktopStore::SaveOrders() {
+  _phone.Memory.Set("orders", ToJson(List<Order>(_orders)));
+  bool isPaidUser = IsPaidUser();
+  if (std::exchange(_wasPaidUser, isPaidUser) != isPaidUser) _phone.SendFlag("_OnPaidUserStatusChanged", isPaidUser);
+  OnOwnershipChanged.Raise();
+}
+
+}  // namespace Native

@@ -1,0 +1,85 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "engine/core/Event.h"
+#include "engine/core/Task.h"
+#include "native/desktop/PhoneSettings.h"
+
+namespace Native {
+
+class DesktopPhone;
+
+/// A store that takes no money. It sells whatever the game asks it about, remembers every purchase, and sends those
+/// that the game has not confirmed again at every start.
+class DesktopStore {
+ public:
+  /// Something was paid or refunded.
+  Event<> OnOwnershipChanged;
+
+  explicit DesktopStore(DesktopPhone& phone);
+
+  bool HasRemovedAds() const;
+  /// False when the pack was never paid.
+  bool Refund(const std::string& id);
+  /// The game has lost its data: all that lasts is sent to it again.
+  void ForgetConfirmations();
+
+ private:
+  /// A pack as the game describes it.
+  struct Product {
+    static constexpr int Consumable = 0;
+    static constexpr int Subscription = 2;
+
+    std::string Id;
+    int Type = Consumable;
+    bool RemovesAds = false;
+
+    template <class Json>
+    void Members(Json& json) {
+      json("id", Id)("t", Type)("rA", RemovesAds);
+    }
+  };
+
+  MEMBER_ENUM(Stage, Pending, Paid, Confirmed);
+
+  struct Order {
+    Product Pack;
+    std::string TransactionId;
+    double Price = 0;
+    Stage Reached = Stage::Pending;
+
+    bool IsPaid() const { return Reached != Stage::Pending; }
+    bool IsConsumed() const { return Pack.Type == Product::Consumable && Reached == Stage::Confirmed; }
+
+    template <class Json>
+    void Members(Json& json) {
+      json("pack", Pack)("transactionId", TransactionId)("price", Price)("stage", Reached);
+    }
+  };
+
+  bool IsPaidUser() const;
+  PackSettings GetPackSettings(const std::string& id) const;
+  std::string FormatPrice(double price) const;
+  /// The pack's order that is not used up, or null.
+  Order* FindOpenOrder(const std::string& id);
+
+  void LoadStoreData(std::string_view request);
+  void SendStoreData(const List<Product>& products);
+  void SendOpenOrders();
+  Task<> Buy(std::string id);
+  void Settle(const std::string& id, PurchaseOutcome outcome);
+  void Confirm(const std::string& id);
+  void SendOrder(const Order& order);
+  void SendFailure(const std::string& id, const char* errorId);
+  void SaveOrders();
+
+  DesktopPhone& _phone;
+  std::map<std::string, Product> _products;  // those on sale
+  std::vector<Order> _orders;
+  bool _hasSentOpenOrders = false;
+  bool _wasPaidUser = false;  // as the game last heard it
+};
+
+}  // namespace Native

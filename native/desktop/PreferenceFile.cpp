@@ -1,0 +1,114 @@
+#include "native/desktop/PreferenceFile.h"
+
+#include <utility>
+
+#include "engine/core/Background.h"
+#include "engine/core/Format.h"
+#include "engine/core/Log.h"
+#include "engine/device/Files.h"
+#include "engine/json/Json.h"
+
+namespace Native {
+
+PreferenceFile::PreferenceFile(std::filesystem::path path) : _path(std::move(path)) {
+  FileState original = Load(_path);
+  if (original == FileState::Good) return;
+
+  FileState copy = Load(CopyOf(_path));
+  if (copy == FileState::Good) {
+    _hasChanges = true;
+    Log::Warning(Format("{0} is damaged or missing; its copy is used.", _path.string()));
+  } else if (original == FileState::Damaged || copy == FileState::Damaged) {
+    Log::Error(Format("{0} is damaged and has no good copy; it is kept aside.", _path.string()));
+  }
+}
+
+PreferenceFile::FileState PreferenceFile::Load(const std::filesystem::path& path) {
+  std::error_code error;
+  if (std::filesystem::status(path, error).type() == std::filesystem::file_type::not_found) return FileState::Missing;
+
+  try {
+    for (auto& [key, value] : FromJson<OrderedMap<std::string, std::string>>(ReadFile(path))) {
+      _values[key] = std::make_shared<const std::string>(std::move(value));
+    }
+    return FileState::Good;
+  } catch (const std::runtime_error&) {
+    KeepAside(path);
+    return FileState::Damaged;
+  }
+}
+
+void PreferenceFile::KeepAside(const std::filesystem::path& path) {
+  try {
+    MoveAside(path);
+  } catch (const FileError& error) {
+    _isWritable = false;
+    Log::Error(Format("Preferences will not be saved: {0}", error.what()));
+  }
+}
+
+Text PreferenceFile::Get(const std::string& key) const {
+  auto found = _values.find(key);
+  return found == _values.end() ? Text() : Text(*found->second);
+}
+
+void PreferenceFile::Set(const std::string& key, std::string value) {
+  std::shared_ptr<const std::string>& stored = _values[key];
+  if (stored && *stored == value) return;
+  stored = std::make_shared<const std::string>(std::move(value));
+  _hasChanges = true;
+}
+
+void PreferenceFile::Remove(const std::string& key) { _hasChanges |= _values.erase(key) > 0; }
+
+void PreferenceFile::Clear() { _hasChanges |= !std::exchange(_values, {}).empty(); }
+
+std::string PreferenceFile::ToJson(const Values& values) {
+  JsonWriter writer;
+  writer.BeginObject();
+  for (const auto& [key, value] : values) {
+    writer.WriteKey(key);
+    writer.WriteString(*value);
+  }
+  writer.EndObject();
+  return writer.TakeText();
+}
+
+std::exception_ptr PreferenceFile::TryWrite(const std::filesystem::path& path, const Values& values) try {
+  std::string json = ToJson(values);
+  WriteFile(path, json);
+  WriteFile(CopyOf(path), json);
+  return nullptr;
+} catch (...) {
+  return std::current_exception();
+}
+
+void PreferenceFile::BeginWrite() {
+  if (_write.Work && !_write.Work->IsFinished()) return;
+  EndWrite();
+  if (!_isWritable || !std::exchange(_hasChanges, false)) return;
+
+  // The failure is not left to the delivery, because a closing program delivers nothing.
+  _write.Failure = std::make_shared<std::exception_ptr>();
+  auto job = [path = _path, values = _values, failure = _write.Failure] { *failure = TryWrite(path, values); };
+  _write.Work = Background::Run(std::move(job), [](std::exception_ptr) {});
+}
+
+void PreferenceFile::EndWrite() {
+  if (!_write.Work) return;
+  Write write = std::exchange(_write, {});
+  Background::FinishNow(write.Work);
+  NoteOutcome(*write.Failure);
+}
+
+void PreferenceFile::WriteNow() {
+  EndWrite();
+  if (_isWritable && (std::exchange(_hasChanges, false) || _hasWriteFailed)) NoteOutcome(TryWrite(_path, _values));
+}
+
+void PreferenceFile::NoteOutcome(std::exception_ptr failure) {
+  bool hadFailed = std::exchange(_hasWriteFailed, failure != nullptr);
+  if (failure && !hadFailed) Log::Error("Preferences were not saved: " + Describe(failure).Message);
+}
+
+}  // namespace Native

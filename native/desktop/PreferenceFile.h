@@ -1,0 +1,68 @@
+#pragma once
+
+#include <exception>
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <string>
+
+#include "native/Value.h"
+
+namespace Engine {
+class BackgroundWork;
+}
+
+namespace Native {
+
+/// One collection of texts, as a JSON object in a file with a copy beside it. A file that can't be read is moved
+/// aside, and the copy serves; when that is bad too, the loss is reported and the collection starts empty.
+class PreferenceFile {
+ public:
+  explicit PreferenceFile(std::filesystem::path path);
+  PreferenceFile(const PreferenceFile&) = delete;
+  PreferenceFile& operator=(const PreferenceFile&) = delete;
+  ~PreferenceFile() { WriteNow(); }
+
+  Text Get(const std::string& key) const;
+  std::string ToJson() const { return ToJson(_values); }
+
+  // These change the memory only.
+  void Set(const std::string& key, std::string value);
+  void Remove(const std::string& key);
+  void Clear();
+
+  /// Has a worker write all changes as one, unless it is still busy with earlier ones.
+  void BeginWrite();
+  /// Returns when all changes are on the disk, or their failure is reported.
+  void WriteNow();
+
+ private:
+  // The texts are shared with the write in progress, so that beginning one copies no saved world.
+  using Values = std::map<std::string, std::shared_ptr<const std::string>>;
+
+  struct Write {
+    std::shared_ptr<BackgroundWork> Work;
+    std::shared_ptr<std::exception_ptr> Failure;
+  };
+
+  enum class FileState { Missing, Good, Damaged };
+
+  static std::string ToJson(const Values& values);
+  static std::filesystem::path CopyOf(std::filesystem::path path) { return path += ".copy"; }
+  /// On any thread. Answers its error, or none.
+  static std::exception_ptr TryWrite(const std::filesystem::path& path, const Values& values);
+
+  FileState Load(const std::filesystem::path& path);
+  void KeepAside(const std::filesystem::path& path);
+  void EndWrite();
+  void NoteOutcome(std::exception_ptr failure);
+
+  std::filesystem::path _path;
+  Values _values;
+  Write _write;
+  bool _hasChanges = false;
+  bool _hasWriteFailed = false;  // tried again with the next change, and by WriteNow
+  bool _isWritable = true;       // false when a damaged file is still in the way
+};
+
+}  // namespace Native

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/scene/Component.h"
+#include "native/Value.h"
+
+namespace Native {
+
+/// The root of something that the phone shows over the game: ordinary UI objects with a camera of their own, which
+/// outlast a change of scene.
+class PhoneScreen : public Component {
+ public:
+  template <class T>
+  static Ref<T> Open(std::string_view templatePath) {
+    return Instantiate(templatePath)->RequireComponent<T>();
+  }
+
+ private:
+  static Ref<SceneObject> Instantiate(std::string_view templatePath);
+
+  FIELDS(Component)
+};
+
+}  // namespace Native

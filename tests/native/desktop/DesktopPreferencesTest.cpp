@@ -1,0 +1,102 @@
+#include "engine/core/Background.h"
+#include "engine/device/Files.h"
+#include "game/platform/preferences/Preferences.h"
+#include "tests/native/desktop/DesktopStage.h"
+
+namespace Native {
+
+using namespace Testing;
+using Corvane::Enterprise::Preferences;
+
+namespace {
+
+std::filesystem::path ToysFile(const char* ending = "") {
+  return (DesktopPhone::GetFolder() / "preferences/toys.json") += ending;
+}
+
+/// What lies beside the file and its copy.
+std::vector<std::string> ReadFilesKeptAside() {
+  std::vector<std::string> contents;
+  for (const auto& entry : std::filesystem::directory_iterator(ToysFile().parent_path())) {
+    if (entry.path() != ToysFile() && entry.path() != ToysFile(".copy")) contents.push_back(ReadFile(entry.path()));
+  }
+  return contents;
+}
+
+}  // namespace
+
+TEST("Preferences set in one run are there in the next") {
+  const std::string awkward("\"quoted\"\n\\ \xC3\xA4 \xFF \0 end", 21);
+  RestartOnDesktop();
+  Preferences toys("toys");
+  toys.Set("name", awkward);
+  toys.Set("gone", 1);
+  Step();
+  toys.Remove("gone");
+  toys.Set("last moment", true);
+
+  RestartOnDesktop();
+  Preferences next("toys");
+  CHECK(next.GetString("name", nullptr) == awkward);
+  CHECK(next.GetBool("last moment", false));
+  CHECK_FALSE(next.HasKey("gone"));
+  CHECK_THROWS_AS(Preferences("../toys"), NativeError);
+}
+
+TEST("The changes of a frame reach the disk together after it, and a pause or the end waits for them") {
+  RestartOnDesktop();
+  Preferences toys("toys");
+  toys.Set("world", "new");
+  toys.Set("version", 2);
+  CHECK_FALSE(std::filesystem::exists(ToysFile()));
+  Step(2);
+  CHECK(ReadFile(ToysFile()) == R"({"version":"2","world":"new"})");
+
+  toys.Set("version", 3);
+  Step();
+  toys.Set("world", "newer");
+  SUBCASE("pause") { Application::NotifySuspending(); }
+  SUBCASE("end") { Application::NotifyQuitting(); }
+  CHECK(ReadFile(ToysFile()) == R"({"version":"3","world":"newer"})");
+}
+
+TEST("A file of preferences that was cut in half is kept aside") {
+  RestartOnDesktop();
+  Preferences("toys").Set("world", "a whole world");
+  RestartOnDesktop();
+  const std::string half = ReadFile(ToysFile()).substr(0, 12);
+  WriteFile(ToysFile(), half);
+
+  SUBCASE("and its copy takes its place") {
+    CHECK(Preferences("toys").GetString("world", nullptr) == "a whole world");
+    Step(2);
+    CHECK(ReadFile(ToysFile()) == ReadFile(ToysFile(".copy")));
+  }
+  SUBCASE("and without a copy the loss is reported") {
+    std::filesystem::remove(ToysFile(".copy"));
+    Preferences toys("toys");
+    ExpectError("toys.json is damaged and has no good copy");
+    Step(2);
+    CHECK_FALSE(std::filesystem::exists(ToysFile()));
+    toys.Set("world", "a new one");
+    Step(2);
+  }
+  CHECK(ReadFilesKeptAside() == std::vector{half});
+}
+
+TEST("A write that fails is reported once, and made up for at the next pause") {
+  RestartOnDesktop();
+  Preferences toys("toys");
+  WriteFile(ToysFile().parent_path(), "a file where the folder belongs");
+  for (int count = 1; count <= 3; ++count) {
+    toys.Set("count", count);
+    Step(2);
+  }
+  ExpectError("Preferences were not saved");
+
+  std::filesystem::remove(ToysFile().parent_path());
+  Application::NotifySuspending();
+  CHECK(ReadFile(ToysFile()) == R"({"count":"3"})");
+}
+
+}  // namespace Native
