@@ -46,7 +46,7 @@ void CommandLine::Apply(const std::vector<std::string>& arguments) {
 std::string CommandLine::DescribeOptions() {
   std::string text;
   for (const auto& [name, option] : KnownOptions()) {
-    text += fmt::format("  {:<18} {}\n", fmt::format("{} {}", name, option.ValueName), option.Help);
+    text += fmt::format("  {:<24} {}\n", fmt::format("{} {}", name, option.ValueName), option.Help);
   }
   return text;
 }
