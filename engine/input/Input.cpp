@@ -88,6 +88,14 @@ bool Input::KeyWentDown(Key key) { return input.Shown.WentDown.test(KeyBit(key))
 
 bool Input::KeyCameUp(Key key) { return input.Shown.CameUp.test(KeyBit(key)); }
 
+bool Input::TakeKey(Key key) {
+  if (!KeyWentDown(key)) return false;
+  KeysAndMouse& shown = input.Shown;
+  for (auto* keys : {&shown.Held, &shown.WentDown, &shown.CameUp, &shown.Typed, &input.Gathered.Held})
+    keys->reset(KeyBit(key));
+  return true;
+}
+
 bool Input::KeyWasTyped(Key key) { return input.Shown.Typed.test(KeyBit(key)); }
 
 const std::string& Input::GetTypedText() { return input.Shown.Text; }

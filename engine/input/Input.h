@@ -49,6 +49,8 @@ class Input {
   static bool IsKeyHeld(Key key);
   static bool KeyWentDown(Key key);
   static bool KeyCameUp(Key key);
+  /// Like KeyWentDown, but nobody who asks later learns of this press, nor of its end.
+  static bool TakeKey(Key key);
   /// Went down in this frame, or repeated because it is held: for editing text.
   static bool KeyWasTyped(Key key);
   /// The characters of this frame, in UTF-8.

@@ -32,7 +32,7 @@ void DesktopAds::TellWhetherEnabled() {
 }
 
 void DesktopAds::Load(Slot& slot) {
-  if (_phone.Settings.Ads == AdOutcome::NoFill || Machine::GetReachability() == Reachability::None) return;
+  if (_phone.Settings.Ads == AdOutcome::NoFill || Machine::IsPretendingOffline()) return;
   slot.IsLoaded = true;
   _phone.Send(slot.LoadedMessage);
 }

@@ -74,7 +74,7 @@ void DesktopPhone::DefineRemoteConfiguration() {
 }
 
 void DesktopPhone::DownloadConfiguration() {
-  if (Machine::GetReachability() == Reachability::None) return;
+  if (Machine::IsPretendingOffline()) return;
   Text document = ReadConfigurationDocument(Settings.FreshConfiguration);
   if (!document) return;
 

@@ -33,7 +33,7 @@ class DesktopPhone : public Phone {
 
   DesktopStore& GetStore() { return _store; }
   void SendFlag(std::string receiver, bool flag) { Send(std::move(receiver), flag ? "true" : "false"); }
-  /// Sends the fresh remote configuration and keeps it, if there is one and a network.
+  /// Sends the fresh remote configuration and keeps it, if there is one and the machine does not pretend to be offline.
   void DownloadConfiguration();
 
  protected:

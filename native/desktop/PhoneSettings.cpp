@@ -1,6 +1,5 @@
 #include "native/desktop/PhoneSettings.h"
 
-#include "engine/assets/Assets.h"
 #include "engine/core/Format.h"
 #include "engine/json/Json.h"
 #include "engine/json/JsonValue.h"
@@ -26,7 +25,7 @@ void PhoneSettings::Change(std::string_view json, const std::filesystem::path& f
     if (key == "packs") {
       for (const auto& pack : value.Entries()) RequireKnownKeys(pack.Value, JsonValue::Parse(ToJson(PackSettings())));
     }
-    if (key.ends_with("Configuration") && value.IsString() && !Assets::Has(value.AsString())) {
+    if (key.ends_with("Configuration") && value.IsString() && std::filesystem::exists(folder / value.AsString())) {
       value = (folder / value.AsString()).string();
     }
     all.Set(key, value);

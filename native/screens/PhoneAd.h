@@ -18,6 +18,7 @@ class PhoneAd : public PhoneScreen {
 
  protected:
   void Update() override;
+  void BackPressed() override { Close(false); }
 
  private:
   void Close(bool wasWatched);

@@ -19,6 +19,9 @@ class PhoneDialog : public PhoneScreen {
   /// The same with the one button.
   static void Tell(const std::string& title, const std::string& notice);
 
+ protected:
+  void BackPressed() override { Close(false); }
+
  private:
   static Ref<PhoneDialog> Show(const std::string& title, const std::string& text);
 

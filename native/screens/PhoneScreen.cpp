@@ -1,7 +1,9 @@
 #include "native/screens/PhoneScreen.h"
 
 #include "engine/assets/Assets.h"
-#include "engine/scene/Template.h"
+#include "engine/core/Frame.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Scene.h"
 
 namespace Native {
 
@@ -11,6 +13,13 @@ Ref<SceneObject> PhoneScreen::Instantiate(std::string_view templatePath) {
   return root;
 }
 
+void PhoneScreen::TakeBackKey() {
+  if (!Input::KeyWentDown(Key::Back)) return;
+  List<Ref<PhoneScreen>> screens = Scene::FindComponents<PhoneScreen>();
+  if (!screens.IsEmpty() && Input::TakeKey(Key::Back)) screens.Last()->BackPressed();
+}
+
+FRAME_STEP(PointerEvents, &PhoneScreen::TakeBackKey)
 REGISTER(PhoneScreen)
 
 }  // namespace Native

@@ -160,7 +160,6 @@ TEST("The fresh remote configuration comes once the game is ready, and is the ne
 
 TEST("An ad pauses the game around itself, and one that can't show is cancelled") {
   PhoneSettings& settings = RestartOnDesktop(R"({"adSeconds":1})").Settings;
-  Machine::PretendReachability(Reachability::LocalNetwork);
   StartPlugins();
   Ref<PauseDiary> diary = SceneObject::Create("Diary")->AddComponent<PauseDiary>();
   auto videos = ThePlugin<VideoAdPlugin>();
