@@ -1,10 +1,10 @@
 #include <filesystem>
 
-#include "engine/audio/AudioSource.h"
 #include "engine/core/Format.h"
 #include "engine/run/SceneLoader.h"
 #include "engine/run/Script.h"
 #include "engine/scene/Scene.h"
+#include "game/media/audio/AudioEventHelper.h"
 #include "game/showroom/SceneDoor.h"
 #include "game/showroom/Toy.h"
 #include "tests/support/Test.h"
@@ -12,6 +12,7 @@
 using namespace Engine;
 using namespace Corvane::Showroom;
 using namespace Testing;
+using Corvane::World::AudioEventHelper;
 
 namespace {
 
@@ -28,10 +29,10 @@ TEST("A lifted toy grows and comes to the front; a dropped one falls, sounds and
   EnterShowroomScene("living-room");
   const Ref<Transform> ball = Scene::Find("Ball")->GetTransform();
   const Ref<SpriteRenderer> picture = Scene::Find("Ball/Picture")->GetComponent<SpriteRenderer>();
-  const Ref<AudioSource> landSound = Scene::Find("Ball/LandSound")->GetComponent<AudioSource>();
+  const Ref<AudioEventHelper> landSound = Scene::Find("Ball/LandSound")->GetComponent<AudioEventHelper>();
 
   PlayLines("finger 1 down Ball\nfinger 1 move 530,480");
-  CHECK(Scene::Find("Ball/LiftSound")->GetComponent<AudioSource>()->IsPlaying());
+  CHECK(Scene::Find("Ball/LiftSound")->GetComponent<AudioEventHelper>()->IsPlaying());
   Wait(0.2);
   CHECK(ball->GetLocalScale().x > 1.1f);
   CHECK(picture->GetSortingOrder() >
