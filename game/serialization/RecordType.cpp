@@ -25,6 +25,13 @@ const RecordType& RecordType::Find(std::string_view name) {
   return *found;
 }
 
+const RecordType& RecordType::Find(const std::type_info& type) {
+  for (const RecordType& known : All()) {
+    if (*known._type == type) return known;
+  }
+  throw ArgumentError(Format("There is no record {0}.", Demangle(type.name())));
+}
+
 std::string RecordType::GetFullName() const {
   // Of a generic record, the one use that is registered goes by the plain name.
   const std::string name = Demangle(_type->name());

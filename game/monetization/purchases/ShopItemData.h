@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Text.h"
-#include "game/analytics/TriggerEnum.h"
+#include "game/platform/events/TriggerEnum.h"
 
 namespace Corvane::Enterprise {
 
