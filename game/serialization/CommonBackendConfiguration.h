@@ -85,6 +85,7 @@ struct AdBannerConfig {
   }
 };
 
+/// The settings of each kind of ad.
 struct AdConfig {
   Shared<Enterprise::AdBannerConfig> AdBannerConfig;
 
@@ -94,6 +95,7 @@ struct AdConfig {
   }
 };
 
+/// The section of ads.
 struct Ad {
   Shared<Enterprise::AdConfig> AdConfig;
 
@@ -136,6 +138,7 @@ struct Pc {
   }
 };
 
+/// What tells the user about the privacy policy.
 struct PrivacyPolicy {
   Shared<NotificationBannerConfiguration> _notificationBannerConfiguration;
 
@@ -145,6 +148,7 @@ struct PrivacyPolicy {
   }
 };
 
+/// The section of what the user must be told.
 struct ComplianceData {
   Shared<PrivacyPolicy> _privacyPolicy;
   Text FamilyGuideUrl;

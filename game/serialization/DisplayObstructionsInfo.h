@@ -5,7 +5,7 @@
 
 namespace Corvane::Enterprise {
 
-/// A covered rectangle of the screen, from its top left corner.
+/// A covered rectangle of the screen; X and Y are its left and top edge.
 struct DisplayObstruction {
   bool IsTransparent = false;
   int X = 0;

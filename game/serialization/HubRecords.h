@@ -24,9 +24,10 @@ struct WelcomeScreenIcon {
   }
 };
 
+/// The welcome screen's applications, in their order.
 struct WelcomeScreenBackendConfiguration {
   List<Shared<WelcomeScreenIcon>> _welcomeScreenIcons = nullptr;
-  bool _useStoreOverlay = false;
+  bool _useStoreOverlay = false;  // a store page opens over the game
 
   template <class Json>
   void Members(Json& json) {
@@ -50,6 +51,7 @@ struct HubAppConfig {
   }
 };
 
+/// The hub's applications, in their order.
 struct HubHouseConfig {
   bool _useStoreOverlay = false;
   Text _prioritizedAppId;

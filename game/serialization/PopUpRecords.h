@@ -21,16 +21,16 @@ struct PopUpBEConfig {
   Text Id;
   int FirstStartSilenceDuration = -1;      // negative is off
   int FirstStartSilenceSessionCount = -1;  // negative is off
-  int ShowSessionSilenceDuration = 0;
-  int ShowLastShowSilenceDuration = 0;
-  int DailyCap = 0;
-  int FirstStartCap = 0;  // in total
-  int AppUpdateCap = 0;   // for each major and minor version
+  int ShowSessionSilenceDuration = 0;      // from the start of a session
+  int ShowLastShowSilenceDuration = 0;     // from its last close
+  int DailyCap = 0;                        // by the local calendar
+  int FirstStartCap = 0;                   // in total
+  int AppUpdateCap = 0;                    // for each major and minor version
   int LastShowSilenceSessionCount = 0;
-  int PrepareSessionSilenceDuration = 0;
+  int PrepareSessionSilenceDuration = 0;  // the same two silences, for loading its content
   int PrepareLastShowSilenceDuration = 0;
-  List<Shared<PopUpTransition>> Transitions;  // empty allows all
-  List<Shared<PopUpTransition>> ProhibitedTransitions;
+  List<Shared<PopUpTransition>> Transitions;            // empty allows all
+  List<Shared<PopUpTransition>> ProhibitedTransitions;  // count only when some are allowed
 
   template <class Json>
   void Members(Json& json) {
@@ -55,9 +55,9 @@ struct PopUpTransitionStateGroup {
 
 /// The rules for all pop-ups together.
 struct MasterPopUpBEConfig {
-  int StartSessionPopUpCountLimit = 3;
+  int StartSessionPopUpCountLimit = 3;  // within the window at the start of a session
   int StartSessionTimeWindowDurationSeconds = 10;
-  int MidSessionCooldownDurationSeconds = 15;
+  int MidSessionCooldownDurationSeconds = 15;  // between two pop-ups after that window
   List<Shared<PopUpTransitionStateGroup>> TransitionStateGroups;
 
   template <class Json>

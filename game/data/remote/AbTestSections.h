@@ -1,12 +1,14 @@
 #pragma once
 
 // The group that the server assigns in each A/B test: a letter from "A" to "D"; absent or empty is none.
+// A player keeps the first group that was applied (see game/data/saved/AbTestData.h).
 
 #include "engine/json/JsonRecord.h"
 #include "game/shell/util/Namespaces.h"
 
 namespace Corvane::World {
 
+/// "B" starts with the cover page.
 struct CoverPageAbTestConfiguration {
   Text _coverPageGroup = "A";
 
@@ -16,6 +18,7 @@ struct CoverPageAbTestConfiguration {
   }
 };
 
+/// "A" is offered single packs, "C" the subscription, "B" both.
 struct SubscriptionAbTestConfiguration {
   Text _subscriptionAbTestType = "A";
 
@@ -25,6 +28,7 @@ struct SubscriptionAbTestConfiguration {
   }
 };
 
+/// "A" has no progression, "B" the slow one, "C" the fast one.
 struct ProgressionAbTestConfiguration {
   Text _progressionAbTestType = "A";
 
@@ -34,6 +38,7 @@ struct ProgressionAbTestConfiguration {
   }
 };
 
+/// "B" and "C" get their own variant of every pack. No group of this test sees sales.
 struct IapPricesAbTestConfiguration {
   Text _iapPricesAbTestType;
 
@@ -43,6 +48,7 @@ struct IapPricesAbTestConfiguration {
   }
 };
 
+/// "B" and "C" are offered bundles inside locations.
 struct BundlesInSceneAbTestConfiguration {
   Text _bundlesInSceneAbTestType = "A";
 
@@ -52,6 +58,7 @@ struct BundlesInSceneAbTestConfiguration {
   }
 };
 
+/// A test that has ended: its group is given to no player any more.
 struct IapExposureAbTestConfiguration {
   Text _iapExposureTest;
 

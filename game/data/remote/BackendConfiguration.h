@@ -93,7 +93,7 @@ struct BackendConfiguration {
   Text _privoGdprUrl;
   Text _privoCoppaUrl;
   Shared<PrivacyConfig> _privacyConfig;
-  Shared<ConfigQ> _configQ;
+  Shared<ConfigQ> _configQ;  // this and _uD are all that the game looks at
   Shared<Ud> _uD;
   Text _reportingId;
 

@@ -17,49 +17,67 @@ namespace Corvane::World {
 
 /// All that is saved about the player. Managers keep its members, so after loading they are only changed in place.
 struct DiskSavedUserData {
+  // The settings screen.
   bool IsMusicEnabled = true;
   bool IsSfxEnabled = true;
+  bool IsInterestBasedAdsEnabled = false;
+
+  // The world. A map names its characters only by id; each is placed at most once.
   OrderedMap<std::string, Shared<SavedGame>> SavedGamePerMap = nullptr;  // absent until a map is saved
   OrderedMap<std::string, Shared<SavedProp>> Characters;                 // by character id
-  List<Text> PetsThatNeedRespawning;
-  IdSet NotificationBadgeIds;
-  IdSet NewBadgeIds;
-  IdSet PreviouslyEnteredMapIds;
-  IdSet SerializedCompletedNonConsumableIapSuffixes;  // what the player owns
-  std::optional<float> WorldMapCameraPositionX;
-  IdSet AppliedAbTestReportingIds;
-  int RecordingStartedCount = 0;
-  Shared<World::FtueData> FtueData = MakeShared<World::FtueData>();
-  Shared<World::SharedAbTestData> SharedAbTestData = MakeShared<World::SharedAbTestData>();
-  bool UseOfflineSceneLockConfig = false;
-  OrderedMap<std::string, LockConfig> SceneLockConfigs;  // by pack suffix
+  List<Text> PetsThatNeedRespawning;  // catalog ids of pets that were taken out of play
+  IdSet PreviouslyEnteredMapIds;      // the player has left them at least once
+
+  // The world map and the badges.
+  std::optional<float> WorldMapCameraPositionX;                         // from where it last zoomed into a building
+  OrderedMap<std::string, Shared<GiftBuildingData>> GiftBuildingsData;  // by map id
+  Text NewlyBoughtScene = "";                                           // until the world map has celebrated it
+  IdSet NotificationBadgeIds;  // catalog ids of what was just unlocked, bought or given
+  IdSet NewBadgeIds;           // shown only where there is no notification badge
+
+  // Purchases and locks.
+  IdSet SerializedCompletedNonConsumableIapSuffixes;     // the owned packs, and an active subscription
+  OrderedMap<std::string, LockConfig> SceneLockConfigs;  // by pack suffix; what was Free once stays so
+  bool UseOfflineSceneLockConfig = false;                // the locks are the authored ones, not the server's
+  bool ShouldHandleRefund = false;                       // also after the end of a subscription
+  bool DidStartBuyingAtLeastOnce = false;                // without it, a completed purchase is a restored one
+  bool AlreadyShownPurchasesRestoredPopup = false;
+
+  // What rewarded videos have unlocked.
+  int RewardedVideoCharacterSlots = 0;
+  IdSet _adSessionRentedItems;                                       // until the next session
+  OrderedMap<std::string, Shared<RentedSceneData>> _adRentedScenes;  // by scene id, until they expire
+  List<Text> _haveBeenRentedScenes;                                  // in the order of their first rental
+
+  // Gifts.
   Shared<World::DailyGiftsData> DailyGiftsData = MakeShared<World::DailyGiftsData>();
   Shared<World::WelcomeGiftData> WelcomeGiftData = MakeShared<World::WelcomeGiftData>();
   Shared<World::LimitedTimeGiftData> LimitedTimeGiftData = MakeShared<World::LimitedTimeGiftData>();
-  bool ShouldHandleRefund = false;
-  Shared<World::IapRotationData> IapRotationData = MakeShared<World::IapRotationData>();
-  Shared<World::CoverPageData> CoverPageData = MakeShared<World::CoverPageData>();
-  IdSet AwardedCatalogEntryIds;  // by gift codes
-  Shared<World::SubscriptionAbTestData> SubscriptionAbTestData = MakeShared<World::SubscriptionAbTestData>();
-  bool IsInterestBasedAdsEnabled = false;
-  List<Text> ClaimedDailyGiftWardrobeQueue;  // waits for the gift machine
-  bool NewDailyGiftWardrobeAvailable = false;
-  bool DidShowUserSupportMessagePendingPopup = false;
-  bool DidStartBuyingAtLeastOnce = false;
-  bool AlreadyShownPurchasesRestoredPopup = false;
-  Shared<World::GradualReleaseData> GradualReleaseData = MakeShared<World::GradualReleaseData>();
-  Shared<ProgressionAbTestData> ProgressionTestData = MakeShared<ProgressionAbTestData>();
-  Shared<World::ProgressionData> ProgressionData = MakeShared<World::ProgressionData>();
-  Shared<World::IapPricesTestData> IapPricesTestData = MakeShared<World::IapPricesTestData>();
-  IdSet _adSessionRentedItems;
-  OrderedMap<std::string, Shared<RentedSceneData>> _adRentedScenes;
-  List<Text> _haveBeenRentedScenes;
-  Shared<World::BundlesInScenesAbTestData> BundlesInScenesAbTestData = MakeShared<World::BundlesInScenesAbTestData>();
-  Shared<World::RateUsPopUpData> RateUsPopUpData = MakeShared<World::RateUsPopUpData>();
-  int RewardedVideoCharacterSlots = 0;
-  OrderedMap<std::string, Shared<GiftBuildingData>> GiftBuildingsData;  // by map id
-  Text NewlyBoughtScene = "";                                           // until the world map has celebrated it
+  IdSet AwardedCatalogEntryIds;                // by gift codes
+  List<Text> ClaimedDailyGiftWardrobeQueue;    // clothing that the gift machine hands out, from the front
+  bool NewDailyGiftWardrobeAvailable = false;  // until the player has seen the badge
 
+  // What opens or changes with time.
+  Shared<World::ProgressionData> ProgressionData = MakeShared<World::ProgressionData>();
+  Shared<World::GradualReleaseData> GradualReleaseData = MakeShared<World::GradualReleaseData>();
+  Shared<World::IapRotationData> IapRotationData = MakeShared<World::IapRotationData>();
+
+  // A/B tests. Each is applied to a player once.
+  IdSet AppliedAbTestReportingIds;  // without the group's letter
+  Shared<World::SharedAbTestData> SharedAbTestData = MakeShared<World::SharedAbTestData>();
+  Shared<World::CoverPageData> CoverPageData = MakeShared<World::CoverPageData>();
+  Shared<World::SubscriptionAbTestData> SubscriptionAbTestData = MakeShared<World::SubscriptionAbTestData>();
+  Shared<ProgressionAbTestData> ProgressionTestData = MakeShared<ProgressionAbTestData>();
+  Shared<World::IapPricesTestData> IapPricesTestData = MakeShared<World::IapPricesTestData>();
+  Shared<World::BundlesInScenesAbTestData> BundlesInScenesAbTestData = MakeShared<World::BundlesInScenesAbTestData>();
+
+  // What the player has been shown, or has tried.
+  Shared<World::FtueData> FtueData = MakeShared<World::FtueData>();
+  Shared<World::RateUsPopUpData> RateUsPopUpData = MakeShared<World::RateUsPopUpData>();
+  bool DidShowUserSupportMessagePendingPopup = false;  // until no message is pending
+  int RecordingStartedCount = 0;
+
+  // In the order of the saved file, which is not that of the members.
   template <class Json>
   void Members(Json& json) {
     json("iME", IsMusicEnabled)("iSE", IsSfxEnabled)("sGPM", SavedGamePerMap)("sCRD", Characters);

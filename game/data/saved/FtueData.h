@@ -13,7 +13,7 @@ struct FtueData {
   bool _characterCreatorTutorialComplete = false;
   bool _builderTutorialComplete = false;
   bool _talkbackTutorialComplete = false;
-  bool _enableNewBuildingsWorldMapTutorial = false;
+  bool _enableNewBuildingsWorldMapTutorial = false;  // set by an update of the game
 
   template <class Json>
   void Members(Json& json) {

@@ -21,8 +21,8 @@ struct GradualReleasePartData {
 /// The last release plan that the server sent, and what it has released.
 struct GradualReleaseData {
   List<Shared<GradualReleasePartData>> LatestValidGradualReleaseParts;
-  IdSet UnlockedMaps;
-  IdSet UnlockedIaps;
+  IdSet UnlockedMaps;  // catalog ids
+  IdSet UnlockedIaps;  // pack suffixes
   IdSet NewUnlockedMapsToAnimate;
 
   template <class Json>

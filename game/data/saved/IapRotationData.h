@@ -7,12 +7,12 @@ namespace Corvane::World {
 
 /// Which offers of the shop are featured now.
 struct IapRotationData {
-  bool ShowIapBanner = true;
-  int ClampedIapRotationListIndex = -1;
-  int IapListingCategoryGroupRotationIndex = -1;
-  OrderedMap<std::string, int> RotationIndexByShopListingCategoryGroup;
-  OrderedMap<std::string, int> RotationIndexByShopListingCategory;
-  float IapRotationTrackedTime = 0;  // seconds of play towards the next step
+  bool ShowIapBanner = true;                      // on the world map; off from its use until the next step
+  int ClampedIapRotationListIndex = -1;           // among the packs of the default rotation
+  int IapListingCategoryGroupRotationIndex = -1;  // among the valid groups
+  OrderedMap<std::string, int> RotationIndexByShopListingCategoryGroup;  // the category that its row starts with
+  OrderedMap<std::string, int> RotationIndexByShopListingCategory;       // its featured pack
+  float IapRotationTrackedTime = 0;                                      // seconds of play towards the next step
 
   /// For when the groups are no longer those that the indexes were made for.
   void ResetIapRotationData() {

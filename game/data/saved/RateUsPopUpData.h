@@ -9,12 +9,14 @@ namespace Corvane::World {
 struct RateUsPopUpData {
   int PopUpShowCount = 0;
   DateTime LastTimeShown;  // UTC, when it was closed
-  bool ShouldShowAfterFreeSceneEntry = false;
+
+  bool ShouldShowAfterFreeSceneEntry = false;  // despite its name, set on entering a location that is not free
   bool ShouldShowAfterPurchase = false;
+
   bool ShownPopUpAfterPurchase = false;
   bool ShownAfterFreeSceneEntry = false;
-  bool ShownAfterPurchasedSceneEntry = false;
-  bool ShownAfterTwoDays = false;
+  bool ShownAfterPurchasedSceneEntry = false;  // over a location that is not free
+  bool ShownAfterTwoDays = false;              // active days since the installation, at the last show
   bool ShownAfterFiveDays = false;
 
   template <class Json>

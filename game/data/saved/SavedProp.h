@@ -34,17 +34,29 @@ struct SavedPropParent {
   }
 };
 
-/// One prop or character. What it can have several tags of is filed by tag id.
+/// One prop or character, with all that rests on it.
 struct SavedProp {
   Text PropCatalogEntryId;
-  Vector3 LocalPosition;  // on its surface; in the world when it has none
-  Text CurrentAttachPointId;
-  int SpawnSource = 0;  // the number of a PropSpawnSource
-  List<Shared<SavedPropParent>> PropParents;
+  Vector3 LocalPosition;      // on its surface; in the world when it has none
+  Text CurrentAttachPointId;  // its own tag by which it rests there
+  int SpawnSource = 0;        // the number of a PropSpawnSource
+  bool IsMirrored = false;
+  List<Shared<SavedPropParent>> PropParents;  // also the surfaces on which nothing rests
+
+  // Of a character.
+  Shared<SavedCharacterCustomizationTag> CharacterCustomization;
+  int EmojiId = -1;          // index in the catalog, or -1
+  int DefaultActionId = -1;  // index in the catalog, or -1
+
+  // Of tags that a prop can have several of, by tag id. A tag with nothing to save has no entry.
   OrderedMap<std::string, Shared<SavedStateMachineTag>> StateMachines;
   OrderedMap<std::string, Shared<SavedPropColorTag>> PropColors;
   OrderedMap<std::string, Shared<SavedPropFoodTypeTag>> PropFoodTypes;
-  Shared<SavedCharacterCustomizationTag> CharacterCustomization;
+  OrderedMap<std::string, Shared<SavedPaintableSurfaceTag>> PaintableSurfaces;
+  OrderedMap<std::string, Shared<SavedVfxHolder>> VfxHolders;
+  OrderedMap<std::string, Text> LiquidIds;
+
+  // Of the other tags. Absent: nothing was saved, and the tag starts as it is authored.
   List<Shared<SavedInterSceneTransporterTag>> InterSceneTransporters = nullptr;
   Shared<SavedNumericCounterTag> NumericCounter;
   Shared<SavedWhiteboardTag> Whiteboard;
@@ -52,24 +64,21 @@ struct SavedProp {
   Shared<SavedRevertableCombinedPropTag> RevertableCombinedProp;
   Shared<SavedLiquidMixerTag> LiquidMixer;
   Shared<SavedVerticalSliderTag> VerticalSlider;
-  OrderedMap<std::string, Shared<SavedPaintableSurfaceTag>> PaintableSurfaces;
   Shared<SavedFacingDirectionTag> FacingDirection;
   Shared<SavedVfxHolder> VfxHolder;  // of older versions; moved to VfxHolders on loading
-  OrderedMap<std::string, Shared<SavedVfxHolder>> VfxHolders;
   Shared<SavedDiaperTag> Diaper;
-  OrderedMap<std::string, Text> LiquidIds;
   Shared<World::SavedOneTimePerSessionPropSpawner> SavedOneTimePerSessionPropSpawner;
-  List<int> TileLocations = nullptr;
-  bool IsMirrored = false;
-  int EmojiId = -1;          // index in the catalog, or -1
-  int DefaultActionId = -1;  // index in the catalog, or -1
+  Shared<World::SavedHairCustomization> SavedHairCustomization;
+  List<int> TileLocations = nullptr;  // of a sliding puzzle
   bool RunOnceActionRan = false;
   bool ShowContextualShopBundleSeparately = false;
-  Shared<World::SavedHairCustomization> SavedHairCustomization;
-  OrderedMap<std::string, Shared<SavedTextureData>> UserGeneratedWardrobeSkinParts;  // by rig part
-  Shared<SavedTextureData> UserGeneratedTexture;
   bool ZeroGravityActive = false;
 
+  // What the player drew.
+  OrderedMap<std::string, Shared<SavedTextureData>> UserGeneratedWardrobeSkinParts;  // of clothing, by rig part
+  Shared<SavedTextureData> UserGeneratedTexture;
+
+  // In the order of the saved file, which is not that of the members.
   template <class Json>
   void Members(Json& json) {
     json("ID", PropCatalogEntryId)("lP", LocalPosition)("cAP", CurrentAttachPointId)("sS", SpawnSource);

@@ -20,7 +20,7 @@ class SimpleTimer {
   Event<> OnComplete;
 
   SimpleTimer() = default;
-  // A copy would lose the handlers.
+  // A copy would lose the handlers: a list holds its timers by Shared.
   SimpleTimer(const SimpleTimer&) = delete;
   SimpleTimer& operator=(const SimpleTimer&) = delete;
 
