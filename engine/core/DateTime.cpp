@@ -19,14 +19,6 @@ std::chrono::year_month_day CalendarDayOf(DateTime time) {
 constexpr int BinaryDateKindShift = 62;
 constexpr int64_t BinaryDateTicksRange = int64_t{1} << BinaryDateKindShift;
 
-// The clock tells offsets by UTC; a first guess comes near enough to the instant to ask for the right one.
-TimeSpan OffsetOfLocalTime(DateTime local) { return Clock::GetLocalOffset(local - Clock::GetLocalOffset(local)); }
-
-// Takes ticks that may lie just outside the calendar, as the UTC of its first and last local hours does.
-DateTime LocalTimeOfUtcTicks(int64_t ticks) {
-  return DateTime(ticks + Clock::GetLocalOffset(DateTime(ticks, DateTimeKind::Utc)).GetTicks(), DateTimeKind::Local);
-}
-
 // Whether the text has a digit wherever the pattern has a 0, and the pattern's own character elsewhere.
 bool FitsDatePattern(std::string_view text, std::string_view pattern) {
   return std::equal(text.begin(), text.end(), pattern.begin(), pattern.end(), [](char character, char wanted) {
@@ -93,15 +85,27 @@ int64_t DateTime::ToUnixMilliseconds() const {
   return _ticks / TimeSpan::TicksPerMillisecond - UnixEpoch()._ticks / TimeSpan::TicksPerMillisecond;
 }
 
+DateTime DateTime::LocalTimeOfUtcTicks(int64_t ticks) {
+  const TimeSpan offset = Clock::GetLocalOffset(DateTime(ticks, DateTimeKind::Utc));
+  DateTime local(ticks + offset.GetTicks(), DateTimeKind::Local);
+  local._offsetCorrection = static_cast<int>((offset - local.GetLocalOffset()).GetTotalSeconds());
+  return local;
+}
+
+// The clock tells offsets by UTC; a first guess comes near enough to the instant to ask for the right one.
+TimeSpan DateTime::GetLocalOffset() const {
+  return Clock::GetLocalOffset(*this - Clock::GetLocalOffset(*this)) + TimeSpan::FromSeconds(_offsetCorrection);
+}
+
 DateTime DateTime::ToLocalTime() const { return _kind == DateTimeKind::Local ? *this : LocalTimeOfUtcTicks(_ticks); }
 
 DateTime DateTime::ToUniversalTime() const {
   if (_kind == DateTimeKind::Utc) return *this;
-  return DateTime(_ticks - OffsetOfLocalTime(*this).GetTicks(), DateTimeKind::Utc);
+  return DateTime(_ticks - GetLocalOffset().GetTicks(), DateTimeKind::Utc);
 }
 
 int64_t DateTime::ToBinary() const {
-  const int64_t ticks = _kind == DateTimeKind::Local ? _ticks - OffsetOfLocalTime(*this).GetTicks() : _ticks;
+  const int64_t ticks = _kind == DateTimeKind::Local ? _ticks - GetLocalOffset().GetTicks() : _ticks;
   return (ticks & (BinaryDateTicksRange - 1)) | static_cast<int64_t>(_kind) << BinaryDateKindShift;
 }
 
@@ -125,7 +129,7 @@ std::string DateTime::ToString() const {
 
   if (_kind == DateTimeKind::Utc) text += 'Z';
   if (_kind == DateTimeKind::Local) {
-    const int64_t minutes = OffsetOfLocalTime(*this).GetTicks() / TimeSpan::TicksPerMinute;
+    const int64_t minutes = GetLocalOffset().GetTicks() / TimeSpan::TicksPerMinute;
     text += Format("{0}{1:D2}:{2:D2}", minutes < 0 ? '-' : '+', std::abs(minutes) / 60, std::abs(minutes) % 60);
   }
   return text;

@@ -137,8 +137,16 @@ class DateTime {
   constexpr auto operator<=>(const DateTime& other) const { return _ticks <=> other._ticks; }
 
  private:
+  /// Takes ticks that may lie just outside the calendar, as the UTC of its first and last local hours does.
+  static DateTime LocalTimeOfUtcTicks(int64_t ticks);
+  /// Of the local clock from UTC, at this reading.
+  TimeSpan GetLocalOffset() const;
+
   int64_t _ticks = 0;
   DateTimeKind _kind = DateTimeKind::Unspecified;
+  // When the clocks go back, an hour comes twice, and the ticks can't tell which one is meant. These seconds are what
+  // the offset that they suggest is wrong by. Arithmetic forgets them.
+  int _offsetCorrection = 0;
 };
 
 }  // namespace Engine

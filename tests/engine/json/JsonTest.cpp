@@ -1,3 +1,6 @@
+#include <cstdlib>
+#include <ctime>
+
 #include "engine/core/Clock.h"
 #include "engine/json/Json.h"
 #include "engine/json/JsonValue.h"
@@ -103,6 +106,47 @@ TEST("A date keeps its kind as text and as a number") {
   CHECK(ToJson(FromJson<DateTime>(R"("2026-01-01T12:00:00+02:00")")) == R"("2026-01-01T06:30:00-03:30")");
   for (const char* wrong : {R"("2026-02-30T12:00:00")", R"("2026-01-01T12:00:00.5Z")", R"("2026-01-01")", "0"}) {
     CHECK(PlaceOfError<DateTime>(wrong) == 0);
+  }
+}
+
+/// The machine's clock in a zone of the test's choice.
+class RealClockInZone {
+ public:
+  explicit RealClockInZone(const char* rule) {
+    Clock::UseReal();
+    Use(rule);
+  }
+  ~RealClockInZone() { Use(_before); }
+
+ private:
+  static void Use(const Text& rule) {
+    rule ? setenv("TZ", rule->c_str(), 1) : unsetenv("TZ");
+    tzset();
+  }
+
+  const Text _before = std::getenv("TZ");
+};
+
+TEST("A local date keeps its instant in the hour that comes twice when the clocks go back") {
+  const char* east = "AAA-1BBB,M3.5.0,M10.5.0/3";
+  const char* west = "AAA5BBB,M3.2.0,M11.1.0";
+  const struct {
+    const char* Zone;
+    const char* Local;
+    const char* Utc;
+  } cases[] = {
+      {east, R"("2026-10-25T02:30:00+02:00")", R"("2026-10-25T00:30:00Z")"},
+      {east, R"("2026-10-25T02:30:00+01:00")", R"("2026-10-25T01:30:00Z")"},
+      {west, R"("2026-11-01T01:30:00-04:00")", R"("2026-11-01T05:30:00Z")"},
+      {west, R"("2026-11-01T01:30:00-05:00")", R"("2026-11-01T06:30:00Z")"},
+  };
+  for (const auto& [zone, local, utc] : cases) {
+    const RealClockInZone clock(zone);
+    const auto time = FromJson<DateTime>(local);
+    CHECK(ToJson(time) == local);
+    CHECK(ToJson(DateTime::FromBinary(time.ToBinary())) == local);
+    CHECK(ToJson(time.ToUniversalTime()) == utc);
+    CHECK(ToJson(FromJson<DateTime>(utc).ToLocalTime()) == local);
   }
 }
 
