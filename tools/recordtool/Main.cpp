@@ -1,6 +1,7 @@
 // Reads a record from a file and writes it again, or writes a new one: shows what the game makes of a document.
 
 #include <cstdio>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -11,14 +12,16 @@ namespace {
 
 using Corvane::Enterprise::RecordType;
 
-int PrintUsage() {
+void PrintUsage(std::FILE* stream) {
   std::fputs(
       "records TYPE FILE   reads the file as that record and writes it again\n"
       "records TYPE        writes a new one\n"
       "TYPE[] is an array. The namespace may be left out, unless two records share the name.\n\n",
-      stderr);
-  for (const RecordType& type : RecordType::GetAll()) std::fprintf(stderr, "  %s\n", type.GetFullName().c_str());
-  return 2;
+      stream);
+
+  std::set<std::string> names;
+  for (const RecordType& type : RecordType::GetAll()) names.insert(type.GetFullName());
+  for (const std::string& name : names) std::fprintf(stream, "  %s\n", name.c_str());
 }
 
 std::string MakeJson(std::string_view typeName, const char* file) {
@@ -34,7 +37,14 @@ std::string MakeJson(std::string_view typeName, const char* file) {
 }  // namespace
 
 int main(int count, char** arguments) {
-  if (count < 2 || count > 3 || arguments[1][0] == '-') return PrintUsage();
+  if (count == 1 || std::string_view(arguments[1]) == "--help") {
+    PrintUsage(stdout);
+    return 0;
+  }
+  if (count > 3 || arguments[1][0] == '-') {
+    PrintUsage(stderr);
+    return 2;
+  }
 
   try {
     const std::string json = MakeJson(arguments[1], count == 3 ? arguments[2] : nullptr);
