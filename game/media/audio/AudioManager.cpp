@@ -33,7 +33,7 @@ bool AudioManager::IsInitialized() { return audioManagerState.Manager != nullptr
 void AudioManager::Update() { GetAudioEventManager()->OnUpdate(); }
 
 void AudioManager::PlayOneShot(Ref<AudioEventData> audioData, Ref<Transform> transform) {
-  if (!audioData) throw ArgumentNullError("audioData");
+  if (!audioData) ThrowArgumentNull("audioData");
   GetAudioEventManager()->PlayOneShot(audioData, transform);
 }
 
@@ -42,7 +42,7 @@ void AudioManager::StopAll(const List<Ref<AudioEventData>>& excludedAudioEvents)
 }
 
 Shared<AudioObject> AudioManager::AcquireInstance(Ref<AudioEventData> audioData, const CallerInfo& caller) {
-  if (!audioData) throw ArgumentNullError("audioData");
+  if (!audioData) ThrowArgumentNull("audioData");
 
   for (const Shared<AudioObject>& handle : audioManagerState.AudioObjectsPool) {
     if (handle->IsAcquired()) continue;
@@ -54,7 +54,7 @@ Shared<AudioObject> AudioManager::AcquireInstance(Ref<AudioEventData> audioData,
 }
 
 void AudioManager::ReleaseInstance(Shared<AudioObject> audioObject, const CallerInfo& caller) {
-  if (!audioObject) throw ArgumentNullError("audioObject");
+  if (!audioObject) ThrowArgumentNull("audioObject");
   if (audioObject->IsReleased()) {
     throw InvalidOperationError(
         Format("Given AudioObject was already released at: ${0}", *audioObject->GetReleasedAt()));

@@ -131,6 +131,37 @@ TEST("a delayed stop fades towards its time, unless the sound is played again") 
   CHECK(!instance->IsPlaying());
 }
 
+TEST("a cycle ends at a delayed stop, and goes on without a gap when the stop is called off") {
+  // The second clip is scheduled at 0.5 s and begins at 1 s.
+  const struct {
+    double AskedAt;
+    float StopAt;
+    bool IsCalledOff;
+  } cases[] = {{0.2, 0.9f, false}, {0.2, 1.305f, false}, {0.6, 1.305f, false},
+               {0.2, 0.9f, true},  {0.6, 0.9f, true},    {0.6, 1.305f, true}};
+  for (const auto& [askedAt, stopAt, isCalledOff] : cases) {
+    AudioStage stage;
+    Ref<AudioEventData> data = stage.Define({0.2f, 0.3f}, 1);
+    data->LoopMode = ELoopMode::LoopCycle;
+    Ref<AudioEvent> instance = stage.Start(data);
+    stage.Run(askedAt);
+    instance->StopDelayed(stopAt - askedAt, true);
+    stage.Run(0.8 - askedAt);
+    if (isCalledOff) instance->Play();
+    stage.Run(1.7);
+
+    CHECK(std::ranges::min(stage.Between(0, isCalledOff ? 2.4 : stopAt - 0.001)) >= 0.199f);
+    CHECK(instance->IsPlaying() == isCalledOff);
+    if (isCalledOff) {
+      CHECK(stage.At(1.5) == Near{0.3});
+    } else {
+      CHECK(std::ranges::max(stage.Between(stopAt + 0.001, 2.4)) == 0);
+    }
+    instance->Stop(true);
+    stage.Run();
+  }
+}
+
 TEST("a placed sound follows its object") {
   AudioStage stage;
   Ref<AudioEventData> data = stage.Define({0.4f});

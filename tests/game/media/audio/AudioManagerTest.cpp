@@ -1,6 +1,8 @@
 #include <algorithm>
 
+#include "engine/assets/Assets.h"
 #include "engine/scene/Transform.h"
+#include "game/media/audio/AudioMixerExtensionInternal.h"
 #include "tests/game/media/audio/AudioStage.h"
 
 namespace Corvane::World {
@@ -146,6 +148,25 @@ TEST("a handle restarts its sound, and lets go of an instance that has returned 
   handle->StopImmediately();
   AudioManager::ReleaseInstance(handle);
   CHECK(stage.Run() == Near{0.3});
+}
+
+TEST("a mixer parameter blends on a straight line, and a new blend takes over from where it is") {
+  AudioStage stage;
+  const AudioMixerGroupKey key{Assets::Load<AudioMixer>("sounds/mixer/mixer"), "RadioGroupVolume"};
+  auto decibelsAfter = [&](double seconds) {
+    stage.Run(seconds);
+    return key.Mixer->GetFloat(key.Name).value();
+  };
+  key.Mixer->SetFloat(key.Name, 0);
+
+  AudioMixerExtensionInternal::Blend(key, -40, 2);
+  CHECK(decibelsAfter(0.5) == Near{-10});
+  AudioMixerExtensionInternal::Blend(key, -2, 0.5f);
+  CHECK(decibelsAfter(0.25) == Near{-6});
+  CHECK(decibelsAfter(1) == -2);
+
+  key.Mixer->SetFloat(key.Name, -3);
+  CHECK(decibelsAfter(0.1) == -3);
 }
 
 TEST("a leak, a second release and a use after release name the culprit") {
