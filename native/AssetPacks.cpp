@@ -4,6 +4,7 @@
 
 #include "engine/assets/AssetCatalog.h"
 #include "engine/core/Background.h"
+#include "engine/core/Log.h"
 #include "engine/device/Files.h"
 #include "engine/device/Paths.h"
 
@@ -13,16 +14,33 @@ using namespace Engine;
 
 namespace {
 
-std::filesystem::path FolderOfInstalledPack(const std::string& pack) {
-  return Paths::GetPersistent() / "AssetPacks" / pack;
+std::filesystem::path FolderOfInstalledPacks() { return Paths::GetPersistent() / "AssetPacks"; }
+
+/// False, and nothing is left of the pack, when the disk doesn't take it.
+bool TryInstallPack(const std::string& pack, const std::map<std::filesystem::path, std::string>& files) try {
+  for (const auto& [name, bytes] : files) WriteFile(FolderOfInstalledPacks() / pack / name, bytes);
+  return true;
+} catch (const FileError& error) {
+  Log::Warning(error.what());
+  AssetPacks::Remove(pack);
+  return false;
 }
 
 }  // namespace
 
 std::filesystem::path AssetPacks::GetPath(const std::string& pack) {
-  const std::filesystem::path folder = FolderOfInstalledPack(pack);
+  const std::filesystem::path folder = FolderOfInstalledPacks() / pack;
   std::error_code unreadable;
   return std::filesystem::is_directory(folder, unreadable) ? folder : "";
+}
+
+List<std::string> AssetPacks::GetInstalled() {
+  List<std::string> packs;
+  std::error_code noneYet;
+  for (const auto& folder : std::filesystem::directory_iterator(FolderOfInstalledPacks(), noneYet)) {
+    packs.Add(folder.path().filename());
+  }
+  return packs;
 }
 
 Shared<AssetPackDownload> AssetPacks::Download(const std::string& pack) {
@@ -36,18 +54,14 @@ Shared<AssetPackDownload> AssetPacks::Download(const std::string& pack) {
   };
   Background::Run(fetch, [download, files, pack](std::exception_ptr error) {
     download->_isDone = true;
-    download->_hasFailed = true;
-    if (error || download->_isCancelled) return;
-
-    for (const auto& [name, bytes] : *files) WriteFile(FolderOfInstalledPack(pack) / name, bytes);
-    download->_hasFailed = false;
+    download->_hasFailed = error || download->_isCancelled || !TryInstallPack(pack, *files);
   });
   return download;
 }
 
 void AssetPacks::Remove(const std::string& pack) {
   std::error_code notThere;
-  std::filesystem::remove_all(FolderOfInstalledPack(pack), notThere);
+  std::filesystem::remove_all(FolderOfInstalledPacks() / pack, notThere);
 }
 
 }  // namespace Native

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <string>
 
+#include "engine/core/List.h"
 #include "engine/core/Shared.h"
 
 namespace Native {
@@ -31,6 +32,7 @@ class AssetPacks {
  public:
   /// The folder of an installed pack; else empty.
   static std::filesystem::path GetPath(const std::string& pack);
+  static Engine::List<std::string> GetInstalled();
   static Engine::Shared<AssetPackDownload> Download(const std::string& pack);
   static void Remove(const std::string& pack);
 };

@@ -121,8 +121,9 @@ List<std::string> AssetManager::GetLoadedBundles() const {
 }
 
 AssetManager::Chain AssetManager::GetChain(const IAssetReference& reference) const {
-  const std::string own = _assetCatalog->GetBundleForAsset(reference.GetRuntimeKey());
-  Chain chain = {reference.GetRuntimeKey(), _assetCatalog->GetAllDependencies(own).Items()};
+  const std::string_view guid = GetOrAddAssetReferenceStringRemap(reference);
+  const std::string own = _assetCatalog->GetBundleForAsset(guid);
+  Chain chain = {guid, _assetCatalog->GetAllDependencies(own).Items()};
   std::erase(chain.Bundles, own);
   chain.Bundles.push_back(own);
   return chain;

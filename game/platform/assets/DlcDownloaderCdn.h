@@ -12,6 +12,9 @@ namespace Corvane::Enterprise {
 class DownloadOperationCdn : public DownloadOperation {
  public:
   float GetProgress() const override;
+
+ protected:
+  const char* GetAlreadyStartedMessage() const override { return "[CDN] Already started."; }
 };
 
 /// Downloads from the content server into one folder, one file at a time. Requests for the same file share a transfer.

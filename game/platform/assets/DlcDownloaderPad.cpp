@@ -12,6 +12,12 @@ void DownloadOperationPad::Finish(Result result) {
   _result = result;
 }
 
+DlcDownloaderPad::DlcDownloaderPad(Shared<AssetCatalog> catalog) : _catalog(std::move(catalog)) {
+  const List<std::string> outdated = AssetPacks::GetInstalled();
+  for (const std::string& bundle : _catalog->GetAllDlcAssetBundles()) outdated.Remove(GetPackName(bundle));
+  for (const std::string& pack : outdated) AssetPacks::Remove(pack);
+}
+
 std::string DlcDownloaderPad::GetPackName(const std::string& dlcBundle) const {
   return DefaultPackNameResolverPAD(_catalog->GetAssetBundleHash(dlcBundle));
 }
@@ -21,12 +27,15 @@ std::filesystem::path DlcDownloaderPad::GetDlcPath(const std::string& dlcBundle)
   return pack.empty() ? pack : pack / dlcBundle;
 }
 
-void DlcDownloaderPad::DeleteDlcBundle(const std::string& dlcBundle) { AssetPacks::Remove(GetPackName(dlcBundle)); }
+void DlcDownloaderPad::DeleteDlcBundle(const std::string& dlcBundle) {
+  // One that the catalog has dropped went with the outdated packs.
+  if (_catalog->IsDlcBundle(dlcBundle)) AssetPacks::Remove(GetPackName(dlcBundle));
+}
 
 Shared<IDownloadOperation> DlcDownloaderPad::DownloadSingleDlc(const std::string& dlcBundle, const DlcDetails&,
                                                                const DlcUrlProviderBase&,
                                                                Shared<DownloadTracker> tracker, const AssetManager&) {
-  const Shared<DownloadOperation> operation = MakeShared<DownloadOperationPad>();
+  const Shared<DownloadOperation> operation = MakeShared<DownloadOperationPad>(GetPackName(dlcBundle));
   if (_download && _download->BundleName == dlcBundle) {
     _download->Owners.Add(tracker, operation);
   } else {

@@ -12,14 +12,24 @@ namespace Corvane::Enterprise {
 /// Its handlers hear only of a success.
 class DownloadOperationPad : public DownloadOperation {
  public:
+  explicit DownloadOperationPad(std::string packName) : _packName(std::move(packName)) {}
+
+  const std::string& GetPackName() const { return _packName; }
   float GetProgress() const override { return _result == Result::Success ? 1 : _transferProgress; }
   void Finish(Result result) override;
+
+ protected:
+  const char* GetAlreadyStartedMessage() const override { return "PAD op already set."; }
+
+ private:
+  std::string _packName;
 };
 
 /// Has the store install one asset pack for each file, one at a time. Requests for the same file share a transfer.
 class DlcDownloaderPad : public IDlcDownloader {
  public:
-  explicit DlcDownloaderPad(Shared<AssetCatalog> catalog) : _catalog(std::move(catalog)) {}
+  /// Removes the packs of earlier catalogs: they are named by hashes that nothing else remembers.
+  explicit DlcDownloaderPad(Shared<AssetCatalog> catalog);
 
   void Update() override;
   Shared<IDownloadOperation> DownloadSingleDlc(const std::string& dlcBundle, const DlcDetails& dlcDetails,

@@ -12,6 +12,11 @@ Connection DownloadOperation::OnCompleted(Event<Result>::Handler handler) {
   return {};
 }
 
+void DownloadOperation::Start() {
+  if (_result != Result::WaitingToStart) throw InvalidOperationError(GetAlreadyStartedMessage());
+  _result = Result::InProgress;
+}
+
 void DownloadOperation::Finish(Result result) {
   _result = result;
   _completed.RaiseThrough(Barrier, result);

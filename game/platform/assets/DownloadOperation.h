@@ -13,11 +13,14 @@ class DownloadOperation : public IDownloadOperation {
   Result GetOperationResult() const override { return _result; }
   bool IsDone() const { return _result != Result::WaitingToStart && _result != Result::InProgress; }
 
-  void Start() { _result = Result::InProgress; }
+  /// Binds it to a transfer; a second time throws InvalidOperationError.
+  void Start();
   void SetTransferProgress(float progress) { _transferProgress = progress; }
   virtual void Finish(Result result);
 
  protected:
+  virtual const char* GetAlreadyStartedMessage() const = 0;
+
   Result _result = Result::WaitingToStart;
   float _transferProgress = 0;
 

@@ -4,6 +4,7 @@
 #include "engine/core/Format.h"
 #include "engine/device/Files.h"
 #include "game/platform/assets/AssetManagerUtil.h"
+#include "native/AssetPacks.h"
 #include "tests/game/platform/assets/AssetStage.h"
 #include "tests/support/LocalServer.h"
 
@@ -267,6 +268,7 @@ TEST("the store's packs: one that is installed is ready at once, and what goes w
   }
   SUBCASE("unknown to the store") { std::filesystem::remove_all(offered); }
   SUBCASE("another file") { WriteFile(offered / "barn", std::string(yard.GetBytes("barn").size(), '?')); }
+  SUBCASE("the disk doesn't take it") { WriteFile(Paths::GetPersistent() / "AssetPacks", "a file in its place"); }
   SUBCASE("empty") {
     std::filesystem::remove(offered / "barn");
     message = "PAD did not install pack '" + pack + "'.";
@@ -283,6 +285,22 @@ TEST("the store's packs: one that is installed is ready at once, and what goes w
   CHECK(tracker->_errorString.OrEmpty() == message);
   CHECK(yard.Manager->IsDlcReady(yard.Barn) == message.empty());
   CHECK(yard.Manager->GetDlcFilePath("barn").empty() != message.empty());
+}
+
+TEST("the store's packs of an earlier catalog are removed at the start, and the others stay") {
+  Farmyard yard(true);
+  Shared<DownloadTracker> film;
+  yard.Manager->DownloadCustomDlcFile("moo.webm", film);
+  yard.Download(yard.Farm);
+  CHECK(Native::AssetPacks::GetInstalled().Count() == 3);
+
+  // The farm changes, and the film is dropped.
+  yard.Content.Change({{"farm/cow.json", R"({"is": "Postcard", "greeting": "Boo"})"},
+                       {"downloads.json", R"({"storageKey": "v1", "usesStorePacks": true,
+                                              "references": {"packs/farm": ["farm"], "packs/barn": ["barn"]}})"}});
+  yard.Restart();
+  CHECK(Native::AssetPacks::GetInstalled().Items() == FileNames{"p" + yard.GetHash("barn")});
+  CHECK(yard.Manager->GetDownloadedDlcFiles().Items() == FileNames{"barn"});
 }
 
 TEST("only a release build asks the production host") {
