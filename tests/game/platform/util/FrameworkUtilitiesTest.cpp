@@ -1,6 +1,9 @@
+#include <sstream>
+
 #include "engine/core/Clock.h"
 #include "game/platform/util/CryptoUtils.h"
 #include "game/platform/util/Gzip.h"
+#include "game/platform/util/StreamUtils.h"
 #include "game/platform/util/TimeUtils.h"
 #include "game/platform/util/VersionUtils.h"
 #include "tests/support/Test.h"
@@ -56,6 +59,15 @@ TEST("Digests are lower-case hexadecimal, and gzip passes nothing through and re
   Text packed = Gzip::CompressBytes("a ball and a boat");
   CHECK(Gzip::DecompressBytes(packed) == "a ball and a boat");
   CHECK_THROWS_AS(Gzip::DecompressBytes(packed->substr(0, packed->size() - 4)), InvalidDataError);
+}
+
+TEST("A stream is copied whole, also where it ends within the buffer") {
+  for (int bufferSize : {1, 4, 7, 100}) {
+    std::istringstream input("a kite!");
+    std::ostringstream output;
+    StreamUtils::Copy(input, output, bufferSize);
+    CHECK(output.str() == "a kite!");
+  }
 }
 
 }  // namespace Corvane::Enterprise
