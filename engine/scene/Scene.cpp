@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Frame.h"
 #include "engine/core/Log.h"
+#include "engine/scene/Transform.h"
 
 namespace Engine {
 namespace {
@@ -80,7 +81,7 @@ bool Scene::Send(std::string_view objectName, std::string_view receiver, const s
   bool wasReceived = false;
   const Text asText = text;
   for (Ref<Component> component : object->GetComponents<Component>()) {
-    if (!component) continue;
+    if (!component || component.As<Transform>()) continue;
     for (const Operation& operation : component->GetType().GetOperations()) {
       const void* message = operation.Name == receiver ? MessageFor(operation, text, asText) : nullptr;
       if (!message) continue;

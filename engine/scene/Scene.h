@@ -40,7 +40,7 @@ class Scene {
   }
 
   /// Calls every component of that active object which has registered the receiver as an operation, with one text or
-  /// without parameters. Each call is a barrier. False when there was none.
+  /// without parameters; its transform takes no messages. Each call is a barrier. False when there was none.
   static bool Send(std::string_view objectName, std::string_view receiver, const std::string& text);
 
   /// For the application: tells every component of an active object.

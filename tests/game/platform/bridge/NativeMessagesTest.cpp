@@ -144,6 +144,8 @@ TEST("Wrong, unknown and oversized messages are reported and change nothing") {
   ExpectError("too large");
   Receive("SetEnabled", "false");
   ExpectError("SetEnabled");
+  Receive("SetAsLastSibling", "");
+  ExpectError("SetAsLastSibling");
 
   CHECK(NativePlatformContext::GetAdPlugin()->GetAdsEnabled());
   Receive("_SetBannerAdHeight", "12");
