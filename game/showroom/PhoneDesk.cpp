@@ -12,6 +12,7 @@
 #include "game/platform/plugins/DialogsPlugin.h"
 #include "game/platform/plugins/LoadingScreenPlugin.h"
 #include "game/platform/plugins/PermissionPlugin.h"
+#include "game/platform/plugins/Publishing.h"
 #include "game/platform/plugins/StorePlugin.h"
 #include "game/platform/plugins/VideoAdPlugin.h"
 #include "game/platform/preferences/Preferences.h"
@@ -44,6 +45,8 @@ void PhoneDesk::OpenStore() {
     packs.Add({tile->GetPackId(), Enterprise::StoreLoadingIapPack::NonConsumable});
     if (_preferences->GetBool(tile->GetPackId(), false)) tile->SetStage(PackTile::Stage::Owned);
   }
+  if (Enterprise::Publishing::IsSubscriptionBasedGroup() || !store->IsStoreAvailable())
+    return Say("There is no store.");
   store->StartLoadingStoreData(ToJson(packs));
 }
 

@@ -9,6 +9,7 @@
 #include "engine/device/Application.h"
 #include "engine/device/Files.h"
 #include "engine/device/Machine.h"
+#include "engine/json/JsonValue.h"
 #include "native/screens/PhoneDialog.h"
 #include "native/screens/PhoneLoadingScreen.h"
 
@@ -22,6 +23,12 @@ Text ReadConfigurationDocument(const Text& name) {
   if (std::optional<std::string> document = TryReadFile(*name)) return *document;
   Log::Error(Format("The remote configuration {0} can't be read.", name));
   return nullptr;
+}
+
+bool IsWholeConfiguration(const std::string& document) try {
+  return document.size() <= Phone::LargestPayload && JsonValue::Parse(document).IsObject();
+} catch (const JsonError&) {
+  return false;
 }
 
 }  // namespace
@@ -78,7 +85,8 @@ void DesktopPhone::DownloadConfiguration() {
   Text document = ReadConfigurationDocument(Settings.FreshConfiguration);
   if (!document) return;
 
-  if (document->size() <= LargestPayload) Memory.Set("configuration", *document);
+  // A broken one is the game's to report, but must not cost it the good one at the next start.
+  if (IsWholeConfiguration(*document)) Memory.Set("configuration", *document);
   Send("_OnFreshGridDataDownload", *document);
 }
 

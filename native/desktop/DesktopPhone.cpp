@@ -2,7 +2,9 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/TextAsset.h"
+#include "engine/core/Format.h"
 #include "engine/core/Frame.h"
+#include "engine/core/Log.h"
 #include "engine/device/Application.h"
 #include "engine/device/Files.h"
 #include "engine/device/Paths.h"
@@ -52,6 +54,7 @@ DesktopPhone::DesktopPhone(PhoneSettings settings)
       _store(*this),
       _ads(*this, _store),
       _consents(*this) {
+  PendingFile::RemoveLeftovers(GetFolder());
   DefineAppFacts();
   DefineRemoteConfiguration();
   DefineLoadingScreen();
@@ -65,7 +68,12 @@ DesktopPhone::DesktopPhone(PhoneSettings settings)
 
 void DesktopPhone::Start(std::string appVersion) {
   PhoneSettings settings{.AppVersion = std::move(appVersion)};
-  if (Assets::Has(ShippedPhoneSettings)) settings.Change(Assets::Load<TextAsset>(ShippedPhoneSettings)->GetText());
+  try {
+    if (Assets::Has(ShippedPhoneSettings)) settings.Change(Assets::Load<TextAsset>(ShippedPhoneSettings)->GetText());
+  } catch (const Error& error) {
+    // Without this phone the game would play on and save nothing.
+    Log::Error(Format("content/{0}.json is left out: {1}", ShippedPhoneSettings, error.what()));
+  }
   for (const std::filesystem::path& file : phoneSettingsFiles) settings.Change(ReadFile(file), file.parent_path());
   Install(std::make_unique<DesktopPhone>(std::move(settings)));
 }
@@ -75,8 +83,9 @@ bool DesktopPhone::HasHands() { return !Window::IsHeadless() && RunOptions::Get(
 std::filesystem::path DesktopPhone::GetFolder() { return Paths::GetPersistent() / "phone"; }
 
 void DesktopPhone::EndFrame() {
+  // The game's own come first: a killed process must not leave a purchase confirmed that the game has not saved.
+  if (_preferences.AreAtRest()) Memory.BeginWrite();
   _preferences.BeginWrite();
-  Memory.BeginWrite();
 }
 
 void DesktopPhone::WriteNow() {

@@ -3,11 +3,15 @@
 #include <algorithm>
 
 #include "engine/core/Format.h"
+#include "engine/core/Log.h"
+#include "engine/device/Files.h"
 #include "native/Phone.h"
 
 namespace Native {
 
 DesktopPreferences::DesktopPreferences(Phone& phone, std::filesystem::path folder) : _folder(std::move(folder)) {
+  PendingFile::RemoveLeftovers(_folder);
+
   Service& store = phone.ProvideClass(Phone::PreferencesClass);
   store.Accept<Shared<Service>>("init");
   store.Define("loadPreferences", [this](const Text& name) { return Text(Open(name).ToJson()); });
@@ -23,6 +27,10 @@ PreferenceFile& DesktopPreferences::Open(const Text& name) {
   return _files.try_emplace(*name, _folder / (*name + ".json")).first->second;
 }
 
+bool DesktopPreferences::AreAtRest() const {
+  return std::ranges::all_of(_files, [](const auto& entry) { return entry.second.IsAtRest(); });
+}
+
 void DesktopPreferences::BeginWrite() {
   for (auto& [name, file] : _files) file.BeginWrite();
 }
@@ -31,6 +39,10 @@ void DesktopPreferences::WriteNow() {
   for (auto& [name, file] : _files) file.WriteNow();
 }
 
-void DesktopPreferences::DeleteAll() { std::filesystem::remove_all(_folder); }
+void DesktopPreferences::DeleteAll() {
+  std::error_code error;
+  std::filesystem::remove_all(_folder, error);
+  if (error) Log::Error(Format("The preferences can't be deleted: {0}.", error.message()));
+}
 
 }  // namespace Native

@@ -14,6 +14,7 @@ class DesktopPreferences {
  public:
   DesktopPreferences(Phone& phone, std::filesystem::path folder);
 
+  bool AreAtRest() const;
   void BeginWrite();
   void WriteNow();
   /// Before any collection is opened.

@@ -14,6 +14,17 @@ void RequireKnownKeys(const JsonValue& given, const JsonValue& known) {
   }
 }
 
+/// Read after every key, so that a fault is told by its key and not by a place in a text that nobody wrote.
+PhoneSettings ReadPhoneSettings(const JsonValue& all, const std::string& changedKey) {
+  try {
+    auto settings = FromJson<PhoneSettings>(all.ToText());
+    Format(settings.PriceFormat, settings.Price);
+    if (settings.Permissions) return settings;
+  } catch (const Error&) {
+  }
+  throw ArgumentError(Format("The phone's setting \"{0}\" can't be {1}.", changedKey, all.At(changedKey).ToText()));
+}
+
 }  // namespace
 
 void PhoneSettings::Change(std::string_view json, const std::filesystem::path& folder) {
@@ -21,6 +32,7 @@ void PhoneSettings::Change(std::string_view json, const std::filesystem::path& f
   JsonValue changes = JsonValue::Parse(json);
   RequireKnownKeys(changes, all);
 
+  PhoneSettings changed = *this;
   for (auto& [key, value] : changes.Entries()) {
     if (key == "packs") {
       for (const auto& pack : value.Entries()) RequireKnownKeys(pack.Value, JsonValue::Parse(ToJson(PackSettings())));
@@ -29,8 +41,9 @@ void PhoneSettings::Change(std::string_view json, const std::filesystem::path& f
       value = (folder / value.AsString()).string();
     }
     all.Set(key, value);
+    changed = ReadPhoneSettings(all, key);
   }
-  *this = FromJson<PhoneSettings>(all.ToText());
+  *this = changed;
 }
 
 }  // namespace Native

@@ -12,7 +12,10 @@ namespace Native {
 
 PreferenceFile::PreferenceFile(std::filesystem::path path) : _path(std::move(path)) {
   FileState original = Load(_path);
-  if (original == FileState::Good) return;
+  if (original == FileState::Good) {
+    _hasChanges = TryReadFile(CopyOf(_path)) != TryReadFile(_path);  // the copy is made good before it is needed
+    return;
+  }
 
   FileState copy = Load(CopyOf(_path));
   if (copy == FileState::Good) {
@@ -81,6 +84,10 @@ std::exception_ptr PreferenceFile::TryWrite(const std::filesystem::path& path, c
   return nullptr;
 } catch (...) {
   return std::current_exception();
+}
+
+bool PreferenceFile::IsAtRest() const {
+  return !(_hasChanges && _isWritable) && (!_write.Work || _write.Work->IsFinished());
 }
 
 void PreferenceFile::BeginWrite() {

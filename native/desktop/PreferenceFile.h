@@ -31,6 +31,8 @@ class PreferenceFile {
   void Remove(const std::string& key);
   void Clear();
 
+  /// No change waits to be written, and no write is under way.
+  bool IsAtRest() const;
   /// Has a worker write all changes as one, unless it is still busy with earlier ones.
   void BeginWrite();
   /// Returns when all changes are on the disk, or their failure is reported.

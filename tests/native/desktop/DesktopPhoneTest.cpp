@@ -28,6 +28,7 @@
 #include "game/platform/plugins/VideoGalleryPlugin.h"
 #include "game/shell/log/CvLog.h"
 #include "tests/native/desktop/DesktopStage.h"
+#include "tests/support/BakedContent.h"
 
 namespace Native {
 
@@ -64,7 +65,10 @@ TEST("The settings give the application's facts, and faulty ones change nothing"
       RestartOnDesktop(R"({"language":"ar","country":"EG","publisher":"PMK","volume":0.5})").Settings;
   CHECK_THROWS_WITH(settings.Change(R"({"language":"de","langauge":"de"})"), "The phone has no setting \"langauge\".");
   CHECK_THROWS(settings.Change(R"({"language":"de","packs":{"farm":{"prize":1}}})"));
-  CHECK_THROWS(settings.Change(R"({"language":"de","purchase":"Perhaps"})"));
+  CHECK_THROWS_WITH(settings.Change(R"({"language":"de","purchase":"Perhaps"})"),
+                    R"(The phone's setting "purchase" can't be "Perhaps".)");
+  CHECK_THROWS(settings.Change(R"({"priceFormat":"{1}"})"));
+  CHECK_THROWS(settings.Change(R"({"permissions":null})"));
 
   Text uid = AppPlugin::GetUid();
   CHECK(AppPlugin::GetAppLocale() == "ar_EG");
@@ -140,8 +144,8 @@ TEST("The desktop knows the plug-ins' remaining calls by name, arguments and res
 }
 
 TEST("The fresh remote configuration comes once the game is ready, and is the next run's cached one") {
-  WriteFile(DesktopPhone::GetFolder() / "old.json", "old");
-  WriteFile(DesktopPhone::GetFolder() / "new.json", "new");
+  WriteFile(DesktopPhone::GetFolder() / "old.json", R"({"old":1})");
+  WriteFile(DesktopPhone::GetFolder() / "new.json", R"({"new":2})");
   auto run = [](Reachability network) {
     RestartOnDesktop(R"({"cachedConfiguration":"old.json","freshConfiguration":"new.json"})");
     Machine::PretendReachability(network);
@@ -153,9 +157,19 @@ TEST("The fresh remote configuration comes once the game is ready, and is the ne
     Step();
     return heard;
   };
-  CHECK(run(Reachability::None) == "old");
-  CHECK(run(Reachability::LocalNetwork) == "old, new");
-  CHECK(run(Reachability::None) == "new");
+  CHECK(run(Reachability::None) == R"({"old":1})");
+  CHECK(run(Reachability::LocalNetwork) == R"({"old":1}, {"new":2})");
+
+  WriteFile(DesktopPhone::GetFolder() / "new.json", R"({"cut)");
+  CHECK(run(Reachability::LocalNetwork) == R"({"new":2}, {"cut)");
+  CHECK(run(Reachability::None) == R"({"new":2})");
+}
+
+TEST("Faulty shipped settings are reported, and the game still gets a phone that saves") {
+  const BakedContent content(BakedContent::Files{{"phone/settings.txt", R"({"langauge":"de"})"}});
+  DesktopPhone::Start("1.2.3");
+  ExpectError("langauge");
+  CHECK(dynamic_cast<DesktopPhone*>(&Phone::Get()));
 }
 
 TEST("An ad pauses the game around itself, and one that can't show is cancelled") {

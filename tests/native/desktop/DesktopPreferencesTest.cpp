@@ -84,6 +84,33 @@ TEST("A file of preferences that was cut in half is kept aside") {
   CHECK(ReadFilesKeptAside() == std::vector{half});
 }
 
+TEST("What a killed process left half written is removed, and a damaged copy is made anew") {
+  RestartOnDesktop();
+  Preferences("toys").Set("world", "a whole world");
+  RestartOnDesktop();
+  WriteFile(ToysFile(".pending-a1b2c3"), "{");
+  WriteFile(ToysFile(".copy"), "{");
+
+  RestartOnDesktop();
+  Preferences toys("toys");
+  Step(2);
+  CHECK(ReadFile(ToysFile(".copy")) == R"({"world":"a whole world"})");
+  CHECK(ReadFilesKeptAside().empty());
+}
+
+TEST("The phone's own memory reaches the disk only after what the game saved in that frame") {
+  const std::filesystem::path memory = DesktopPhone::GetFolder() / "memory.json";
+  DesktopPhone& phone = RestartOnDesktop();
+  Preferences("toys").Set("farm", true);
+  phone.Memory.Set("farm", "confirmed");
+  Step();
+  Background::DeliverFinished();
+  CHECK(std::filesystem::exists(ToysFile()));
+  CHECK_FALSE(std::filesystem::exists(memory));
+  Step(2);
+  CHECK(std::filesystem::exists(memory));
+}
+
 TEST("A write that fails is reported once, and made up for at the next pause") {
   RestartOnDesktop();
   Preferences toys("toys");
