@@ -13,6 +13,36 @@ namespace {
 // Goes from one writer to the next: fresh memory for a large document costs more than writing it.
 thread_local std::string spareJsonBuffer;
 
+template <class Number>
+Number MakeFinite(Number value) {
+  if (std::isnan(value)) return 0;
+  return std::clamp(value, std::numeric_limits<Number>::lowest(), std::numeric_limits<Number>::max());
+}
+
+bool IsSmallWholeNumber(double value) {
+  return std::abs(value) < 1e15 && static_cast<double>(static_cast<int64_t>(value)) == value;
+}
+
+/// The shortest digits, laid out as ECMAScript does: with an exponent only below 1e-6 and from 1e21 on.
+std::string ToScriptNumber(double value) {
+  if (value < 0) return "-" + ToScriptNumber(-value);
+
+  char buffer[32];
+  const std::string scientific(buffer,
+                               std::to_chars(buffer, std::end(buffer), value, std::chars_format::scientific).ptr);
+  const size_t mark = scientific.find('e');
+  const int exponent = std::stoi(scientific.substr(mark + 1));
+  if (exponent < -6 || exponent >= 21) return scientific.substr(0, mark + 2) + std::to_string(std::abs(exponent));
+
+  std::string digits = scientific.substr(0, mark);
+  std::erase(digits, '.');
+  if (exponent < 0) return "0." + std::string(-exponent - 1, '0') + digits;
+
+  const size_t wholeDigits = exponent + 1;
+  if (digits.size() > wholeDigits) return digits.insert(wholeDigits, ".");
+  return digits.append(wholeDigits - digits.size(), '0');
+}
+
 }  // namespace
 
 template <class Number>
@@ -23,25 +53,18 @@ void JsonWriter::WriteDigits(Number value) {
   *_position++ = ',';
 }
 
-template <class Number>
-void JsonWriter::WriteReal(Number value) {
-  if (std::isnan(value)) value = 0;
-  value = std::clamp(value, std::numeric_limits<Number>::lowest(), std::numeric_limits<Number>::max());
-
-  // The shortest form of 100000 would be 1e+05.
-  const bool isWhole = std::abs(value) < 1e15 && static_cast<Number>(static_cast<int64_t>(value)) == value;
-  if (isWhole) {
-    WriteDigits(static_cast<int64_t>(value));
-  } else {
-    WriteDigits(value);
-  }
-}
-
 void JsonWriter::WriteInteger(int64_t value) { WriteDigits(value); }
 
-void JsonWriter::WriteFloat(float value) { WriteReal(value); }
+void JsonWriter::WriteFloat(float value) {
+  value = MakeFinite(value);
+  // The shortest form of 100000 would be 1e+05.
+  IsSmallWholeNumber(value) ? WriteInteger(static_cast<int64_t>(value)) : WriteDigits(value);
+}
 
-void JsonWriter::WriteDouble(double value) { WriteReal(value); }
+void JsonWriter::WriteDouble(double value) {
+  value = MakeFinite(value);
+  IsSmallWholeNumber(value) ? WriteInteger(static_cast<int64_t>(value)) : WriteRaw(ToScriptNumber(value));
+}
 
 void JsonWriter::WriteString(std::string_view text) {
   const auto needsEscape = [](unsigned char character) {

@@ -70,8 +70,6 @@ class JsonWriter {
 
   template <class Number>
   void WriteDigits(Number value);
-  template <class Number>
-  void WriteReal(Number value);
 
   // Every value is followed by a comma; a closing bracket takes the last one back.
   std::string _buffer;

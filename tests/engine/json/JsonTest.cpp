@@ -62,6 +62,8 @@ TEST("Enumerations are read by name or number, and 64-bit keys keep all digits a
 
 TEST("Whole numbers have no fraction, and every number that is written can be read") {
   CHECK(ToJson(List<float>{3, -100000, 0.1f, 1e-7f, NAN, INFINITY}) == "[3,-100000,0.1,1e-07,0,3.4028235e+38]");
+  CHECK(ToJson(List<double>{-0.0, 16.25, -0.0001, 1.5e-6, 1e-7, 1e15, 1.2345678901234567e20, 1e21, -1.5e300, NAN}) ==
+        "[0,16.25,-0.0001,0.0000015,1e-7,1000000000000000,123456789012345670000,1e+21,-1.5e+300,0]");
   CHECK(FromJson<float>(ToJson(-INFINITY)) == std::numeric_limits<float>::lowest());
   CHECK(ToJson(TimeSpan::FromSeconds(1.5)) == "15000000");
   CHECK(FromJson<TimeSpan>("9223372036854775807") == TimeSpan::MaxValue());
