@@ -3,7 +3,7 @@
 #include <string>
 #include <utility>
 
-#include "game/platform/events/BigQueryEventBuilder.h"
+#include "game/platform/events/BqEvent.h"
 
 namespace Testing {
 
@@ -18,5 +18,12 @@ class PostedEvents {
   Engine::Connection _added = Corvane::Enterprise::BigQueryEventBuilder::OnAddEvent.Add(
       [this](const std::string& line) { _lines += _lines.empty() ? line : "\n" + line; });
 };
+
+/// Posts the event. Empty when it is dropped.
+inline std::string LineOf(const Corvane::Enterprise::IBqEvent& event) {
+  PostedEvents posted;
+  event.Post();
+  return posted.Take();
+}
 
 }  // namespace Testing
