@@ -78,12 +78,15 @@ int TruncateToInt(float value) {
   return std::isnan(value) ? 0 : static_cast<int>(std::clamp<double>(value, Limits::min(), Limits::max()));
 }
 
-Quaternion Lerp(Quaternion from, Quaternion to, float t) {
-  t = Clamp01(t);
+Quaternion LerpUnclamped(Quaternion from, Quaternion to, float t) {
   return glm::normalize(from * (1 - t) + to * (t * Sign(glm::dot(from, to))));
 }
 
-Quaternion Slerp(Quaternion from, Quaternion to, float t) { return glm::slerp(from, to, Clamp01(t)); }
+Quaternion SlerpUnclamped(Quaternion from, Quaternion to, float t) { return glm::slerp(from, to, t); }
+
+Quaternion Lerp(Quaternion from, Quaternion to, float t) { return LerpUnclamped(from, to, Clamp01(t)); }
+
+Quaternion Slerp(Quaternion from, Quaternion to, float t) { return SlerpUnclamped(from, to, Clamp01(t)); }
 
 float LerpAngle(float from, float to, float t) { return from + DeltaAngle(from, to) * Clamp01(t); }
 
@@ -149,6 +152,12 @@ Quaternion AngleAxis(float degrees, Vector3 axis) {
 
 Quaternion FromEuler(Vector3 degrees) {
   return AngleAxis(degrees.y, {0, 1, 0}) * AngleAxis(degrees.x, {1, 0, 0}) * AngleAxis(degrees.z, {0, 0, 1});
+}
+
+Quaternion LookRotation(Vector3 direction) {
+  direction = Normalized(direction);
+  const float pitch = std::atan2(-direction.y, std::hypot(direction.x, direction.z));
+  return FromEuler(Vector3(pitch, std::atan2(direction.x, direction.z), 0) * RadiansToDegrees);
 }
 
 Vector3 ToEuler(Quaternion rotation) {

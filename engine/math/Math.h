@@ -47,6 +47,8 @@ inline Vector2 Lerp(Vector2 from, Vector2 to, float t) { return LerpUnclamped(fr
 inline Vector3 Lerp(Vector3 from, Vector3 to, float t) { return LerpUnclamped(from, to, Clamp01(t)); }
 inline Vector4 Lerp(Vector4 from, Vector4 to, float t) { return LerpUnclamped(from, to, Clamp01(t)); }
 /// Rotations and angles take the shorter way.
+Quaternion LerpUnclamped(Quaternion from, Quaternion to, float t);
+Quaternion SlerpUnclamped(Quaternion from, Quaternion to, float t);
 Quaternion Lerp(Quaternion from, Quaternion to, float t);
 Quaternion Slerp(Quaternion from, Quaternion to, float t);
 float LerpAngle(float from, float to, float t);
@@ -93,6 +95,8 @@ float SignedAngle(Vector3 from, Vector3 to, Vector3 axis);
 Vector2 Rotated(Vector2 vector, float degrees);
 /// No turn when the axis has no length.
 Quaternion AngleAxis(float degrees, Vector3 axis);
+/// Turns z onto the direction and keeps y upwards. No turn when the direction has no length.
+Quaternion LookRotation(Vector3 direction);
 /// Turns about z, then x, then y.
 Quaternion FromEuler(Vector3 degrees);
 /// Each angle from 0 up to, but without, 360.

@@ -121,4 +121,8 @@ void AuthoredCalls::Invoke(const void* const* offered) const {
   for (const AuthoredCall& call : _calls) call.Invoke(offered);
 }
 
+void AuthoredCalls::InvokeEachAlone(const void* const* offered) const {
+  for (const AuthoredCall& call : _calls) Barrier([&] { call.Invoke(offered); });
+}
+
 }  // namespace Engine

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/Event.h"
+#include "engine/core/Log.h"
 #include "engine/types/Fields.h"
 
 namespace Engine {
@@ -37,6 +38,7 @@ class AuthoredCalls {
 
   int Count() const { return static_cast<int>(_calls.size()); }
   void Invoke(const void* const* offered) const;
+  void InvokeEachAlone(const void* const* offered) const;
 
  private:
   std::vector<AuthoredCall> _calls;
@@ -59,6 +61,13 @@ class AuthoredEvent : private Event<Args...> {
     const void* offered[] = {&args..., nullptr};
     _calls.Invoke(offered);
     Event<Args...>::Raise(args...);
+  }
+
+  /// For the engine's own events: each call and each handler is a barrier.
+  void RaiseEachAlone(const Args&... args) const {
+    const void* offered[] = {&args..., nullptr};
+    _calls.InvokeEachAlone(offered);
+    Event<Args...>::RaiseThrough(Barrier, args...);
   }
 
   friend void ReadContent(AuthoredEvent& event, const JsonValue& json, ContentReader& reader) {

@@ -42,6 +42,9 @@ class ContentReader {
 
   virtual ~ContentReader() = default;
 
+  /// The object of the innermost Scope, or null.
+  Object* GetScope() const { return _scope; }
+
   /// Every key must name a field, but for "is" and those that the caller has read itself.
   void ReadFields(Record& record, const JsonValue& json, std::initializer_list<std::string_view> otherKeys = {});
 

@@ -1,0 +1,7 @@
+#include "game/media/timeline/BooleanUpdateComponent.h"
+
+namespace Corvane::World {
+
+REGISTER(BooleanUpdateComponent, &BooleanUpdateComponent::UpdateStatus)
+
+}  // namespace Corvane::World

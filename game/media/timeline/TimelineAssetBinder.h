@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/timeline/PlayableGraph.h"
+#include "engine/timeline/TimelineBindings.h"
+#include "game/shell/util/Namespaces.h"
+
+namespace Corvane::World {
+
+/// The timeline of a TimelineDirector, and all that is bound to it.
+class TimelineAssetBinder : public TimelineBindings {
+ public:
+  /// What a new player starts with, before its director gives it its own.
+  WrapMode GetExtrapolationMode() const { return extrapolationMode; }
+
+ private:
+  WrapMode extrapolationMode = WrapMode::None;
+
+  FIELDS(TimelineBindings, extrapolationMode)
+};
+
+void ReadContent(Shared<TimelineAssetBinder>& binder, const JsonValue& json, ContentReader& reader);
+
+class PlayableGraphExtensions {
+ public:
+  static Ref<PlayableGraph> ExtractPlayableGraph(Shared<TimelineAssetBinder> binder, Ref<SceneObject> owner);
+  /// None once a player has become the graph's resolver: a track looks its binding up while the graph is built.
+  static Ref<Object> GetGenericBinding(Shared<IReferenceResolver> resolver, Ref<TrackAsset> track);
+};
+
+}  // namespace Corvane::World

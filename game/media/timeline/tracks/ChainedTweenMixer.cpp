@@ -1,0 +1,37 @@
+#include "game/media/timeline/tracks/ChainedTweenMixer.h"
+
+namespace Corvane::World {
+
+void ChainedTweenBehaviour::TryInit() {
+  if (!std::exchange(_isInitialized, true)) DrawRanges();
+}
+
+void ChainedTweenMixer::Init(TweenOriginalStateMode mode, Ref<Object> binding) {
+  _originalStateMode = mode;
+  _binding = binding;
+  _hasTarget = Bind(binding);
+  UpdateOriginalStateCache();
+}
+
+void ChainedTweenMixer::GraphStarted() {
+  MixerBehaviourBase::GraphStarted();
+  if (_originalStateMode == TweenOriginalStateMode::OnPlay) UpdateOriginalStateCache();
+}
+
+void ChainedTweenMixer::GraphStopped() {
+  MixerBehaviourBase::GraphStopped();
+  if (_originalStateMode == TweenOriginalStateMode::OnStop) UpdateOriginalStateCache();
+}
+
+void ChainedTweenMixer::ProcessFrame(const FrameData&, Ref<Object> bound) {
+  if (bound != _binding) Init(_originalStateMode, bound);
+  if (!_hasTarget || !bound) return;
+
+  for (int i = 0, last = FindLastWeighted(); i <= last; ++i) {
+    auto& clip = GetBehaviour<ChainedTweenBehaviour>(i);
+    clip.TryInit();
+    Apply(clip, GetTime() >= clip.ClipReference->GetEndTime() ? 1 : clip.GetNormalizedTime(), i == 0);
+  }
+}
+
+}  // namespace Corvane::World

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/timeline/PlayableGraph.h"
+#include "engine/timeline/TimelineClip.h"
+#include "game/shell/util/Namespaces.h"
+
+namespace Corvane::World {
+
+/// Stops its graph when the clip begins, once in each pass.
+class PauseTimelineBehaviour : public Playable {
+ public:
+  void Reset() { isStopped = false; }
+
+ protected:
+  void Playing() override;
+  void Paused() override;
+
+ private:
+  bool isStopped = false;
+};
+
+/// A clip for a PlayableTrack.
+class PauseTimelineAsset : public PlayableAsset {
+ public:
+  Ref<Playable> CreatePlayable(Ref<PlayableGraph> graph, Ref<SceneObject> owner) override;
+
+  FIELDS(PlayableAsset)
+};
+
+}  // namespace Corvane::World

@@ -1,0 +1,105 @@
+#include "game/media/timeline/tracks/RectTransformTweenTrack.h"
+
+namespace Corvane::World {
+namespace {
+
+struct RectTransformState {
+  RectTransformState() = default;
+  /// All zero for a plain transform.
+  explicit RectTransformState(Ref<Transform> transform) {
+    const Ref<RectTransform> rectangle = transform.As<RectTransform>();
+    if (!rectangle) return;
+    AnchoredPosition = rectangle->GetAnchoredPosition3D();
+    Size = {rectangle->GetSizeDelta(), 0};
+  }
+
+  Vector3 AnchoredPosition;
+  Vector3 Size;
+};
+
+class RectTransformTweenBehaviour : public ChainedTweenBehaviour {
+ public:
+  RectTransformTweenBehaviour(Ref<RectTransformTweenClip> clip, Ref<PlayableGraph> graph)
+      : Clip(clip), _position(clip->anchoredPositionData, graph), _size(clip->sizeData, graph) {}
+
+  /// `state` is as the clips before have left it.
+  void Evaluate(Ref<RectTransform> target, const RectTransformState& state, float time) const {
+    if (const TweenData& data = Clip->anchoredPositionData; data.enabled) {
+      auto read = [](Ref<Transform> of) { return RectTransformState(of).AnchoredPosition; };
+      target->SetAnchoredPosition(_position.Evaluate(data, target, state.AnchoredPosition, time, read));
+    }
+    if (const TweenData& data = Clip->sizeData; data.enabled) {
+      auto read = [](Ref<Transform> of) { return RectTransformState(of).Size; };
+      target->SetSizeDelta(_size.Evaluate(data, target, state.Size, time, read));
+    }
+  }
+
+  Ref<RectTransformTweenClip> Clip;
+
+ private:
+  void DrawRanges() override {
+    _position.DrawRanges(Clip->anchoredPositionData);
+    _size.DrawRanges(Clip->sizeData);
+  }
+
+  TweenEnds _position;
+  TweenEnds _size;
+};
+
+class RectTransformTweenMixerBehaviour : public ChainedTweenMixer {
+ public:
+  void UpdateOriginalStateCache() override { _originalState = RectTransformState(_target); }
+
+  void RevertChanges() override {
+    if (!_target) return;
+    const RectTransformState present(_target);
+    if (glm::any(_positionAxes)) {
+      _target->SetAnchoredPosition3D(
+          glm::mix(present.AnchoredPosition, _originalState.AnchoredPosition, _positionAxes));
+    }
+    if (glm::any(_sizeAxes)) _target->SetSizeDelta(glm::mix(present.Size, _originalState.Size, _sizeAxes));
+  }
+
+ private:
+  bool Bind(Ref<Object> binding) override {
+    _target = binding.As<RectTransform>();
+    _positionAxes = _sizeAxes = glm::bvec3(false);
+    return static_cast<bool>(_target);
+  }
+
+  void Apply(ChainedTweenBehaviour& clip, float time, bool isFirst) override {
+    const auto& tween = static_cast<RectTransformTweenBehaviour&>(clip);
+    _positionAxes = _positionAxes || tween.Clip->anchoredPositionData.GetAxes();
+    _sizeAxes = _sizeAxes || tween.Clip->sizeData.GetAxes();
+    tween.Evaluate(_target, isFirst ? _originalState : RectTransformState(_target), time);
+  }
+
+  Ref<RectTransform> _target;
+  RectTransformState _originalState;
+  // Those that some clip has driven since the target was bound.
+  glm::bvec3 _positionAxes;
+  glm::bvec3 _sizeAxes;
+};
+
+}  // namespace
+
+void RectTransformTweenClip::Read(const JsonValue& json, ContentReader& reader) {
+  reader.ReadFields(*this, json, {"position", "size"});
+  anchoredPositionData.Read(json, "position", reader);
+  sizeData.Read(json, "size", reader);
+}
+
+Ref<PlayableBehaviourBase> RectTransformTweenClip::CreateScriptPlayable(Ref<PlayableGraph> graph) {
+  return graph->Add<RectTransformTweenBehaviour>(this, graph);
+}
+
+Ref<Playable> RectTransformTweenTrack::CreateTrackMixer(Ref<PlayableGraph> graph, Ref<SceneObject>) {
+  const auto mixer = AddMixer<RectTransformTweenMixerBehaviour>(graph);
+  mixer->Init(originalStateMode, FindBinding(graph));
+  return mixer;
+}
+
+REGISTER(RectTransformTweenClip)
+REGISTER(RectTransformTweenTrack)
+
+}  // namespace Corvane::World

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "game/media/timeline/tracks/ChainedTweenMixer.h"
+#include "game/media/timeline/tracks/TweenData.h"
+
+namespace Corvane::World {
+
+/// Up to three tweens at once. A rotation is in Euler angles, and heeds the axes only when it is put back.
+class TransformTweenClip : public TweenClipBase {
+ public:
+  TweenData position;
+  TweenData rotation;
+  TweenData scale;
+
+  void Read(const JsonValue& json, ContentReader& reader) override;
+
+ protected:
+  Ref<PlayableBehaviourBase> CreateScriptPlayable(Ref<PlayableGraph> graph) override;
+
+  FIELDS(TweenClipBase)
+};
+
+/// Moves, turns and scales a transform; each clip starts from what those before it have left.
+class TransformTweenTrack : public TrackOf<Transform, TransformTweenClip> {
+ public:
+  Ref<Playable> CreateTrackMixer(Ref<PlayableGraph> graph, Ref<SceneObject> owner) override;
+
+ private:
+  bool useLocalSpace = true;  // of position and rotation; a scale is always local
+  TweenOriginalStateMode originalStateMode = TweenOriginalStateMode::OnBuildTimeline;
+
+  FIELDS(TrackAssetBase, useLocalSpace, originalStateMode)
+};
+
+}  // namespace Corvane::World
