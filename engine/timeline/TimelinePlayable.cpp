@@ -83,8 +83,10 @@ void TimelinePlayable::ProcessFrame(const FrameData& frame, Ref<Object>) {
 
 void TimelinePlayable::TellMarkers(const FrameData& frame) {
   const double time = _frameTime;
+  // A play that starts where the last one stopped goes on with it; any other has jumped there from the beginning.
+  const bool goesOn = _isStarting && time == _stopTime;
   if (std::exchange(_isStarting, false)) {
-    _nextMarker = time == _reachedTime ? FindMarkerFrom(time) : 0;
+    _nextMarker = goesOn ? std::min(_nextMarker, FindMarkerFrom(time)) : 0;
   } else if (time < _reachedTime) {
     _nextMarker = FindMarkerFrom(time);
   }
@@ -94,7 +96,7 @@ void TimelinePlayable::TellMarkers(const FrameData& frame) {
   const bool hadJumped = WasTimeSet();
   while (_nextMarker < _markers.size() && _markers[_nextMarker].Time <= time) {
     const PlacedMarker& marker = _markers[_nextMarker++];
-    const bool wasJumpedOver = frame.IsSeek && marker.Time < time;
+    const bool wasJumpedOver = frame.IsSeek && !goesOn && marker.Time < time;
     if (!marker.Output->GetSource() || (wasJumpedOver && !marker.Asset->IsRetroactive())) continue;
 
     // A receiver that sets the time to that of its marker has not gone back, and so is not told again.

@@ -16,6 +16,7 @@ class TimelinePlayable : public Playable {
 
  protected:
   void GraphStarted() override { _isStarting = true; }
+  void GraphStopped() override { _stopTime = _frameTime; }
   void PrepareFrame(const FrameData& frame) override;
   void ProcessFrame(const FrameData& frame, Ref<Object> bound) override;
 
@@ -47,6 +48,7 @@ class TimelinePlayable : public Playable {
   double _frameTime = 0;  // the time as this frame began; a track may set another
   size_t _nextMarker = 0;
   double _reachedTime = 0;  // how far markers have been told
+  double _stopTime = 0;
   bool _isStarting = false;
 };
 

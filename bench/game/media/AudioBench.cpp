@@ -1,10 +1,11 @@
 #include <benchmark/benchmark.h>
 
+#include "engine/assets/AssetReader.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Frame.h"
 #include "engine/math/Random.h"
-#include "engine/scene/Transform.h"
+#include "engine/scene/Template.h"
 #include "game/media/audio/AudioEventData.h"
 #include "game/media/audio/AudioManager.h"
 
@@ -26,9 +27,33 @@ Ref<AudioEventData> DefineNoise(int channels) {
   return data;
 }
 
+/// A toy whose looping timeline moves, turns, scales, fades and switches it, and sends a signal.
+constexpr const char* LivelyToy = R"({"is": "Template",
+  "children": [{"name": "Body", "components": [{"is": "SpriteRenderer"}]}, {"name": "Glow"}],
+  "components": [{"is": "TimelineDirector", "wrapMode": "Loop", "playOnAwake": true, "playOnAwakeDelay": [0, 1],
+    "timelineBinder": {"timelineAsset": {
+      "markers": [{"at": 0.5, "do": {"target": "#Body", "call": "SetFlipX", "with": true}}],
+      "tracks": [
+        {"is": "TransformTweenTrack", "target": "#Body", "clips": [
+          {"for": 0.5, "position": {"to": [0, 1]}, "rotation": {"from": 0, "to": 30}, "scale": {"to": 1.2}},
+          {"for": 0.5, "position": {"to": [0, 0]}, "scale": {"to": 1, "curve": "easeOut"}}]},
+        {"is": "AnimationTrack", "target": "#Body", "clips": [{"curves": {"SpriteRenderer.color.a": "easeIn"}}]},
+        {"is": "GameObjectActivationTrack", "target": "#Glow", "clips": [{"for": 0.5}]}]}}}]})";
+
+void PlayTimelines(int count) {
+  struct : AssetLookUp {
+    Object* FindAsset(std::string_view) override { return nullptr; }
+  } nothing;
+  Ref<Asset> toy;
+  AssetReader(nothing).Read({.Fields = LivelyToy}, toy);
+  KeepMadeAsset(toy);
+  AssetReader::TellLoaded(toy);
+  for (int i = 0; i < count; ++i) Instantiate(toy.As<Template>());
+}
+
 /// A whole frame with 60 of the pool's 512 instances sounding, a tenth of them in stereo. With a tap every sample is
 /// mixed inside the frame, which a device does on its own thread.
-void SixtyVoices(benchmark::State& state, bool isTapped) {
+void SixtyVoices(benchmark::State& state, bool isTapped, int timelines) {
   Clock::UseVirtual({});
   AudioManager::Init(512);
   Ref<SceneObject> ears = SceneObject::Create("Ears");
@@ -36,6 +61,7 @@ void SixtyVoices(benchmark::State& state, bool isTapped) {
     ears->AddComponent<AudioListener>()->SetTap([](auto samples, int) { benchmark::DoNotOptimize(samples[0]); });
   }
   for (int i = 0; i < 60; ++i) AudioManager::PlayOneShot(DefineNoise(i % 10 ? 1 : 2), ears->GetTransform());
+  PlayTimelines(timelines);
 
   for (auto _ : state) {
     AudioManager::Update();
@@ -43,7 +69,8 @@ void SixtyVoices(benchmark::State& state, bool isTapped) {
   }
   Frame::Reset();
 }
-BENCHMARK_CAPTURE(SixtyVoices, Mixed, true)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(SixtyVoices, Unheard, false)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(SixtyVoices, Mixed, true, 0)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(SixtyVoices, Unheard, false, 0)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(SixtyVoices, MixedWith200Timelines, true, 200)->Unit(benchmark::kMillisecond);
 
 }  // namespace AudioBench
