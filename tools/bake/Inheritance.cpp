@@ -106,8 +106,24 @@ JsonValue Inheritance::Resolve(const JsonValue& written, const std::string& file
     document.Set("is", className);
     MergeValue(document, written);
     document.Remove("from");
+    ResolveInPlace(document, file, "");
   }
   return document;
+}
+
+void Inheritance::ResolveInPlace(JsonValue& value, const std::string& file, const std::string& place) {
+  if (value.IsArray()) {
+    for (JsonValue& item : value.Items()) ResolveInPlace(item, file, place);
+  }
+  if (!value.IsObject()) return;
+
+  for (JsonValue::Entry& entry : value.Entries()) ResolveInPlace(entry.Value, file, BelowPlace(place, entry.Key));
+  if (TextOfMember(value, "from").empty()) return;
+
+  JsonValue inherited = Inherit(value.At("from"), file, place);
+  value.Remove("from");
+  MergeValue(inherited, value);
+  value = std::move(inherited);
 }
 
 JsonValue Inheritance::Inherit(const JsonValue& from, const std::string& file, const std::string& place) {

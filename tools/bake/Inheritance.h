@@ -21,6 +21,8 @@ class Inheritance {
 
  private:
   Engine::JsonValue Inherit(const Engine::JsonValue& from, const std::string& file, const std::string& place);
+  /// Does "from" for the assets that are written inside one that is no template.
+  void ResolveInPlace(Engine::JsonValue& value, const std::string& file, const std::string& place);
   void Merge(Engine::JsonValue& object, const Engine::JsonValue& changes, const std::string& file,
              const std::string& place);
   void MergeChildren(Engine::JsonValue& children, const Engine::JsonValue& changes, const std::string& file,

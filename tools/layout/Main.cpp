@@ -54,9 +54,14 @@ class Names {
   std::set<std::string> _given;
 };
 
-std::string DescribePicture(std::string_view sprite, int order) {
-  return fmt::format(R"("components": [{{ "is": "SpriteRenderer", "sprite": "{}", "sortingOrder": {} }}])", sprite,
-                     order);
+std::string DescribePicture(std::string_view sprite, int order, const JsonValue* tone = nullptr) {
+  std::string fields = fmt::format(R"("sprite": "{}", "sortingOrder": {})", sprite, order);
+  if (tone) {
+    std::string name = tone->AsString();
+    std::ranges::replace(name, ' ', '-');
+    fields += fmt::format(R"(, "material": "materials/tones/{}")", name);
+  }
+  return fmt::format(R"("components": [{{ "is": "SpriteRenderer", {} }}])", fields);
 }
 
 std::string DescribeBoard(const std::string& name, double x, double y, double width) {
@@ -108,7 +113,7 @@ class Converter {
 
     const JsonValue* turn = piece.Find("turn");
     if (turn && turn->AsDouble() != 0) text += fmt::format(R"(, "turn": {:g})", -turn->AsDouble());
-    text += ", " + DescribePicture((picture.parent_path() / picture.stem()).string(), order);
+    text += ", " + DescribePicture((picture.parent_path() / picture.stem()).string(), order, piece.Find("tone"));
 
     const std::vector<std::string> children = DescribeChildren(piece, order);
     if (!children.empty()) text += fmt::format(", \"children\": [\n      {}]", Joined(children, ",\n      "));

@@ -10,9 +10,11 @@ namespace Corvane {
 using namespace Engine;
 
 namespace Enterprise {}
+namespace LocalizationV2 {}
 
 namespace World {
 using namespace Enterprise;
-}
+using namespace LocalizationV2;
+}  // namespace World
 
 }  // namespace Corvane

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/assets/Asset.h"
+#include "engine/assets/AssetReference.h"
+#include "game/data/actions/CharacterActionBase.h"
+
+namespace Corvane::World {
+
+/// An action that needs neither a prop nor a place.
+class StandaloneCharacterAction : public CharacterActionBase {
+  FIELDS(CharacterActionBase)
+};
+
+/// One that goes on until it is stopped.
+class LoopingStandaloneCharacterAction : public StandaloneCharacterAction {
+  FIELDS(StandaloneCharacterAction)
+};
+
+/// The menu of actions.
+class CharacterStandaloneActionsConfig : public Asset {
+ public:
+  List<Ref<StandaloneCharacterAction>> GetActionOptions() const { return _actionOptions; }
+  AssetReference GetActionsIconAssetReference() const { return _actionsIconAssetReference; }
+
+ private:
+  List<Ref<StandaloneCharacterAction>> _actionOptions;
+  AssetReference _actionsIconAssetReference;
+
+  FIELDS(Asset, _actionOptions, _actionsIconAssetReference)
+};
+
+}  // namespace Corvane::World

@@ -1,0 +1,8 @@
+#include "game/data/characters/CharacterSlotsCatalog.h"
+
+namespace Corvane::World {
+
+REGISTER(CharacterSlotsCatalogEntry)
+REGISTER(CharacterSlotsCatalog)
+
+}  // namespace Corvane::World

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/assets/Asset.h"
+#include "engine/math/Color.h"
+#include "game/shell/util/Namespaces.h"
+
+namespace Engine {
+class Sprite;
+}
+
+namespace Corvane::World {
+
+/// How the world map looks in one season.
+class WorldMapSeasonConfig : public Asset {
+ public:
+  Color CloudsColor{1, 1, 1, 0.8f};
+  List<Ref<Sprite>> SeasonalSprites;
+
+  FIELDS(Asset, CloudsColor, SeasonalSprites)
+};
+
+}  // namespace Corvane::World

@@ -1,0 +1,7 @@
+#include "game/data/customization/CharacterCustomizationTabUiTheme.h"
+
+namespace Corvane::World {
+
+REGISTER(CharacterCustomizationTabUiTheme)
+
+}  // namespace Corvane::World

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "engine/assets/Asset.h"
+#include "game/shell/util/Namespaces.h"
+
+namespace Corvane::World {
+
+/// A token by which props name a slot or a holder. It is nothing but itself.
+class Identifier : public Asset {
+  FIELDS(Asset)
+};
+
+}  // namespace Corvane::World

@@ -1,0 +1,8 @@
+#include "game/data/unlocks/AdGatedFeatureCatalog.h"
+
+namespace Corvane::World {
+
+REGISTER(GenericAdGatedFeatureCatalogEntry)
+REGISTER(AdGatedFeatureCatalog)
+
+}  // namespace Corvane::World

@@ -1,0 +1,8 @@
+#include "game/data/unlocks/LockedScenesAndIaps.h"
+
+namespace Corvane::World {
+
+REGISTER(LockedScenesAndIaps)
+REGISTER(GradualReleaseLockedContentConfiguration)
+
+}  // namespace Corvane::World
