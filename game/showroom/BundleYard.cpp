@@ -13,6 +13,7 @@ void BundleYard::Created() {
 
 void BundleYard::Update() {
   _manager->Update();
+  if (!_openBundles) return;
 
   std::string names;
   for (const std::string& name : _manager->GetLoadedBundles()) names += (names.empty() ? "" : ", ") + name;

@@ -13,7 +13,7 @@ class AssetManager;
 
 namespace Corvane::Showroom {
 
-/// Keeps an asset manager for the plots below it, and tells which bundles it has open.
+/// Keeps an asset manager for what is below it, and tells which bundles it has open.
 class BundleYard : public Component {
  public:
   Shared<Enterprise::AssetManager> GetManager() const { return _manager; }
@@ -23,7 +23,7 @@ class BundleYard : public Component {
   void Update() override;
 
  private:
-  Ref<Label> _openBundles;
+  Ref<Label> _openBundles;  // may be none
 
   Shared<Enterprise::AssetManager> _manager;
 

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/device/EnginePreferences.h"
+#include "engine/graphics/Sprite.h"
 #include "engine/json/JsonValue.h"
 #include "engine/math/Math.h"
 #include "engine/run/ObjectTree.h"
@@ -23,11 +24,26 @@ const ObjectTreeDetail toyTreeDetail([](Ref<SceneObject> object, JsonValue& line
 
 }  // namespace
 
+void Toy::SetProp(Ref<Transform> prop) {
+  DestroyNow(_prop->GetOwner());
+  _prop = prop;
+  _prop->SetParent(GetTransform(), Keep::LocalValues);
+  _prop->SetAsFirstSibling();
+}
+
+void Toy::FitToProp() {
+  const Ref<BoxCollider> box = _prop->RequireComponent<BoxCollider>();
+  box->SetEnabled(false);
+  RequireComponent<BoxCollider>()->SetOffset(box->GetOffset());
+  RequireComponent<BoxCollider>()->SetSize(box->GetSize());
+  _shadow->GetTransform()->SetLocalScale(Vector3(box->GetSize().x / _shadow->GetSprite()->GetSize().x));
+
+  _pictures = _prop->GetComponentsInChildren<SpriteRenderer>();
+  for (const Ref<SpriteRenderer>& picture : _pictures) picture->SetSortingLayer(_shadow->GetSortingLayer());
+}
+
 void Toy::Started() {
-  const Bounds picture = _picture->GetBounds().Transformed(GetTransform()->GetWorldToLocal());
-  RequireComponent<BoxCollider>()->SetOffset(picture.Center);
-  RequireComponent<BoxCollider>()->SetSize(picture.GetSize());
-  _shadow->GetTransform()->SetLocalScale(Vector3(picture.GetSize().x / _shadow->GetBounds().GetSize().x));
+  FitToProp();
 
   const Vector3 authored = GetTransform()->GetPosition();
   MoveTo({EnginePreferences::GetFloat(GetPreferenceKey('x'), authored.x),
@@ -58,8 +74,10 @@ void Toy::Released() {
   GetTransform()->SetAsLastSibling();
 
   // Kept now, in case the program ends before it lands.
-  EnginePreferences::SetFloat(GetPreferenceKey('x'), landing.Point.x);
-  EnginePreferences::SetFloat(GetPreferenceKey('y'), landing.Point.y);
+  if (_isRemembered) {
+    EnginePreferences::SetFloat(GetPreferenceKey('x'), landing.Point.x);
+    EnginePreferences::SetFloat(GetPreferenceKey('y'), landing.Point.y);
+  }
   Draggable::Released();
 }
 
@@ -96,15 +114,15 @@ void Toy::ShowBounce() {
   _bounceLeft = MoveTowards(_bounceLeft, 0, Clock::GetDeltaTime() / ToyBounceSeconds);
   const float hop = std::abs(std::sin(2 * Pi * _bounceLeft));
   const float squash = 0.18f * _bounceLeft * (1 - hop);
-  _picture->GetTransform()->SetLocalPosition({0, hop * _bounceLeft * _bounceHeight, 0});
-  _picture->GetTransform()->SetLocalScale({1 + squash, 1 - squash, 1});
+  _prop->SetLocalPosition({0, hop * _bounceLeft * _bounceHeight, 0});
+  _prop->SetLocalScale({1 + squash, 1 - squash, 1});
 }
 
 void Toy::ShowDepth() {
   const Vector3 foot = GetTransform()->GetPosition();
   // What stands lower is nearer; on one board, the toy that came last.
   const int restingOrder = RoundToInt(-_landingY * 100) * 100 + 2 * GetTransform()->GetSiblingIndex();
-  _picture->SetSortingOrder(IsHeld() ? HeldToyOrder : restingOrder);
+  for (const Ref<SpriteRenderer>& picture : _pictures) picture->SetSortingOrder(IsHeld() ? HeldToyOrder : restingOrder);
   _shadow->SetSortingOrder(restingOrder - 1);
   _shadow->GetTransform()->SetPosition({foot.x, _landingY + 0.04f, foot.z});
   _shadow->SetColor(Color::White.WithAlpha(Lerp(1, 0.5f, (foot.y - _landingY) / 3)));
