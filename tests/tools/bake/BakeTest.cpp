@@ -149,7 +149,7 @@ TEST("\"from\" starts with another asset, changes, adds and removes, and keeps r
          "children": [{"name": "Chimney", "remove": true}, {"name": "Door", "scale": 2}, {"name": "Pool"}]})"},
       {"street.json", R"({"children": [{"from": "house", "name": "First"}, {"from": "villa", "name": "Second"}]})"},
       {"card.json", R"({"is": "Postcard", "greeting": "Hi", "when": "Winter"})"},
-      {"other.json", R"({"from": "card", "greeting": "Ho"})"},
+      {"other.json", R"({"from": "card", "greeting": "Ho", "answer": {"from": "card", "greeting": "Hey"}})"},
   });
 
   const Ref<Transform> street = Instantiate(Assets::Load<Template>("street"))->GetTransform();
@@ -165,6 +165,8 @@ TEST("\"from\" starts with another asset, changes, adds and removes, and keeps r
 
   CHECK(Assets::Load<Postcard>("other")->Greeting == "Ho");
   CHECK(Assets::Load<Postcard>("other")->When == Postcard::Season::Winter);
+  CHECK(Assets::Load<Postcard>("other")->Answer->Greeting == "Hey");
+  CHECK(Assets::Load<Postcard>("other")->Answer->When == Postcard::Season::Winter);
   CHECK(AssetReference::To("house").GetRuntimeKey() == "0123456789abcdef0123456789abcdef");
   CHECK(Assets::Load<Template>("villa")->GetGuid() == Guid::FromName("villa"));
 }
