@@ -40,7 +40,6 @@ struct SignalReaction : Record {
 class TimelineBindings : public Record, public IReferenceResolver {
  public:
   Ref<TimelineAsset> GetTimelineAsset() const { return timelineAsset; }
-  void SetTimelineAsset(Ref<TimelineAsset> timeline) { timelineAsset = timeline; }
 
   Ref<Object> GetGenericBinding(Ref<TrackAsset> track) const override;
   void SetGenericBinding(Ref<TrackAsset> track, Ref<Object> bind);

@@ -5,9 +5,10 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Frame.h"
 #include "engine/math/Random.h"
-#include "engine/scene/Template.h"
+#include "engine/scene/Scene.h"
 #include "game/media/audio/AudioEventData.h"
 #include "game/media/audio/AudioManager.h"
+#include "game/media/timeline/TimelineDirector.h"
 
 namespace AudioBench {
 
@@ -66,6 +67,9 @@ void SixtyVoices(benchmark::State& state, bool isTapped, int timelines) {
   for (auto _ : state) {
     AudioManager::Update();
     Frame::Run();
+  }
+  for (Ref<TimelineDirector> director : Scene::FindComponents<TimelineDirector>()) {
+    state.counters["playing"] += director->GetPlayer()->GetState() == GraphPlaybackState::Playing;
   }
   Frame::Reset();
 }

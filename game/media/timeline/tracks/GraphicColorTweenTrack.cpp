@@ -35,7 +35,23 @@ class GraphicColorTweenMixerBehaviour : public MixerBehaviourBase {
 }  // namespace
 
 Color GraphicColorTweenClip::Evaluate(Color current, float time) const {
-  return Lerp(_from.value_or(current), _to.value_or(current), interpolation.Evaluate(time));
+  auto choose = [current](TweenSource source, Color value) {
+    if (source == TweenSource::AbsoluteValue) return value;
+    return source == TweenSource::CurrentValue ? current : Color::Clear;
+  };
+  return Lerp(choose(fromSource, fromValue), choose(toSource, toValue), interpolation.Evaluate(time));
+}
+
+void GraphicColorTweenClip::Read(const JsonValue& json, ContentReader& reader) {
+  auto readEnd = [&](std::string_view key, TweenSource& source, Color& value) {
+    const JsonValue* color = json.Find(key);
+    if (!color) return;
+    source = TweenSource::AbsoluteValue;
+    reader.Within(key, [&] { Engine::ReadContent(value, *color, reader); });
+  };
+  reader.ReadFields(*this, json, {"from", "to"});
+  readEnd("from", fromSource, fromValue);
+  readEnd("to", toSource, toValue);
 }
 
 Ref<Playable> GraphicColorTweenTrack::CreateTrackMixer(Ref<PlayableGraph> graph, Ref<SceneObject>) {

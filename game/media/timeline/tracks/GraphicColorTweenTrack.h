@@ -6,18 +6,25 @@
 
 namespace Corvane::World {
 
-/// From one colour to another, and never beyond. An end that isn't given is what the clips before have left.
+/// Where an end of a tween comes from. The current value is what the clips before have left.
+ENUM(TweenSource, CurrentValue, AbsoluteValue);
+
+/// From one colour to another, and never beyond. In content "from" and "to" are short for absolute values.
 class GraphicColorTweenClip : public TweenClipBase {
  public:
   /// `time` runs from 0 to 1.
   Color Evaluate(Color current, float time) const;
 
+  void Read(const JsonValue& json, ContentReader& reader) override;
+
  private:
-  std::optional<Color> _from;
-  std::optional<Color> _to;
+  TweenSource fromSource = TweenSource::CurrentValue;
+  TweenSource toSource = TweenSource::CurrentValue;
+  Color fromValue;
+  Color toValue;
   Curve interpolation = Curve::Linear(0, 0, 1, 1);
 
-  FIELDS(TweenClipBase, _from, _to, interpolation)
+  FIELDS(TweenClipBase, fromSource, toSource, fromValue, toValue, interpolation)
 };
 
 /// Colours a graphic of the UI by its clips up to the first that has a weight; where none has, by all.

@@ -24,11 +24,11 @@ class RectTransformTweenBehaviour : public ChainedTweenBehaviour {
 
   /// `state` is as the clips before have left it.
   void Evaluate(Ref<RectTransform> target, const RectTransformState& state, float time) const {
-    if (const TweenData& data = Clip->anchoredPositionData; data.enabled) {
+    if (const TransformTweenData& data = Clip->anchoredPositionData; data.enabled) {
       auto read = [](Ref<Transform> of) { return RectTransformState(of).AnchoredPosition; };
       target->SetAnchoredPosition(_position.Evaluate(data, target, state.AnchoredPosition, time, read));
     }
-    if (const TweenData& data = Clip->sizeData; data.enabled) {
+    if (const TransformTweenData& data = Clip->sizeData; data.enabled) {
       auto read = [](Ref<Transform> of) { return RectTransformState(of).Size; };
       target->SetSizeDelta(_size.Evaluate(data, target, state.Size, time, read));
     }

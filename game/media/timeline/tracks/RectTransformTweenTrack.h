@@ -2,15 +2,15 @@
 
 #include "engine/ui/RectTransform.h"
 #include "game/media/timeline/tracks/ChainedTweenMixer.h"
-#include "game/media/timeline/tracks/TweenData.h"
+#include "game/media/timeline/tracks/TransformTweenData.h"
 
 namespace Corvane::World {
 
 /// Tweens of x and y; in content "position" and "size". The z of a position is only put back.
 class RectTransformTweenClip : public TweenClipBase {
  public:
-  TweenData anchoredPositionData;
-  TweenData sizeData;
+  TransformTweenData anchoredPositionData;
+  TransformTweenData sizeData;
 
   void Read(const JsonValue& json, ContentReader& reader) override;
 

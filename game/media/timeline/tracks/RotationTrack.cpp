@@ -1,6 +1,7 @@
 #include "game/media/timeline/tracks/RotationTrack.h"
 
 #include "engine/math/Math.h"
+#include "game/media/timeline/tracks/TransformMixerBase.h"
 
 namespace Corvane::World {
 namespace {
@@ -51,7 +52,7 @@ class RotationLookAtBehaviour : public BehaviourOf<RotationLookAtClip>, public I
   Ref<Transform> _lookAt;
 };
 
-class RotationMixerBehaviour : public MixerBehaviourBase {
+class RotationMixerBehaviour : public TransformMixerBase {
  public:
   RotationMixerBehaviour(Space space, bool resets) : _space(space), _resets(resets) {}
 
@@ -60,24 +61,16 @@ class RotationMixerBehaviour : public MixerBehaviourBase {
   }
 
  private:
-  void ProcessFrame(const FrameData&, Ref<Object> bound) override {
-    const Ref<Transform> binding = bound.As<Transform>();
-    if (!binding) return;
-    if (!_target) {
-      _target = binding;
-      _defaultRotation = _space.GetRotation(*binding);
-    }
+  void TakeDefault(Transform& target) override { _defaultRotation = _space.GetRotation(target); }
 
-    const int active = FindFirstWeighted();
-    if (active < 0 || !IsPlaying()) return;
-    const float time = GetInput(active)->GetNormalizedTime();
-    const IRotationEvaluator& clip = GetBehaviour<IRotationEvaluator>(active);
-    _space.SetRotation(*_target, clip.EvaluateRotation(*_target, _defaultRotation, time, _space));
+  void Apply(Transform& target, int input) override {
+    const IRotationEvaluator& clip = GetBehaviour<IRotationEvaluator>(input);
+    const float time = GetInput(input)->GetNormalizedTime();
+    _space.SetRotation(target, clip.EvaluateRotation(target, _defaultRotation, time, _space));
   }
 
   Space _space;
   bool _resets;
-  Ref<Transform> _target;
   Quaternion _defaultRotation;
 };
 

@@ -45,7 +45,7 @@ class TransformTweenBehaviour : public ChainedTweenBehaviour {
   }
 
   void EvaluateRotation(Transform& target, Quaternion current, float time, Space space) const {
-    const TweenData& data = Clip->rotation;
+    const TransformTweenData& data = Clip->rotation;
     const Vector3 progress = data.GetProgress(time);
     const Quaternion result = TweenRotation(current, progress, space) * FromEuler(data.GetOffset(progress));
     const bool adds = data.isAdditive && data.fromSource == TransformTweenSource::AbsoluteValue &&
@@ -128,7 +128,7 @@ void TransformTweenClip::Read(const JsonValue& json, ContentReader& reader) {
   reader.ReadFields(*this, json, {"position", "rotation", "scale"});
   scale.fromValue = scale.toValue = scale.fromMaxValue = scale.toMaxValue = Vector3(1);
   position.Read(json, "position", reader);
-  rotation.Read(json, "rotation", reader, TweenData::Number::TurnAboutZ);
+  rotation.Read(json, "rotation", reader, TransformTweenData::Number::TurnAboutZ);
   scale.Read(json, "scale", reader);
 }
 

@@ -1,16 +1,16 @@
 #pragma once
 
 #include "game/media/timeline/tracks/ChainedTweenMixer.h"
-#include "game/media/timeline/tracks/TweenData.h"
+#include "game/media/timeline/tracks/TransformTweenData.h"
 
 namespace Corvane::World {
 
 /// Up to three tweens at once. A rotation is in Euler angles, and heeds the axes only when it is put back.
 class TransformTweenClip : public TweenClipBase {
  public:
-  TweenData position;
-  TweenData rotation;
-  TweenData scale;
+  TransformTweenData position;
+  TransformTweenData rotation;
+  TransformTweenData scale;
 
   void Read(const JsonValue& json, ContentReader& reader) override;
 

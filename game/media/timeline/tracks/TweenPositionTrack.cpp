@@ -2,6 +2,7 @@
 
 #include "engine/math/Math.h"
 #include "engine/ui/RectTransform.h"
+#include "game/media/timeline/tracks/TransformMixerBase.h"
 
 namespace Corvane::World {
 namespace {
@@ -41,7 +42,7 @@ class PositionCurvesBehaviour : public BehaviourOf<PositionCurvesClip>, public I
   }
 };
 
-class PositionTweenMixerBehaviour : public MixerBehaviourBase {
+class PositionTweenMixerBehaviour : public TransformMixerBase {
  public:
   explicit PositionTweenMixerBehaviour(Space space) : _space(space) {}
 
@@ -52,26 +53,19 @@ class PositionTweenMixerBehaviour : public MixerBehaviourBase {
   }
 
  private:
-  void ProcessFrame(const FrameData&, Ref<Object> bound) override {
-    const Ref<Transform> binding = bound.As<Transform>();
-    if (!binding) return;
-    if (!_target) Take(binding);
-
-    const int active = FindFirstWeighted();
-    if (active < 0) return;
-    Vector3 position = _originalPosition;
-    for (int i = 0; i <= active; ++i) {
-      position =
-          GetBehaviour<IPositionTweenBehaviour>(i).EvaluateInput(position, _space, GetInput(i)->GetNormalizedTime());
-    }
-    SetTrackBindingPosition(position);
+  void TakeDefault(Transform& target) override {
+    _originalPosition = _space.GetPosition(target);
+    _rectTransform = _target.As<RectTransform>();
+    if (_rectTransform) _originalZPos = _rectTransform->GetAnchoredPosition3D().z;
   }
 
-  void Take(Ref<Transform> target) {
-    _target = target;
-    _originalPosition = _space.GetPosition(*target);
-    _rectTransform = target.As<RectTransform>();
-    if (_rectTransform) _originalZPos = _rectTransform->GetAnchoredPosition3D().z;
+  void Apply(Transform&, int input) override {
+    Vector3 position = _originalPosition;
+    for (int i = 0; i <= input; ++i) {
+      const float time = GetInput(i)->GetNormalizedTime();
+      position = GetBehaviour<IPositionTweenBehaviour>(i).EvaluateInput(position, _space, time);
+    }
+    SetTrackBindingPosition(position);
   }
 
   void SetTrackBindingPosition(Vector3 position) {
@@ -80,7 +74,6 @@ class PositionTweenMixerBehaviour : public MixerBehaviourBase {
   }
 
   Space _space;
-  Ref<Transform> _target;
   Ref<RectTransform> _rectTransform;
   Vector3 _originalPosition;
   float _originalZPos = 0;

@@ -1,5 +1,7 @@
 #include "game/media/timeline/tracks/TweenScaleTrack.h"
 
+#include "game/media/timeline/tracks/TransformMixerBase.h"
+
 namespace Corvane::World {
 namespace {
 
@@ -23,28 +25,20 @@ class ScaleWithTransformTweenBehaviour : public BehaviourOf<ScaleWithTransformTw
   Ref<Transform> _end;
 };
 
-class ScaleTweenMixerBehaviour : public MixerBehaviourBase {
+class ScaleTweenMixerBehaviour : public TransformMixerBase {
  public:
   void RevertChanges() override {
     if (_target) _target->SetLocalScale(_defaultScale);
   }
 
  private:
-  void ProcessFrame(const FrameData&, Ref<Object> bound) override {
-    const Ref<Transform> binding = bound.As<Transform>();
-    if (!binding) return;
-    if (!_target) {
-      _target = binding;
-      _defaultScale = binding->GetLocalScale();
-    }
+  void TakeDefault(Transform& target) override { _defaultScale = target.GetLocalScale(); }
 
-    const int active = FindFirstWeighted();
-    if (active < 0 || !IsPlaying()) return;
-    const float time = GetInput(active)->GetNormalizedTime();
-    _target->SetLocalScale(GetBehaviour<IScaleEvaluator>(active).EvaluateScale(_defaultScale, time));
+  void Apply(Transform& target, int input) override {
+    const float time = GetInput(input)->GetNormalizedTime();
+    target.SetLocalScale(GetBehaviour<IScaleEvaluator>(input).EvaluateScale(_defaultScale, time));
   }
 
-  Ref<Transform> _target;
   Vector3 _defaultScale;
 };
 

@@ -1,4 +1,4 @@
-#include "game/media/timeline/tracks/TweenData.h"
+#include "game/media/timeline/tracks/TransformTweenData.h"
 
 #include "engine/math/Random.h"
 
@@ -8,11 +8,11 @@ namespace {
 /// Turns the short forms of a tween into its fields.
 class ShortTweenReader {
  public:
-  ShortTweenReader(TweenData& data, ContentReader& reader, TweenData::Number number)
+  ShortTweenReader(TransformTweenData& data, ContentReader& reader, TransformTweenData::Number number)
       : _data(data), _reader(reader), _number(number) {}
 
   void Read(const std::string& key, const JsonValue& json) {
-    TweenData& d = _data;
+    TransformTweenData& d = _data;
     if (key == "from") d.fromSource = ReadEnd(json, d.fromValue, d.fromMaxValue, d.fromTransform);
     if (key == "to") d.toSource = ReadEnd(json, d.toValue, d.toMaxValue, d.toTransform);
     if (key == "axes") ReadAxes(json.AsString());
@@ -40,7 +40,7 @@ class ShortTweenReader {
 
   void ReadValue(Vector3& value, const JsonValue& json) {
     Engine::ReadContent(value, json, _reader);
-    if (json.IsNumber() && _number == TweenData::Number::TurnAboutZ) value = {0, 0, value.z};
+    if (json.IsNumber() && _number == TransformTweenData::Number::TurnAboutZ) value = {0, 0, value.z};
   }
 
   void ReadAxes(const std::string& axes) {
@@ -65,9 +65,9 @@ class ShortTweenReader {
     return true;
   }
 
-  TweenData& _data;
+  TransformTweenData& _data;
   ContentReader& _reader;
-  TweenData::Number _number;
+  TransformTweenData::Number _number;
 };
 
 void DrawRange(TweenEnd& end, Vector3 min, Vector3 max) {
@@ -77,7 +77,7 @@ void DrawRange(TweenEnd& end, Vector3 min, Vector3 max) {
 
 }  // namespace
 
-void TweenData::Read(const JsonValue& clip, std::string_view key, ContentReader& reader, Number number) {
+void TransformTweenData::Read(const JsonValue& clip, std::string_view key, ContentReader& reader, Number number) {
   const JsonValue* json = clip.Find(key);
   if (!json) return;
 
@@ -90,30 +90,30 @@ void TweenData::Read(const JsonValue& clip, std::string_view key, ContentReader&
   });
 }
 
-Vector3 TweenData::GetProgress(float time) const {
+Vector3 TransformTweenData::GetProgress(float time) const {
   const float x = interpolationX.Evaluate(time);
   return separatedInterpolation ? Vector3(x, interpolationY.Evaluate(time), interpolationZ.Evaluate(time)) : Vector3(x);
 }
 
-Vector3 TweenData::GetOffset(Vector3 progress) const {
+Vector3 TransformTweenData::GetOffset(Vector3 progress) const {
   const float x = offsetX.Evaluate(progress.x);
   return separatedOffset ? Vector3(x, offsetY.Evaluate(progress.y), offsetZ.Evaluate(progress.z)) : Vector3(x);
 }
 
-Vector3 TweenData::Interpolate(Vector3 from, Vector3 to, Vector3 present, float time) const {
+Vector3 TransformTweenData::Interpolate(Vector3 from, Vector3 to, Vector3 present, float time) const {
   const Vector3 progress = GetProgress(time);
   return glm::mix(present, from + (to - from) * progress + GetOffset(progress), GetAxes());
 }
 
-TweenEnds::TweenEnds(const TweenData& data, Ref<PlayableGraph> graph)
+TweenEnds::TweenEnds(const TransformTweenData& data, Ref<PlayableGraph> graph)
     : From{data.fromSource, data.fromTransform.Resolve(graph->GetResolver()), data.fromValue},
       To{data.toSource, data.toTransform.Resolve(graph->GetResolver()), data.toValue} {}
 
-void TweenEnds::DrawRanges(const TweenData& data) {
+void TweenEnds::DrawRanges(const TransformTweenData& data) {
   DrawRange(From, data.fromValue, data.fromMaxValue);
   DrawRange(To, data.toValue, data.toMaxValue);
 }
 
-REGISTER(TweenData)
+REGISTER(TransformTweenData)
 
 }  // namespace Corvane::World

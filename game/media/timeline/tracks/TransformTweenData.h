@@ -11,7 +11,7 @@ ENUM(TransformTweenSource, CurrentValue, OtherTransform, AbsoluteValue, RangeVal
 
 /// How one quantity of a transform or a rectangle changes in a clip. Beside its fields, content has the short forms
 /// "from", "to", "axes", "curve" and "offset" (content/timelines/README.md).
-struct TweenData : Record {
+struct TransformTweenData : Record {
   /// What a lone number stands for.
   enum class Number { AllAxes, TurnAboutZ };
 
@@ -74,13 +74,14 @@ struct TweenEnd {
 
 /// Both ends.
 struct TweenEnds {
-  TweenEnds(const TweenData& data, Ref<PlayableGraph> graph);
+  TweenEnds(const TransformTweenData& data, Ref<PlayableGraph> graph);
 
-  void DrawRanges(const TweenData& data);
+  void DrawRanges(const TransformTweenData& data);
 
   /// The quantity at a time from 0 to 1; `current` is as the clips before have left it.
   template <class Read>
-  Vector3 Evaluate(const TweenData& data, Ref<Transform> target, Vector3 current, float time, Read read) const {
+  Vector3 Evaluate(const TransformTweenData& data, Ref<Transform> target, Vector3 current, float time,
+                   Read read) const {
     return data.Interpolate(From.Get(current, read), To.Get(current, read), read(target), time);
   }
 
