@@ -154,4 +154,8 @@ ON_RESET(Engine, &Window::Reset)
 #ifdef __SANITIZE_ADDRESS__
 /// The window's connection to the desktop's message bus lasts as long as the process, out of the sanitizer's sight.
 extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus-1.so\n"; }
+
+// The sanitizer guesses the extent of the graphics driver's thread-local memory from its address, and where the guess
+// is wrong, the search for leaks crashes.
+extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
 #endif
