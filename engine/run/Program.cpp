@@ -35,6 +35,7 @@ class RunningEngine {
 
   ~RunningEngine() {
     MainLoop::SetIsFocused(false);
+    MainLoop::SetIsPaused(true);  // as on a phone, where no application ends in the foreground
     Application::NotifyQuitting();
     Frame::Reset();
   }
