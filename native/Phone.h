@@ -18,6 +18,9 @@ class Phone {
   /// The scene object that takes all messages but those of the news.
   static constexpr const char* MessageObject = "NativeInterface";
   static constexpr const char* PreferencesClass = "com.corvane.enterprise.sharedpreferences.Preferences";
+  static constexpr const char* OpenGlInfoClass = "com.corvane.enterprise.OpenGlInfo";
+  /// Its method "new" makes an object, whose fields are read as methods.
+  static constexpr const char* DisplayMetricsClass = "android.util.DisplayMetrics";
   /// In bytes. The largest honest payload, a remote configuration, has a small fraction of it.
   static constexpr size_t LargestPayload = 4 << 20;
 

@@ -13,6 +13,8 @@ struct DisplayObstruction {
   int Width = 0;
   int Height = 0;
 
+  std::string ToString() const;
+
   template <class Json>
   void Members(Json& json) {
     json("transparent", IsTransparent)("x", X)("y", Y)("width", Width)("height", Height);
@@ -37,6 +39,8 @@ struct DisplayObstructionsInfo {
   Text Orientation;
   List<Shared<DisplayObstruction>> Obstructions = nullptr;
   Shared<DisplaySafeArea> SafeArea;
+
+  std::string ToString() const;
 
   template <class Json>
   void Members(Json& json) {

@@ -9,6 +9,8 @@
 #include "engine/device/Application.h"
 #include "engine/device/Files.h"
 #include "engine/device/Machine.h"
+#include "engine/device/Window.h"
+#include "engine/graphics/GraphicsDevice.h"
 #include "engine/json/JsonValue.h"
 #include "native/screens/PhoneDialog.h"
 #include "native/screens/PhoneLoadingScreen.h"
@@ -70,6 +72,19 @@ Text DesktopPhone::GetUid() {
   // Made from the time, so that it takes nothing from the game's seeded chance and scripts always get the same.
   if (!Memory.Get("uid")) Memory.Set("uid", Guid::FromName(Clock::GetUtcNow().ToString()).ToDigits());
   return Memory.Get("uid");
+}
+
+void DesktopPhone::DefineDisplay() {
+  const auto manager = MakeShared<Service>("getWindowManager");
+  const auto display = MakeShared<Service>("getDefaultDisplay");
+  GetActivity()->DefineConstant("getWindowManager", manager);
+  manager->DefineConstant("getDefaultDisplay", display);
+  display->Define("getMetrics", [this](const Shared<Service>& metrics) {
+    for (const char* field : {"xdpi", "ydpi"})
+      metrics->DefineConstant(field, Settings.Density.value_or(Window::GetDensity()));
+  });
+  ProvideClass(DisplayMetricsClass).Define("new", [] { return MakeShared<Service>(DisplayMetricsClass); });
+  ProvideClass(OpenGlInfoClass).Define("GetExtensions", [] { return Text(GraphicsDevice::GetExtensions()); });
 }
 
 void DesktopPhone::DefineRemoteConfiguration() {

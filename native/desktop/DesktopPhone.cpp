@@ -56,6 +56,7 @@ DesktopPhone::DesktopPhone(PhoneSettings settings)
       _consents(*this) {
   PendingFile::RemoveLeftovers(GetFolder());
   DefineAppFacts();
+  DefineDisplay();
   DefineRemoteConfiguration();
   DefineLoadingScreen();
   DefinePages();

@@ -45,6 +45,7 @@ class DesktopPhone : public Phone {
 
   // In DesktopPhone.Services.cpp.
   void DefineAppFacts();
+  void DefineDisplay();
   void DefineRemoteConfiguration();
   void DefineLoadingScreen();
   void DefinePages();

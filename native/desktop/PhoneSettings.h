@@ -43,6 +43,7 @@ struct PhoneSettings {
   std::string ServerBaseUrl = "https://backend.corvane.example";
   std::string InAppEvent;
   float Volume = 1;
+  std::optional<float> Density;
   Text Opener;
 
   Text CachedConfiguration;
@@ -73,7 +74,8 @@ struct PhoneSettings {
   void Members(Json& json) {
     json("appVersion", AppVersion)("storeGroup", StoreGroup)("publisher", Publisher)("language", Language);
     json("country", Country)("serverBaseUrl", ServerBaseUrl)("inAppEvent", InAppEvent)("volume", Volume);
-    json("opener", Opener)("cachedConfiguration", CachedConfiguration)("freshConfiguration", FreshConfiguration);
+    json("density", Density)("opener", Opener);
+    json("cachedConfiguration", CachedConfiguration)("freshConfiguration", FreshConfiguration);
     json("hasStore", HasStore)("currency", Currency)("priceFormat", PriceFormat)("price", Price);
     json("purchase", Purchase)("packs", Packs)("hasAds", HasAds)("ads", Ads)("adSeconds", AdSeconds);
     json("permissions", Permissions)("consent", Consent)("hasPlayTimeLimits", HasPlayTimeLimits);

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string>
+
+namespace Engine {
+
+/// Facts about what draws. Asking the driver makes the context, and throws when the machine can't draw.
+class GraphicsDevice {
+ public:
+  static std::string GetName();
+  /// Of the interface, as the driver words it.
+  static std::string GetVersion();
+  static std::string GetType() { return "OpenGLES3"; }
+  /// With blanks between them.
+  static std::string GetExtensions();
+
+  /// MB; 0 when the driver doesn't tell.
+  static int GetMemorySize();
+  /// Pixels an edge.
+  static int GetMaximumTextureSize();
+  /// The version of the shading language in tenths: 32 for 3.2.
+  static int GetShaderLevel();
+
+  /// Every OpenGL ES 3 can.
+  static bool SupportsInstancing() { return true; }
+  static bool IsMultiThreaded() { return false; }
+};
+
+}  // namespace Engine

@@ -1,0 +1,42 @@
+#include "engine/graphics/GraphicsDevice.h"
+
+#include <epoxy/gl.h>
+
+#include "engine/device/Window.h"
+
+namespace Engine {
+namespace {
+
+std::string AskDriverForText(GLenum name) {
+  Window::RequireContext();
+  const GLubyte* text = glGetString(name);
+  return text ? reinterpret_cast<const char*>(text) : "";
+}
+
+int AskDriverForNumber(GLenum name) {
+  Window::RequireContext();
+  GLint number = 0;
+  glGetIntegerv(name, &number);
+  return number;
+}
+
+}  // namespace
+
+std::string GraphicsDevice::GetName() { return AskDriverForText(GL_RENDERER); }
+
+std::string GraphicsDevice::GetVersion() { return AskDriverForText(GL_VERSION); }
+
+std::string GraphicsDevice::GetExtensions() { return AskDriverForText(GL_EXTENSIONS); }
+
+int GraphicsDevice::GetMemorySize() {
+  if (GetExtensions().find("GL_NVX_gpu_memory_info") == std::string::npos) return 0;
+  return AskDriverForNumber(GL_GPU_MEMORY_INFO_DEDICATED_VIDMEM_NVX) / 1024;
+}
+
+int GraphicsDevice::GetMaximumTextureSize() { return AskDriverForNumber(GL_MAX_TEXTURE_SIZE); }
+
+int GraphicsDevice::GetShaderLevel() {
+  return AskDriverForNumber(GL_MAJOR_VERSION) * 10 + AskDriverForNumber(GL_MINOR_VERSION);
+}
+
+}  // namespace Engine
