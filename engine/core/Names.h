@@ -23,4 +23,7 @@ std::vector<std::string_view> SplitArguments(std::string_view text);
 /// Without white space at either end.
 std::string_view Trim(std::string_view text);
 
+/// A to Z become a to z; all else stays.
+std::string ToLowerAscii(std::string_view text);
+
 }  // namespace Engine

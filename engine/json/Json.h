@@ -6,6 +6,7 @@
 #include <string_view>
 #include <type_traits>
 
+#include "engine/json/JsonError.h"
 #include "engine/json/JsonForms.h"
 
 namespace Engine {
@@ -235,6 +236,16 @@ T FromJson(std::string_view text, JsonSyntax syntax = JsonSyntax::Strict) {
   ReadJson(reader, value);
   reader.ExpectEnd();
   return value;
+}
+
+/// For a Shared record, a List or an OrderedMap: absent when the text can't be read.
+template <class T>
+T TryFromJson(std::string_view text) {
+  try {
+    return FromJson<T>(text);
+  } catch (const JsonError&) {
+    return nullptr;
+  }
 }
 
 }  // namespace Engine

@@ -9,4 +9,9 @@ std::string CurrencyAccount::ToString() const {
                 CumulativeDebit, CumulativeCredit);
 }
 
+std::string DescribeBalanceChange(const Shared<CurrencyAccount>& account, int64_t oldBalance) {
+  return Format("[CurrencyBalanceChangeEvent: Account={0}, OldBalance={1}]", account ? account->ToString() : "",
+                oldBalance);
+}
+
 }  // namespace Corvane::Enterprise

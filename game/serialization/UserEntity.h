@@ -21,6 +21,18 @@ struct CurrencyAccount {
   }
 };
 
+std::string DescribeBalanceChange(const Shared<CurrencyAccount>& account, int64_t oldBalance);
+
+/// Tells that the balance of an account has changed. T names the application's currencies.
+template <class T>
+struct CurrencyBalanceChanged {
+  Shared<CurrencyAccount> Account;
+  int64_t OldBalance = 0;
+  T CurrencyType = {};
+
+  std::string ToString() const { return DescribeBalanceChange(Account, OldBalance); }
+};
+
 /// Base of the user state that the framework keeps. It is read only as an application's own kind.
 struct UserEntity {
   static constexpr bool CanRead = false;
@@ -61,5 +73,10 @@ struct BackendUserEntity {
     json("u", UserEntity)("responseCode", ResponseCode)("aD", Adjustment);
   }
 };
+
+// Names that the framework offers to applications; they carry nothing.
+struct BackendUserEntityMarkdown {};
+template <class U>
+struct EntityEventHandlers {};
 
 }  // namespace Corvane::Enterprise

@@ -3,33 +3,86 @@
 #include <functional>
 #include <memory>
 #include <string_view>
-#include <typeinfo>
+#include <typeindex>
 
+#include "engine/core/Event.h"
+#include "engine/core/Task.h"
 #include "engine/json/Json.h"
 #include "game/shell/util/Namespaces.h"
 
 namespace Corvane::Enterprise {
 
-/// Holds the remote configuration, and hands it to each listener as the record that the listener asks for.
-class BackendConfigurationManager {
- public:
-  virtual ~BackendConfigurationManager() = default;
+class IGridPlugin;
+struct BackendSettings;
 
-  /// Calls the listener after every fresh document, and at once if a record is to be had; false if none is.
+/// Holds the remote configuration, and hands it to each listener as the record that the listener asks for. Fresh
+/// documents are parsed on the pool, one at a time, and delivered in the order of their arrival.
+class BackendConfigurationManager : public std::enable_shared_from_this<BackendConfigurationManager> {
+ public:
+  /// After the listeners have had a fresh document, also one that no record came of.
+  Event<> OnNewConfigurationDownload;
+
+  /// The default serves when the phone has no document cached.
+  BackendConfigurationManager(Ref<IGridPlugin> gridPlugin, const Shared<BackendSettings>& backendSettings,
+                              Text defaultConfiguration = nullptr);
+
+  /// Whether a document is held, be it readable or not.
+  bool GetReady() const { return !_jsonData.IsNull(); }
+
+  /// Calls the listener after every fresh document, and at once if a record is to be had; false if none is. The
+  /// listener is never taken off. Its error is reported, and goes on to the caller or ends the delivery.
   template <class T>
   bool RegisterAndTriggerConfigurationChanged(std::function<void(Shared<T>)> listener) {
-    return RegisterAndTrigger(
-        typeid(T), [](std::string_view json) -> AnyRecord { return FromJson<Shared<T>>(json).GetOwner(); },
-        [listener](const AnyRecord& record) { listener(std::static_pointer_cast<T>(record)); });
+    ConfigurationChangedListener untyped;
+    if (listener) untyped = [listener](const AnyRecord& record) { listener(std::static_pointer_cast<T>(record)); };
+    return RegisterAndTrigger(RegisterConfigurationTypeInternal(typeid(T), &ParseType<T>), untyped);
   }
 
- protected:
+  template <class T>
+  void RegisterConfigurationType() {
+    RegisterConfigurationTypeInternal(typeid(T), &ParseType<T>);
+  }
+
+ private:
   using AnyRecord = std::shared_ptr<void>;
   using ParseJsonAction = AnyRecord (*)(std::string_view json);
   using ConfigurationChangedListener = std::function<void(const AnyRecord&)>;
 
-  virtual bool RegisterAndTrigger(const std::type_info& type, ParseJsonAction parse,
-                                  ConfigurationChangedListener listener) = 0;
+  struct RegisteredConfigurationType {
+    ParseJsonAction Parse;
+    AnyRecord ParsedObject;
+    List<ConfigurationChangedListener> Listeners;
+  };
+
+  /// A record, or why there is none.
+  struct ParseOutcome {
+    AnyRecord Record;
+    std::exception_ptr Error;
+  };
+
+  template <class T>
+  static AnyRecord ParseType(std::string_view json) {
+    return MakeShared<T>(FromJson<T>(json)).GetOwner();
+  }
+
+  /// On any thread.
+  static ParseOutcome TryParse(ParseJsonAction parse, std::string_view json);
+  static AnyRecord TakeOrReport(const ParseOutcome& outcome);
+  static void Apply(const ConfigurationChangedListener& listener, const AnyRecord& record);
+
+  Shared<RegisteredConfigurationType> RegisterConfigurationTypeInternal(std::type_index type, ParseJsonAction parse);
+  bool RegisterAndTrigger(const Shared<RegisteredConfigurationType>& type,
+                          const ConfigurationChangedListener& listener);
+  AnyRecord ParseHeldDocument(ParseJsonAction parse) const;
+
+  void FreshDataDownload(const Text& json);
+  Task<> ParseAndDeliver(std::string json, List<Shared<RegisteredConfigurationType>> types, Task<> predecessor);
+  void Deliver(const List<Shared<RegisteredConfigurationType>>& types, const std::vector<ParseOutcome>& outcomes);
+
+  Task<> _lastTask = CompletedTask();
+  OrderedMap<std::type_index, Shared<RegisteredConfigurationType>> _registeredTypes;
+  Text _jsonData;
+  Connection _freshDataDownload;
 };
 
 }  // namespace Corvane::Enterprise

@@ -13,6 +13,13 @@ struct BuildConfig {
   /// Holds the icons of promoted applications.
   static constexpr const char* PromoContentServer = "https://content.corvane.example";
 
+  static constexpr const char* ProductName = "KLW World";
+  // The hosts of the legal and support pages: the games' site, its Chinese edition, a publisher's, and the maker's.
+  static constexpr const char* FamilyHost = "games.corvane.example";
+  static constexpr const char* ChinaHost = "china.corvane.example";
+  static constexpr const char* LunarisHost = "www.lunaris.example";
+  static constexpr const char* MakerHost = "www.corvane.example";
+
   static constexpr bool IsProd = false;
   static constexpr bool IsDevel = false;
   static constexpr bool IsProdOrDevel = IsProd || IsDevel;

@@ -1,32 +1,15 @@
 #include "engine/json/Json.h"
 #include "game/monetization/purchases/PurchasePack.h"
-#include "game/platform/backend/BackendConfigurationManager.h"
 #include "game/platform/plugins/StorePlugin.h"
 #include "game/serialization/CommonBackendConfiguration.h"
 #include "game/shell/util/CollectionUtils.h"
+#include "tests/support/RemoteConfiguration.h"
 #include "tests/support/Templates.h"
 #include "tests/support/Test.h"
 
 namespace Corvane::Enterprise::PackTablesTest {
 
 using namespace Testing;
-
-/// Delivers the documents that the test gives it to its one listener.
-class ScriptedConfiguration : public BackendConfigurationManager {
- public:
-  void Deliver(std::string_view json) { _listener(_parse(json)); }
-
- private:
-  bool RegisterAndTrigger(const std::type_info&, ParseJsonAction parse,
-                          ConfigurationChangedListener listener) override {
-    _parse = parse;
-    _listener = std::move(listener);
-    return false;
-  }
-
-  ParseJsonAction _parse = nullptr;
-  ConfigurationChangedListener _listener;
-};
 
 /// Both tables with their sources. Its listener notes the ids of each call as "[a,b]".
 struct Shop {
@@ -39,7 +22,7 @@ struct Shop {
   }
 
   Ref<SceneObject> Phone = Build(R"({"name": "Phone", "components": [{"is": "StorePlugin"}]})");
-  Shared<ScriptedConfiguration> Configuration = MakeShared<ScriptedConfiguration>();
+  Shared<BackendConfigurationManager> Configuration = MakeRemoteConfiguration();
   StoreIapPackManager Store{Phone->GetComponent<StorePlugin>()};
   BackendIapPackManager Backend{Configuration};
   std::string Heard;
@@ -74,12 +57,12 @@ TEST("The store's table is ready after any answer, and tells of packs that came 
 TEST("The server's table answers a listener at once, but is ready only once it has had packs") {
   Shop shop;
   shop.Backend.RegisterAndTriggerBackendIapPackChangeDelegate(shop.Listener());
-  for (const char* json : {"{}", R"({"ext":{}})", R"({"ext":{"sIts":[]}})"}) shop.Configuration->Deliver(json);
+  for (const char* json : {"{}", R"({"ext":{}})", R"({"ext":{"sIts":[]}})"}) ReceiveConfiguration(json);
   CHECK(!shop.Backend.GetReady());
   CHECK(shop.Heard == "[]");
 
-  shop.Configuration->Deliver(R"({"ext":{"sIts":[{"iId":"farm","id":"17"}]}})");
-  shop.Configuration->Deliver("{}");
+  ReceiveConfiguration(R"({"ext":{"sIts":[{"iId":"farm","id":"17"}]}})");
+  ReceiveConfiguration("{}");
   CHECK(shop.Backend.GetReady());
   CHECK(shop.Heard == "[][farm][]");
 }
@@ -90,7 +73,7 @@ TEST("Only packs that the game, the server and the store all know are sold, in t
     {"is": "IapPack", "SuffixId": "sea"}, {"is": "IapPack", "SuffixId": "farm"}]})");
   Shop shop;
   shop.StoreAnswers(R"([{"id":"game.farm"}, {"id":"game.park"}, {"id":"game.zoo"}, {"id":"game.moon"}])");
-  shop.Configuration->Deliver(
+  ReceiveConfiguration(
       R"({"ext":{"sIts":[{"iId":"game.moon"}, {"iId":"game.farm"}, {"iId":"game.sea"}, {"iId":"game.zoo"}]}})");
 
   const auto valid = PurchasePack<IapPack>::FindValid(*group, shop.Backend, shop.Store);

@@ -1,0 +1,114 @@
+#include "game/platform/backend/BackendConfigurationManager.h"
+
+#include "engine/core/Background.h"
+#include "engine/core/Format.h"
+#include "engine/core/Log.h"
+#include "game/platform/events/ServiceEvents.h"
+#include "game/platform/plugins/GridPlugin.h"
+#include "game/shell/log/CvLog.h"
+
+namespace Corvane::Enterprise {
+namespace {
+
+constexpr const char* ConfigurationKind = "grid";
+
+std::string FullTextOfError(std::exception_ptr error) {
+  const ErrorDescription description = Describe(error);
+  return std::string(Trim(Format("{0}: {1}\n{2}", description.Kind, description.Message, description.StackTrace)));
+}
+
+}  // namespace
+
+BackendConfigurationManager::BackendConfigurationManager(Ref<IGridPlugin> gridPlugin, const Shared<BackendSettings>&,
+                                                         Text defaultConfiguration) {
+  _freshDataDownload = gridPlugin->OnFreshDataDownload.Add(this, &BackendConfigurationManager::FreshDataDownload);
+  const Text cached = gridPlugin->LoadGridData();
+  _jsonData = cached.IsNullOrWhiteSpace() ? defaultConfiguration : cached;
+}
+
+auto BackendConfigurationManager::RegisterConfigurationTypeInternal(std::type_index type, ParseJsonAction parse)
+    -> Shared<RegisteredConfigurationType> {
+  if (!_registeredTypes.ContainsKey(type)) {
+    _registeredTypes.Add(type, MakeShared<RegisteredConfigurationType>(parse, ParseHeldDocument(parse)));
+  }
+  return _registeredTypes[type];
+}
+
+bool BackendConfigurationManager::RegisterAndTrigger(const Shared<RegisteredConfigurationType>& type,
+                                                     const ConfigurationChangedListener& listener) {
+  if (listener) type->Listeners.Add(listener);
+
+  const AnyRecord record = type->ParsedObject ? type->ParsedObject : ParseHeldDocument(type->Parse);
+  if (record && listener) Apply(listener, record);
+  return record != nullptr;
+}
+
+auto BackendConfigurationManager::ParseHeldDocument(ParseJsonAction parse) const -> AnyRecord {
+  return _jsonData ? TakeOrReport(TryParse(parse, *_jsonData)) : nullptr;
+}
+
+auto BackendConfigurationManager::TryParse(ParseJsonAction parse, std::string_view json) -> ParseOutcome {
+  try {
+    return {.Record = parse(json)};
+  } catch (...) {
+    return {.Error = std::current_exception()};
+  }
+}
+
+auto BackendConfigurationManager::TakeOrReport(const ParseOutcome& outcome) -> AnyRecord {
+  if (outcome.Error) BackendConfigParseError::Create(ConfigurationKind, FullTextOfError(outcome.Error)).Post();
+  return outcome.Record;
+}
+
+void BackendConfigurationManager::Apply(const ConfigurationChangedListener& listener, const AnyRecord& record) {
+  try {
+    listener(record);
+  } catch (...) {
+    BackendConfigApplyError::Create(ConfigurationKind, FullTextOfError(std::current_exception())).Post();
+    CvLog::Report.NotifyException(std::current_exception());
+    throw;
+  }
+}
+
+void BackendConfigurationManager::FreshDataDownload(const Text& json) {
+  _lastTask = ParseAndDeliver(json.ToString(), _registeredTypes.Values(), _lastTask);
+}
+
+Task<> BackendConfigurationManager::ParseAndDeliver(std::string json, List<Shared<RegisteredConfigurationType>> types,
+                                                    Task<> predecessor) {
+  try {
+    co_await predecessor;
+  } catch (const OperationCancelled&) {
+    throw;  // the program closes
+  } catch (...) {
+    CvLog::Report.NotifyFatalException(std::current_exception());
+  }
+
+  std::vector<ParseJsonAction> parsers;
+  for (const auto& type : types) parsers.push_back(type->Parse);
+  Task<std::vector<ParseOutcome>> job = OnPool([parsers, json] {
+    std::vector<ParseOutcome> outcomes;
+    for (ParseJsonAction parse : parsers) outcomes.push_back(TryParse(parse, json));
+    return outcomes;
+  });
+  const std::vector<ParseOutcome> outcomes = co_await job;
+
+  _jsonData = std::move(json);
+  Barrier([&] { Deliver(types, outcomes); });
+}
+
+void BackendConfigurationManager::Deliver(const List<Shared<RegisteredConfigurationType>>& types,
+                                          const std::vector<ParseOutcome>& outcomes) {
+  // All parse errors are told first, because a failing listener ends the delivery.
+  std::vector<AnyRecord> records;
+  for (const ParseOutcome& outcome : outcomes) records.push_back(TakeOrReport(outcome));
+
+  for (int i = 0; i < types.Count(); ++i) {
+    types[i]->ParsedObject = records[i];
+    if (!records[i]) continue;
+    for (const auto& listener : types[i]->Listeners.Clone()) Apply(listener, records[i]);
+  }
+  OnNewConfigurationDownload.Raise();
+}
+
+}  // namespace Corvane::Enterprise

@@ -1,0 +1,159 @@
+#include "engine/core/Background.h"
+#include "engine/device/Files.h"
+#include "engine/device/Paths.h"
+#include "engine/run/CommandLine.h"
+#include "game/platform/backend/BackendSettings.h"
+#include "game/platform/bridge/NativePlatformContext.h"
+#include "tests/support/PostedEvents.h"
+#include "tests/support/RemoteConfiguration.h"
+#include "tests/support/Test.h"
+#include "tests/support/TestPhone.h"
+
+namespace Corvane::Enterprise::BackendConfigurationTest {
+
+using namespace Testing;
+
+/// Two views of one document.
+struct Prices {
+  int Value = 0;
+  bool WasReadOnMainThread = IsMainThread();
+
+  template <class Json>
+  void Members(Json& json) {
+    json("price", Value);
+  }
+};
+
+struct Gifts {
+  int Value = 0;
+
+  template <class Json>
+  void Members(Json& json) {
+    json("gift", Value);
+  }
+};
+
+struct Listeners {
+  explicit Listeners(const Text& cached = nullptr) : Manager(MakeRemoteConfiguration(cached)) {
+    Manager->OnNewConfigurationDownload.Add([this] { Heard += "done "; }).Keep();
+  }
+
+  template <class Record>
+  bool Listen(std::string name) {
+    return Manager->RegisterAndTriggerConfigurationChanged<Record>(
+        [this, name](Shared<Record> record) { Heard += name + std::to_string(record->Value) + " "; });
+  }
+
+  std::string Take() { return std::exchange(Heard, ""); }
+
+  Shared<BackendConfigurationManager> Manager;
+  std::string Heard;
+};
+
+int CountOf(std::string_view part, std::string_view text) {
+  const size_t place = text.find(part);
+  return place == text.npos ? 0 : 1 + CountOf(part, text.substr(place + 1));
+}
+
+TEST("Fresh documents reach the listeners in the order of arrival, of types and of registration") {
+  Listeners game(" \n");
+  CHECK(!game.Manager->GetReady());
+  CHECK(!game.Listen<Prices>("a"));
+  CHECK(!game.Listen<Gifts>("b"));
+  CHECK(!game.Listen<Prices>("c"));
+
+  // The first is by far the slower to parse.
+  Native::Phone::Get().Send("_OnFreshGridDataDownload", R"({"price":1,"gift":2)" + std::string(2 << 20, ' ') + "}");
+  Receive("_OnFreshGridDataDownload", R"({"price":3,"gift":4})");
+  CHECK(game.Take() == "");
+  Step(3);
+  CHECK(game.Take() == "a1 c1 b2 done a3 c3 b4 done ");
+  CHECK(game.Manager->GetReady());
+
+  Shared<Prices> late;
+  CHECK(game.Manager->RegisterAndTriggerConfigurationChanged<Prices>([&](Shared<Prices> prices) { late = prices; }));
+  CHECK(late->Value == 3);
+  CHECK(!late->WasReadOnMainThread);
+}
+
+TEST("The cached document answers at once, and the default only where there is none") {
+  for (const char* cached : {R"({"price":1})", ""}) {
+    MakeRemoteConfiguration(cached);
+    BackendConfigurationManager manager(NativePlatformContext::GetGridPlugin(), nullptr, R"({"price":9})");
+    int price = 0;
+    CHECK(manager.RegisterAndTriggerConfigurationChanged<Prices>(nullptr));
+    CHECK(manager.RegisterAndTriggerConfigurationChanged<Prices>([&](Shared<Prices> held) { price = held->Value; }));
+    CHECK(price == (*cached ? 1 : 9));
+  }
+}
+
+TEST("A broken document is reported for each type that it is broken for, whose listeners keep what they had") {
+  Listeners game(R"({"price":1,"gift":2})");
+  game.Listen<Prices>("a");
+  game.Listen<Gifts>("b");
+  CHECK(game.Take() == "a1 b2 ");
+
+  PostedEvents posted;
+  const char* report = R"({"gid":"backend-config","eid":"parse-error","p1":"grid","p2":"JsonError: )";
+  for (const char* broken : {"", "null", "[]", R"({"price":5,"gift":6)"}) {
+    ReceiveConfiguration(broken);
+    CHECK(game.Take() == "done ");
+    CHECK(CountOf(report, posted.Take()) == 2);
+  }
+
+  ReceiveConfiguration(R"({"price":"free","gift":7})");
+  CHECK(game.Take() == "b7 done ");
+  CHECK(CountOf(report, posted.Take()) == 1);
+  CHECK(!game.Listen<Prices>("c"));
+
+  ReceiveConfiguration(R"({"price":8})");
+  CHECK(game.Take() == "a8 c8 b0 done ");
+}
+
+TEST("A parse that is under way serves new listeners of its types, but no new type") {
+  Listeners game(R"({"price":1,"gift":2})");
+  game.Manager->RegisterConfigurationType<Prices>();
+  Background::Hold();
+  ReceiveConfiguration(R"({"price":3,"gift":4})");
+  game.Listen<Prices>("a");
+  game.Listen<Gifts>("b");
+
+  Background::Release();
+  Step();
+  game.Listen<Gifts>("c");
+  CHECK(game.Take() == "a1 b2 a3 done c2 ");
+}
+
+TEST("A listener's error is reported and ends that delivery, but not the next") {
+  Listeners game(R"({"price":13})");
+  PostedEvents posted;
+  CHECK_THROWS_AS(game.Manager->RegisterAndTriggerConfigurationChanged<Prices>([](Shared<Prices> prices) {
+    if (prices->Value == 13) throw ArgumentError("unlucky");
+  }),
+                  ArgumentError);
+  CHECK(CountOf(R"("eid":"apply-error","p1":"grid","p2":"ArgumentError: unlucky)", posted.Take()) == 1);
+  ExpectError("unlucky");
+  game.Listen<Gifts>("b");
+
+  ReceiveConfiguration(R"({"price":13,"gift":1})");
+  CHECK(CountOf("apply-error", posted.Take()) == 1);
+  CHECK(TakeErrors().size() == 2);  // the report, and the error itself at the barrier
+  ReceiveConfiguration(R"({"price":14,"gift":2})");
+  CHECK(game.Take() == "b0 b2 done ");
+}
+
+TEST("The signature constant comes from a file at the start, and a faulty one is not quoted") {
+  CHECK(BackendSettings::OfThisStart().AppSignatureMagic == "");
+
+  const std::string file = Paths::GetPersistent() / "signature";
+  const std::string secret = "01234567-89ab-cdef-0123-456789ABCDEF";
+  WriteFile(file, secret + "\n");
+  CommandLine::Apply({"--signature", file});
+  CHECK(BackendSettings::OfThisStart().AppSignatureMagic == secret);
+
+  WriteFile(file, "{" + secret + "}");
+  CHECK_THROWS_WITH(CommandLine::Apply({"--signature", file}),
+                    "--signature: the file must hold one GUID, grouped 8-4-4-4-12");
+}
+
+}  // namespace Corvane::Enterprise::BackendConfigurationTest
