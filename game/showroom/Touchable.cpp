@@ -4,6 +4,7 @@
 #include "engine/device/Window.h"
 #include "engine/graphics/Camera.h"
 #include "engine/math/Math.h"
+#include "engine/queries/Collider.h"
 #include "engine/run/TouchLayer.h"
 #include "engine/scene/Transform.h"
 
@@ -31,9 +32,15 @@ void Touchable::Disabled() {
 
 void Touchable::TakeNewFinger() {
   for (const Touch& touch : Input::GetTouches()) {
-    if (touch.Phase != TouchPhase::Began || TouchLayer::FindReceiver(touch.Position) != GetOwner()) continue;
+    if (touch.Phase != TouchPhase::Began) continue;
+
+    // The own collider first: to ask who is in front means to look at all the others.
+    const Vector2 point = ToWorld(touch.Position);
+    if (!RequireComponent<Collider>()->Contains(point)) continue;
+    if (TouchLayer::FindReceiver(touch.Position) != GetOwner()) continue;
+
     _fingerId = touch.FingerId;
-    return Pressed(ToWorld(touch.Position));
+    return Pressed(point);
   }
 }
 

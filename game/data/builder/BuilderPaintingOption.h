@@ -50,10 +50,12 @@ class BuilderPatternOption : public BuilderPaintingOption {
   FIELDS(BuilderPaintingOption, _patternReference, _tiling, _offset)
 };
 
+/// The colours, in their order.
 class BuilderColorOptionCatalog : public Catalog<BuilderColorOption> {
   FIELDS(Catalog<BuilderColorOption>)
 };
 
+/// The patterns, in their order.
 class BuilderPatternOptionCatalog : public Catalog<BuilderPatternOption> {
   FIELDS(Catalog<BuilderPatternOption>)
 };
@@ -73,10 +75,12 @@ class BuilderOptionSubcategory : public BuilderSubcategory {
   TEMPLATE_FIELDS(BuilderSubcategory, _options)
 };
 
+/// The section of the colours.
 class BuilderColorSubcategory : public BuilderOptionSubcategory<BuilderColorOptionCatalog> {
   FIELDS(BuilderOptionSubcategory<BuilderColorOptionCatalog>)
 };
 
+/// The section of the patterns.
 class BuilderPatternSubcategory : public BuilderOptionSubcategory<BuilderPatternOptionCatalog> {
   FIELDS(BuilderOptionSubcategory<BuilderPatternOptionCatalog>)
 };

@@ -13,30 +13,35 @@ struct BodyTypeComponentConfig : Record {
   FIELDS(Record)
 };
 
+/// For a collider of any shape.
 struct Collider2DComponentConfig : BodyTypeComponentConfig {
   Vector2 Offset;
 
   FIELDS(BodyTypeComponentConfig, Offset)
 };
 
+/// For a box collider.
 struct BoxCollider2DComponentConfig : Collider2DComponentConfig {
   Vector2 Size;
 
   FIELDS(Collider2DComponentConfig, Size)
 };
 
+/// For a capsule collider.
 struct CapsuleCollider2DComponentConfig : Collider2DComponentConfig {
   Vector2 Size;
 
   FIELDS(Collider2DComponentConfig, Size)
 };
 
+/// For a circle collider.
 struct CircleCollider2DComponentConfig : Collider2DComponentConfig {
   float Radius = 0;
 
   FIELDS(Collider2DComponentConfig, Radius)
 };
 
+/// For a component that follows another transform.
 struct SynchronizeTransformComponentConfig : BodyTypeComponentConfig {
   Vector3 PositionOffset;
   Vector3 ScaleOffset;
@@ -44,6 +49,7 @@ struct SynchronizeTransformComponentConfig : BodyTypeComponentConfig {
   FIELDS(BodyTypeComponentConfig, PositionOffset, ScaleOffset)
 };
 
+/// For the object's own transform.
 struct TransformConfig : BodyTypeComponentConfig {
   Vector3 LocalPosition;
   Vector3 LocalScale{1};

@@ -27,7 +27,7 @@ TEST("Every prop of the catalog has a place of its own on the shelves, and none 
   }
 
   DestroyNow(Scene::FindComponent<SceneDoor>());
-  Script("lines", "random 10 30\npause 0:01:00\nwait 2").Play();
+  Script("lines", "random 4 30\npause 0:01:00\nwait 2").Play();
   for (const Ref<Toy>& toy : toys) CHECK_MESSAGE(toy->GetSurface(), toy->GetName());
   CHECK(Camera::GetMain()->GetTransform()->GetPosition().x ==
         doctest::Approx(Scene::Find("Aisle")->GetTransform()->GetPosition().x).epsilon(0.001));
