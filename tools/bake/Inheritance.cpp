@@ -118,7 +118,10 @@ void Inheritance::ResolveInPlace(JsonValue& value, const std::string& file, cons
   if (!value.IsObject()) return;
 
   for (JsonValue::Entry& entry : value.Entries()) ResolveInPlace(entry.Value, file, BelowPlace(place, entry.Key));
-  if (TextOfMember(value, "from").empty()) return;
+
+  // A record may have a field of that name, as a fade has; where it has none, the check finds a mistyped path.
+  const std::string from = TextOfMember(value, "from");
+  if (from.empty() || !std::filesystem::exists(_root / (from + ".json"))) return;
 
   JsonValue inherited = Inherit(value.At("from"), file, place);
   value.Remove("from");
