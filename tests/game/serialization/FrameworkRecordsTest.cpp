@@ -1,7 +1,9 @@
 #include "engine/core/Clock.h"
+#include "game/serialization/DisplayObstructionsInfo.h"
 #include "game/serialization/GameWallRecords.h"
 #include "game/serialization/PerformanceRecords.h"
 #include "game/serialization/StoreRecords.h"
+#include "game/serialization/UserEntity.h"
 #include "tests/support/RecordForms.h"
 
 namespace Corvane::Enterprise::FrameworkRecordsTest {
@@ -82,6 +84,14 @@ TEST("A promoted application without an icon takes the content server's, and rep
   const auto offer = FromJson<GameWallCrossPromoOffer>(R"({"id":42,"aId":"kites","s":"signed"})");
   CHECK(offer.GetIconUrl()->ends_with("/gw/kites_icon.png"));
   CHECK(ToJson(GameWallImpressionData::Of(offer, 1, 2)) == R"({"id":"42","lx":1,"ly":2,"s":"signed"})");
+}
+
+TEST("A change of balance and the display's obstructions have their texts for the log") {
+  CHECK(CurrencyBalanceChanged<int>{MakeShared<CurrencyAccount>(5, 7, 2, "gems"), 4}.ToString() ==
+        "[CurrencyBalanceChangeEvent: Account=[CurrencyAccount: Id=gems, Balance=5, CumulativeDebit=2, "
+        "CumulativeCredit=7], OldBalance=4]");
+  CHECK(FromJson<DisplayObstructionsInfo>(R"({"orientation":"left","obstructions":[{"y":2,"height":4}]})").ToString() ==
+        "Orientation: left, Obstructions: Rect: X:0 Y:2 Width:0 Height:4, IsTransparent: False");
 }
 
 TEST("A pack of the server tells the log what it grants") {
