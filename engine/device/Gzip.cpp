@@ -3,6 +3,7 @@
 #define ZLIB_CONST
 #include <zlib.h>
 
+#include <algorithm>
 #include <new>
 
 namespace Engine {
@@ -13,6 +14,15 @@ constexpr int GzipMemoryLevel = 8;
 
 z_stream StreamFrom(std::string_view bytes) {
   return {.next_in = reinterpret_cast<const Bytef*>(bytes.data()), .avail_in = static_cast<uInt>(bytes.size())};
+}
+
+/// A stream ends with its unpacked size, which is believed as far as packing can go.
+size_t GuessUnpackedSize(std::string_view packed) {
+  constexpr size_t bestRatio = 1032;
+  size_t size = 0;
+  for (size_t back = 1; back <= 4 && back <= packed.size(); ++back)
+    size = size << 8 | (packed[packed.size() - back] & 0xFF);
+  return std::min(size, packed.size() * bestRatio);
 }
 
 void GiveStreamRoom(z_stream& stream, std::string& output, size_t size) {
@@ -43,8 +53,8 @@ std::optional<std::string> Gunzip(std::string_view packed) {
 
   std::string bytes;
   int state = Z_OK;
-  while (state == Z_OK) {
-    GiveStreamRoom(stream, bytes, 2 * (stream.total_out + packed.size()) + 64);
+  for (size_t room = GuessUnpackedSize(packed) + 64; state == Z_OK; room *= 2) {
+    GiveStreamRoom(stream, bytes, room);
     state = inflate(&stream, Z_NO_FLUSH);
   }
   bytes.resize(stream.total_out);
