@@ -78,6 +78,21 @@ OggSound::OggSound(std::string file, std::function<void()> onDamage)
 
 OggSound::~OggSound() = default;
 
+void OggSound::CheckFile(const std::string& file) {
+  const OggSound headers(file, nullptr);
+
+  // The container's own pages each have a checksum, and the last one says that it is.
+  ogg_sync_state reader;
+  ogg_sync_init(&reader);
+  std::memcpy(ogg_sync_buffer(&reader, file.size()), file.data(), file.size());
+  ogg_sync_wrote(&reader, file.size());
+  ogg_page page;
+  bool hasEnded = false;
+  while (!hasEnded && ogg_sync_pageout(&reader, &page) == 1) hasEnded = ogg_page_eos(&page);
+  ogg_sync_clear(&reader);
+  if (!hasEnded) throw ArgumentError("The sound is cut short or has a damaged stretch");
+}
+
 Sound::Page OggSound::GetPage(int64_t frame) {
   const size_t index = frame / PageFrames;
   const int64_t first = index * PageFrames;

@@ -18,6 +18,9 @@ class OggSound : public Sound {
   OggSound(std::string file, std::function<void()> onDamage);
   ~OggSound() override;
 
+  /// Throws ArgumentError unless the file can be played and is whole from its first byte to its last.
+  static void CheckFile(const std::string& file);
+
   Page GetPage(int64_t frame) override;
 
  private:

@@ -83,6 +83,26 @@ class OutlineTracer {
   std::vector<OutlineEdge> _edges;
 };
 
+/// Numbers have 32 bits, the highest byte first. What lies beyond the end reads as zero.
+uint32_t ReadFontNumber(std::string_view bytes, size_t offset) {
+  uint32_t number = 0;
+  for (size_t at = offset; at < offset + 4; ++at) number = number << 8 | (at < bytes.size() ? bytes[at] & 0xFF : 0);
+  return number;
+}
+
+/// `entry` is the table's line in the file's directory: name, checksum, offset and size.
+bool IsFontTableWhole(std::string_view file, size_t entry) {
+  const size_t offset = ReadFontNumber(file, entry + 8);
+  const size_t size = ReadFontNumber(file, entry + 12);
+  if (offset + size > file.size()) return false;
+
+  const std::string_view table = file.substr(offset, size);
+  uint32_t sum = 0;
+  for (size_t at = 0; at < size; at += 4) sum += ReadFontNumber(table, at);
+  if (ReadFontNumber(file, entry) == HB_TAG('h', 'e', 'a', 'd')) sum -= ReadFontNumber(table, 8);  // the file's own sum
+  return sum == ReadFontNumber(file, entry + 4);
+}
+
 void AddContour(std::vector<OutlineEdge>& outline, Vector2 corner, Vector2 opposite) {
   const Vector2 corners[] = {corner, {corner.x, opposite.y}, opposite, {opposite.x, corner.y}};
   for (int i = 0; i < 4; ++i) outline.push_back({corners[i], corners[(i + 1) % 4]});
@@ -140,6 +160,14 @@ Typeface::Typeface(std::string file) : _file(std::move(file)), _libraries(std::m
 }
 
 Typeface::~Typeface() = default;
+
+void Typeface::CheckFile(const std::string& file) {
+  const Typeface opened(file);
+  const size_t tableCount = ReadFontNumber(file, 4) >> 16;
+  for (size_t table = 0; table < tableCount; ++table) {
+    if (!IsFontTableWhole(file, 12 + 16 * table)) throw ArgumentError("The font is cut short or has a damaged table.");
+  }
+}
 
 Glyph* Typeface::FindGlyph(char32_t character) {
   const auto [entry, isNew] = _glyphs.try_emplace(character);

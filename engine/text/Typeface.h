@@ -36,6 +36,9 @@ class Typeface {
   explicit Typeface(std::string file);
   ~Typeface();
 
+  /// Throws ArgumentError unless the file is such a font and all its tables are whole.
+  static void CheckFile(const std::string& file);
+
   float GetAscent() const { return _ascent; }
   float GetDescent() const { return _descent; }
 

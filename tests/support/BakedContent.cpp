@@ -1,6 +1,7 @@
 #include "tests/support/BakedContent.h"
 
 #include "engine/assets/Assets.h"
+#include "engine/assets/BundleFile.h"
 #include "engine/core/Format.h"
 #include "engine/device/Files.h"
 #include "engine/device/Paths.h"
@@ -25,6 +26,16 @@ Bake::Report BakedContent::Change(const Files& files) {
   const Bake::Report report = Bake::Run(_folders);
   Assets::Reset();
   return report;
+}
+
+void BakedContent::ReplaceBytes(const std::string& bundle, const std::string& path, const std::string& bytes) const {
+  const BundleFile file(GetBundlePath(bundle));
+  std::vector<StoredAsset> assets;
+  for (const BundleFile::Entry& entry : file.GetEntries()) {
+    assets.push_back({entry, entry.Path == path ? bytes : file.ReadBytes(entry)});
+    assets.back().AreBytesGzipped = false;
+  }
+  WriteFile(GetBundlePath(bundle), BundleFile::Compose(bundle, assets));
 }
 
 std::filesystem::path BakedContent::GetBundlePath(const std::string& bundle) const {

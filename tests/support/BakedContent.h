@@ -27,6 +27,9 @@ class BakedContent {
   /// Adds or replaces files, and bakes.
   Bake::Report Change(const Files& files);
 
+  /// Gives a baked asset other bytes, such as the bake would refuse.
+  void ReplaceBytes(const std::string& bundle, const std::string& path, const std::string& bytes) const;
+
   const Bake::Folders& GetFolders() const { return _folders; }
   std::filesystem::path GetBundlePath(const std::string& bundle) const;
 

@@ -5,9 +5,11 @@
 #include <algorithm>
 #include <set>
 
+#include "engine/audio/OggSound.h"
 #include "engine/core/Guid.h"
 #include "engine/device/Files.h"
 #include "engine/device/Gzip.h"
+#include "engine/text/Typeface.h"
 #include "tools/bake/BakeError.h"
 #include "tools/bake/Document.h"
 #include "tools/bake/Downloads.h"
@@ -50,6 +52,14 @@ std::string TakeTextSetting(JsonValue& settings, const std::string& key, const s
   const std::string text = setting->AsString();
   settings.Remove(key);
   return text;
+}
+
+/// The game would put a stand-in in the place of a damaged sound or font.
+void CheckSoundOrFont(const Source& source) try {
+  if (source.Document.At("is") == JsonValue("AudioClip")) Engine::OggSound::CheckFile(source.Stored.Bytes);
+  if (source.Document.At("is") == JsonValue("Font")) Engine::Typeface::CheckFile(source.Stored.Bytes);
+} catch (const Engine::ArgumentError& error) {
+  throw BakeError(source.File, error.what());
 }
 
 /// What a folder's import.json says of one of its files; later lines change earlier ones.
@@ -109,7 +119,8 @@ void ContentFolder::ReadAsset(const std::string& file, JsonValue settings, std::
   if (settings.At("is") == JsonValue("")) return;
   if (settings.At("is") == JsonValue("Sprite")) return ReadPicture(file, std::move(settings), sharingPages);
 
-  Engine::StoredAsset& stored = Add(file, path, std::move(settings)).Stored;
+  Source& source = Add(file, path, std::move(settings));
+  Engine::StoredAsset& stored = source.Stored;
   stored.HasBytes = true;
   stored.Bytes = Engine::ReadFile(_root / file);
   if (file.ends_with(".sox")) {
@@ -117,6 +128,8 @@ void ContentFolder::ReadAsset(const std::string& file, JsonValue settings, std::
       return CookSoundRecipe(file, recipe, scratch);
     };
     _workshop.Order("recipe " + stored.Bytes, cook, stored.Bytes);
+  } else {
+    CheckSoundOrFont(source);
   }
 }
 

@@ -100,7 +100,10 @@ TEST("work in the background ends with the next frame, or on the spot when its r
 
 TEST("a missing or damaged picture, sound or font is reported once by name, and has a stand-in") {
   BakedContent content(postcardFiles);
-  content.Change({{"sounds/noise.ogg", "no sound"}, {"fonts/blot.ttf", "no font"}});
+  content.Change({{"sounds/noise.ogg", ReadFile("content/sounds/clips/back.ogg")},
+                  {"fonts/blot.ttf", ReadFile("content/fonts/Comfortaa.ttf")}});
+  content.ReplaceBytes("sounds", "sounds/noise", "no sound");
+  content.ReplaceBytes("fonts", "fonts/blot", "no font");
   FlipByteOfFile(content.GetBundlePath("art"), -1);
 
   for (int time = 0; time < 2; ++time) {

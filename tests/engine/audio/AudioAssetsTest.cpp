@@ -49,8 +49,10 @@ TEST("long music sounds the same when it is entered in the middle, and again aft
 
 TEST("a missing or damaged sound is reported once by its name, and is silent where it is damaged") {
   std::string scratched = ReadFile("content/sounds/clips/wind.ogg");
+  const BakedContent content({{"sounds/scratched.ogg", scratched}, {"sounds/torn.ogg", scratched}});
   std::fill_n(scratched.begin() + scratched.size() / 2, 3000, 'x');
-  BakedContent content({{"sounds/scratched.ogg", scratched}, {"sounds/torn.ogg", "OggS and nothing"}});
+  content.ReplaceBytes("sounds", "sounds/scratched", scratched);
+  content.ReplaceBytes("sounds", "sounds/torn", "OggS and nothing");
   Ears ears;
 
   for (const char* name : {"sounds/missing", "sounds/torn"}) {

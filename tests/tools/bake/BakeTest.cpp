@@ -31,6 +31,9 @@ TEST("what is wrong in content stops the bake, which names file and field and le
   const auto bell = [](const std::string& fields) {
     return R"({"children": [{"name": "Porch", "components": [{"is": "Doorbell", )" + fields + "}]}]}";
   };
+  const std::string sound = ReadFile("content/sounds/clips/wind.ogg");
+  const std::string font = ReadFile("content/fonts/Comfortaa.ttf");
+  const auto scratched = [](std::string bytes) { return bytes.replace(bytes.size() / 2, 7, "scratch"); };
   const struct {
     std::string File, Text, Place, Culprit;
   } cases[] = {
@@ -53,6 +56,12 @@ TEST("what is wrong in content stops the bake, which names file and field and le
       {"a/bad.json", "{\n\"name\" 1}", "line 2", ""},
       {"a/bad.svg", R"(<svg width="10"/>)", "height", ""},
       {"a/bad.sox", "/tmp/other.ogg synth 1", "a recipe begins", ""},
+      {"a/bad.ogg", "no sound", "Not an Ogg", ""},
+      {"a/bad.ogg", scratched(sound), "The sound", "damaged"},
+      {"a/bad.ogg", sound.substr(0, sound.size() - 100), "The sound", "cut short"},
+      {"a/bad.ttf", "no font", "The file is no font", ""},
+      {"a/bad.ttf", scratched(font), "The font", "damaged"},
+      {"a/bad.ttf", font.substr(0, font.size() - 100), "The font", "cut short"},
       {"cards/good.txt", "", "'cards/good' is also", "cards/good.json"},
       {"a/import.json", R"({"*.png": {}})", "*.png", "no file"},
       {"downloads.json", R"({"references": {"farm": ["nowhere"]}})", "references: farm", "nowhere"},
@@ -61,7 +70,7 @@ TEST("what is wrong in content stops the bake, which names file and field and le
   BakedContent content({{"cards/good.json", card(R"("greeting": "Hi")")}});
   const std::string catalog = ReadFile(content.GetFolders().Output / AssetCatalog::DefaultName);
   for (const auto& wrong : cases) {
-    CAPTURE(wrong.Text);
+    CAPTURE(wrong.Text.substr(0, 200));
     std::string message;
     try {
       content.Change({{wrong.File, wrong.Text}});
