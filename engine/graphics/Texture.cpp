@@ -1,5 +1,6 @@
 #include "engine/graphics/Texture.h"
 
+#include <algorithm>
 #include <cstring>
 
 #include "engine/graphics/gl/GpuTexture.h"
@@ -43,8 +44,22 @@ Pixels& Texture::ChangePixels() {
   return _pixels;
 }
 
+std::span<uint8_t> Texture::ChangeRows(int first, int count) {
+  UseData();
+  if (first < 0 || count < 0 || count > _pixels.Height - first)
+    throw OutOfRangeError("The rows lie outside the picture");
+
+  _isChanged = true;
+  const auto [firstSoFar, endSoFar] = _changedRows.value_or(std::pair(first, first));
+  _changedRows = {std::min(firstSoFar, first), std::max(endSoFar, first + count)};
+  const size_t rowSize = _pixels.Width * _pixels.GetBytesPerPixel();
+  return std::span(_pixels.Bytes).subspan(first * rowSize, count * rowSize);
+}
+
 GpuTexture& Texture::GetOnDevice() {
   UseData();
+  const auto rows = std::exchange(_changedRows, std::nullopt);
+  if (_onDevice && rows) _onDevice->ReplaceRows(_pixels, rows->first, rows->second - rows->first);
   if (_onDevice) return *_onDevice;
 
   const Pixels nothing(1, 1);

@@ -1,6 +1,9 @@
 #pragma once
 
 #include <memory>
+#include <optional>
+#include <span>
+#include <utility>
 
 #include "engine/assets/Asset.h"
 #include "engine/graphics/Pixels.h"
@@ -34,6 +37,8 @@ class Texture : public Asset {
   const Pixels& GetPixels();
   /// To write into or to replace, before the next drawing.
   Pixels& ChangePixels();
+  /// The bytes of some rows, to write into before the next drawing. Only what was asked for goes to the device again.
+  std::span<uint8_t> ChangeRows(int first, int count);
 
   /// For the engine: the copy on the device.
   virtual GpuTexture& GetOnDevice();
@@ -54,6 +59,7 @@ class Texture : public Asset {
  private:
   Pixels _pixels;
   bool _isChanged = false;
+  std::optional<std::pair<int, int>> _changedRows;  // the first and the end of those that the device hasn't got
 
   FIELDS(Asset, _width, _height, _isSmooth, _repeats)
 };

@@ -38,9 +38,9 @@ class AtlasPage {
     if (_pen.x + field.Size.x > _side) _pen = {0, _rowTop};
     if (_pen.x + field.Size.x > _side || _pen.y + field.Size.y > _side) return false;
 
-    Pixels& pixels = _texture->ChangePixels();
+    const std::span<uint8_t> rows = _texture->ChangeRows(_pen.y, field.Size.y);
     for (int row = 0; row < field.Size.y; ++row) {
-      std::copy_n(&field.Texels[row * field.Size.x], field.Size.x, &pixels.Bytes[(_pen.y + row) * _side + _pen.x]);
+      std::copy_n(&field.Texels[row * field.Size.x], field.Size.x, &rows[row * _side + _pen.x]);
     }
     glyph.AtlasEdition = _edition;
     glyph.Quad = Scaled(field.Corner, field.Size, TexelsPerEm);

@@ -15,6 +15,8 @@ class GpuTexture {
   ~GpuTexture();
 
   Vector2Int GetSize() const { return _size; }
+  /// From pixels of its own size and format. Binds it, as making it does.
+  void ReplaceRows(const Pixels& pixels, int first, int count);
 
   /// Empties a unit and makes it the one that sources are bound to. Making a texture binds it there too.
   static void ChooseUnit(int unit);

@@ -1,8 +1,10 @@
 #include "engine/assets/Assets.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
+#include "engine/graphics/Texture.h"
 #include "engine/run/Script.h"
 #include "engine/text/Font.h"
+#include "engine/text/GlyphAtlas.h"
 #include "engine/text/RightToLeft.h"
 #include "engine/text/TextLayout.h"
 #include "engine/ui/InputField.h"
@@ -43,6 +45,18 @@ Ref<InputField> BuildInputFields() {
 }
 
 }  // namespace
+
+TEST("a glyph that comes after the first picture is drawn as well as one that was there") {
+  BuildCanvas(R"({ "name": "Word", "size": 300, "components": [{ "is": "Label", "size": 200, "color": "#0000FF" }] })");
+  const auto show = [](const char* text) {
+    Named<Label>("Word")->SetText(text);
+    return Screen::Capture().Bytes;
+  };
+  show("abcdefghijklmnopqrstuvwxyz");
+  const std::vector<uint8_t> addedLater = show("W");
+  GlyphAtlas::GetTexture()->ChangePixels();
+  CHECK((addedLater == show("W")));
+}
 
 TEST("an Arabic text with a number and a tag is drawn from the right over two lines, its number from the left") {
   BuildCanvas(R"({ "name": "Gifts", "anchor": "TopRight", "at": [-100, -100], "size": [700, 400], "components": [
