@@ -15,6 +15,7 @@ struct AudioOutput {
   Mixdown Mix;
   std::unique_ptr<SoundDevice> Device;  // after the mixdown, so that its thread ends first
   double OwedFrames = 0;                // what rounding has left over without a device
+  bool IsPaused = false;
 };
 
 std::unique_ptr<AudioOutput> audioOutput = std::make_unique<AudioOutput>();
@@ -28,6 +29,7 @@ void Audio::OpenDevice() {
 bool Audio::HasDevice() { return audioOutput->Device && audioOutput->Device->IsOpen(); }
 
 void Audio::SetIsPaused(bool isPaused) {
+  audioOutput->IsPaused = isPaused;
   if (HasDevice()) audioOutput->Device->SetIsPaused(isPaused);
 }
 
@@ -40,7 +42,7 @@ Mixdown& Audio::GetMixdown() { return audioOutput->Mix; }
 void Audio::Update() {
   AudioSource::UpdateAll();
   GetMixdown().Exchange();
-  if (HasDevice()) return;
+  if (HasDevice() || audioOutput->IsPaused) return;
 
   audioOutput->OwedFrames += double{Clock::GetUnscaledDeltaTime()} * Voice::OutputRate;
   const int64_t frames = std::llround(audioOutput->OwedFrames);

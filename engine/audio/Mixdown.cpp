@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/core/Log.h"
+
 namespace Engine {
 namespace {
 
@@ -73,7 +75,7 @@ void Mixdown::Render(std::span<float> output) {
   }
 
   for (float& sample : output) sample = LimitSoftly(sample);
-  if (_tap) _tap(output, 2);
+  if (_tap) Barrier([&] { _tap(output, 2); });
 }
 
 void Mixdown::Skip(int64_t frames) {

@@ -58,8 +58,8 @@ void Camera::RenderStages() {
 std::vector<Camera::Seen> Camera::FindSeenInOrder() const {
   const Matrix4 worldToView = GetWorldToView();
   std::vector<Seen> seen;
-  for (const Ref<Drawable>& drawable : Drawable::GetAll()) {
-    if (!drawable->IsSeenBy(*this)) continue;
+  const auto consider = [&](const Ref<Drawable>& drawable) {
+    if (!drawable->IsSeenBy(*this)) return;
 
     const int queue = drawable->GetRenderQueue();
     const float distance = TransformPoint(worldToView, drawable->GetTransform()->GetPosition()).z;
@@ -67,6 +67,9 @@ std::vector<Camera::Seen> Camera::FindSeenInOrder() const {
     seen.push_back({drawable,
                     queue >= RenderQueue::FirstBlended,
                     {drawable->GetSortingLayer(), drawable->GetSortingOrder(), queue, nearness}});
+  };
+  for (const Ref<Drawable>& drawable : Drawable::GetAll()) {
+    if (drawable && IsAlive()) Barrier([&] { consider(drawable); });
   }
   std::stable_sort(seen.begin(), seen.end());
   return seen;

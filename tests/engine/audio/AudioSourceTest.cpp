@@ -4,6 +4,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/audio/Mixdown.h"
 #include "engine/math/Math.h"
 #include "engine/scene/Transform.h"
 #include "tests/support/Ears.h"
@@ -121,6 +122,24 @@ TEST("a device drives the clock on a thread of its own, and holds it while pause
   CHECK(!source->IsPlaying());
   CHECK(Audio::GetTime() == pausedAt);
   CHECK(std::ranges::count(ears.Between(0, pausedAt), 0.25f) == 2205);
+}
+
+TEST("an error of the tap ends on the thread that mixes") {
+  SceneObject::Create("Ears")->AddComponent<AudioListener>()->SetTap(
+      [](std::span<const float>, int) { throw InvalidOperationError("no tape"); });
+  std::jthread([] {
+    float output[64];
+    Audio::GetMixdown().Render(output);
+  }).join();
+  ExpectError("no tape");
+}
+
+TEST("a pause holds the audio clock also without a device") {
+  Audio::SetIsPaused(true);
+  Step(10);
+  Audio::SetIsPaused(false);
+  Step(6);
+  CHECK(Audio::GetTime() == Near{0.1});
 }
 
 }  // namespace

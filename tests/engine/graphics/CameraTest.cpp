@@ -116,3 +116,19 @@ TEST("A hook that fails, draws its own camera or destroys things harms no other 
   CHECK(picture.Get(80, 50) == Color::Black);
   ExpectError("already drawing");
 }
+
+namespace {
+
+struct RendererWithoutBounds : SpriteRenderer {
+  Bounds GetBounds() const override { throw InvalidOperationError("no bounds"); }
+};
+
+}  // namespace
+
+TEST("A renderer that fails to tell its bounds leaves the others in the picture") {
+  AddSmallCamera();
+  SceneObject::Create("Broken")->AddComponent<RendererWithoutBounds>();
+  AddSquare(Color::Red);
+  CHECK(ShadeAt(0, 0) == Color::Red);
+  ExpectError("no bounds");
+}
