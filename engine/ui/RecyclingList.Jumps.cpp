@@ -38,7 +38,7 @@ void RecyclingList::AdvanceJump(float deltaTime) {
   }
 
   const std::optional<RunningJump> arrived = std::exchange(_jump, std::nullopt);
-  ScrollTo(target);
+  Barrier([&] { ScrollTo(target); });
   Report(arrived, JumpEnd::Arrived);
 }
 

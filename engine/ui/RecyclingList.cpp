@@ -26,8 +26,7 @@ void RecyclingList::SetSpacing(float spacing) {
 }
 
 void RecyclingList::ReloadData(float normalizedPosition) {
-  StopJump();
-  PutAwayCellsOutside({});
+  ForgetData();
 
   std::vector<float> sizes;
   const int count = _source ? _source->GetNumberOfCells(this) : 0;
@@ -38,12 +37,10 @@ void RecyclingList::ReloadData(float normalizedPosition) {
 }
 
 void RecyclingList::ClearAll() {
-  StopJump();
-  PutAwayCellsOutside({});
+  ForgetData();
   for (const Ref<CellView>& cell : std::exchange(_waitingCells, {})) {
     if (cell) Destroy(cell->GetOwner());
   }
-  _sizes.clear();
   MeasureCells();
 }
 
@@ -111,6 +108,14 @@ void RecyclingList::Created() {
   _grabbed = GetScrollView()->OnGrabbed.Add(this, &RecyclingList::StopJump);
 }
 
+// The sizes go first, so that a listener or a source that scrolls or settles the layout brings no old cell back.
+void RecyclingList::ForgetData() {
+  StopJump();
+  _sizes.clear();
+  _spans = {};
+  PutAwayCellsOutside({});
+}
+
 void RecyclingList::MeasureCells() {
   const Axis axis = GetAxis();
   _spans = CellSpans(_sizes, PaddingBefore(_padding, axis), _spacing, PaddingAfter(_padding, axis));
@@ -121,7 +126,7 @@ void RecyclingList::MeasureCells() {
   content.StretchAlong(Across(axis));
   content.PlaceAlong(axis, -position, _spans.GetLength());
   for (const auto& [index, cell] : _activeCells) {
-    if (cell) PlaceCell(*cell);
+    if (cell && index < GetNumberOfCells()) PlaceCell(*cell);
   }
 }
 

@@ -101,6 +101,7 @@ class RecyclingList : public LayoutController {
     float Elapsed = 0;
   };
 
+  void ForgetData();
   void MeasureCells();
   void PlaceCell(const CellView& cell) const;
   void ShowVisibleCells();

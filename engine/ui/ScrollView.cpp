@@ -1,5 +1,7 @@
 #include "engine/ui/ScrollView.h"
 
+#include <cmath>
+
 #include "engine/core/Clock.h"
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
@@ -46,7 +48,7 @@ Vector2 ScrollView::GetOffset() const {
 
 void ScrollView::SetOffset(Axis axis, float offset) {
   Vector2 target = GetOffset();
-  Along(target, axis) = GetMotion(axis).Limit(offset);
+  Along(target, axis) = GetMotion(axis).Limit(std::isnan(offset) ? 0 : offset);
   Along(_velocity, axis) = 0;
   if (_grip) Along(_grip->Pulled, axis) = Along(target, axis);
   MoveTo(target);

@@ -33,7 +33,7 @@ class ScrollView : public UiComponent, public IDragHandler, public IWheelHandler
 
   /// How much of the content lies beyond the left and the top edge; from 0 to the range while it rests.
   Vector2 GetOffset() const;
-  /// Stops there, or at the nearest end.
+  /// Stops there, or at the nearest end; at the beginning for what is no number.
   void SetOffset(Axis axis, float offset);
   /// How much larger than the viewport the content is.
   Vector2 GetRange() const;

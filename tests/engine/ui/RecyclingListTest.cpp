@@ -1,6 +1,8 @@
 #include "engine/ui/RecyclingList.h"
 
 #include "engine/core/Format.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/ScrollView.h"
 #include "tests/engine/ui/UiStage.h"
 
 using namespace Engine;
@@ -12,9 +14,13 @@ namespace Testing {
 class NumberedCells : public Component, public ICellSource {
  public:
   int Count = 1000;
+  std::function<void()> WhileCounting;
   std::function<void(int dataIndex)> WhileFilling;
 
-  int GetNumberOfCells(Ref<RecyclingList>) override { return Count; }
+  int GetNumberOfCells(Ref<RecyclingList>) override {
+    if (WhileCounting) WhileCounting();
+    return Count;
+  }
   float GetCellViewSize(Ref<RecyclingList>, int dataIndex) override { return dataIndex % 2 ? 190 : 90; }
   Ref<CellView> GetCellView(Ref<RecyclingList> list, int dataIndex) override {
     const Ref<CellView> cell = list->GetCellView(dataIndex % 2 ? _large : _small);
@@ -122,6 +128,18 @@ TEST("every jump reports its end once, however it ends") {
          Slide(Press({500, 100}), {0, 100}, 2);
        },
        JumpEnd::Interrupted},
+      {"a listener fails",
+       [](Ref<RecyclingList> list) {
+         list->GetScrollView()
+             ->OnScrolled
+             .Add([list] {
+               if (!list->IsJumping()) throw InvalidOperationError("no arrow");
+             })
+             .Keep();
+         Wait(0.5);
+         ExpectError("no arrow");
+       },
+       JumpEnd::Arrived},
       {"switched off", [](Ref<RecyclingList> list) { list->GetOwner()->SetActive(false); }, JumpEnd::Interrupted},
       {"destroyed", [](Ref<RecyclingList> list) { Destroy(list->GetOwner()); }, JumpEnd::Interrupted},
   };
@@ -168,4 +186,21 @@ TEST("a source that fails, reloads or destroys the list while it fills a cell ha
     scrollInto([] { DestroyNow(Scene::Find("Screen")); });
     CHECK_FALSE(list);
   }
+}
+
+TEST("a source may settle the layout while the list reloads to fewer cells") {
+  const Ref<RecyclingList> list = BuildNumberedList();
+  const Ref<NumberedCells> source = Named<NumberedCells>("List");
+  list->SetScrollPosition(3020);
+  source->Count = 2;
+  source->WhileCounting = &Layout::SettleAll;
+  source->WhileFilling = [](int dataIndex) { CHECK(dataIndex < 2); };
+  list->ReloadData();
+  CHECK(CountCellsOf(list, Inactive::Skip) == 2);
+}
+
+TEST("a position that is no number counts as the beginning") {
+  const Ref<RecyclingList> list = BuildNumberedList();
+  list->ReloadData(NAN);
+  CHECK(list->GetActiveRange() == CellRange{0, 4});
 }
