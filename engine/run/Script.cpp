@@ -64,8 +64,9 @@ void Script::PlayLine(ScriptWords words, bool isSkipped) {
   const std::string name = words.Take("a command");
   if (name == "options") return;
   if (name == "allow" && words.TakeIf("error")) {
-    _allowedErrors.push_back(words.Take("the error's text"));
-    return words.ExpectEnd();
+    std::string text = words.Take("the error's text");
+    for (const std::string& word : words.TakeRest()) text += " " + word;
+    return _allowedErrors.push_back(text);
   }
   if (isSkipped) return;
 

@@ -104,7 +104,7 @@ TEST("A command that fails names its line and what it found instead") {
 
 TEST("An error at a barrier fails a script unless a line above allows it") {
   const std::pair<const char*, std::string> cases[] = {
-      {"Reference", "NullReferenceError"}, {"Index", "OutOfRangeError"}, {"Task", "InvalidOperationError"}};
+      {"Reference", "NullReferenceError"}, {"Index", "OutOfRangeError: Index"}, {"Task", "InvalidOperationError"}};
   for (const auto& [name, error] : cases) {
     SceneObject::Create(name)->AddComponent<FaultyThing>();
     CHECK(FailureOfScript("allow error Other\nwait 0.1\ntap 5,5\nallow error " + error)
