@@ -16,7 +16,7 @@ struct AssetType {
 
   template <class T>
   static AssetType Of() {
-    return {&typeid(T), [](const Object& object) { return dynamic_cast<const T*>(&object) != nullptr; }};
+    return {&typeid(T), &IsObjectOf<T>};
   }
 
   std::string GetName() const { return ShortNameOf(*Id); }

@@ -6,6 +6,8 @@
 #include <cmath>
 #include <ctime>
 
+#include "engine/core/Errors.h"
+
 namespace Engine {
 namespace {
 
@@ -45,7 +47,12 @@ float Clock::GetTime() { return static_cast<float>(clockState.Time); }
 float Clock::GetUnscaledTime() { return static_cast<float>(clockState.UnscaledTime); }
 float Clock::GetTimeSinceLevelLoad() { return static_cast<float>(clockState.Time - clockState.LevelLoadTime); }
 float Clock::GetTimeScale() { return clockState.TimeScale; }
-void Clock::SetTimeScale(float scale) { clockState.TimeScale = std::max(scale, 0.0f); }
+
+void Clock::SetTimeScale(float scale) {
+  if (!std::isfinite(scale)) throw ArgumentError("The time scale must be a finite number.");
+  clockState.TimeScale = std::max(scale, 0.0f);
+}
+
 bool Clock::IsVirtual() { return clockState.IsVirtual; }
 
 double Clock::GetRealTime() {

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <string_view>
+#include <type_traits>
 
 #include "engine/core/Record.h"
 
@@ -73,6 +74,16 @@ class Object : public Record {
 inline bool ObjectId::IsAlive() const { return Object::_slots[Slot].Generation == Generation; }
 
 inline Object* ObjectId::Find() const { return IsAlive() ? Object::_slots[Slot].Occupant : nullptr; }
+
+/// Whether the object is of that class or interface.
+template <class T>
+bool IsObjectOf(const Object& object) {
+  if constexpr (std::is_convertible_v<Object*, const T*>) {
+    return true;
+  } else {
+    return dynamic_cast<const T*>(&object) != nullptr;
+  }
+}
 
 /// Keeps the memory of an object, though not its life.
 class ObjectPin {

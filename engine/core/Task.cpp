@@ -37,6 +37,14 @@ bool IsCancellation(std::exception_ptr error) {
   }
 }
 
+Task<> AskEveryFrame(std::function<bool()> condition, std::stop_token token) {
+  while (true) {
+    ThrowIfCancelled(token);
+    if (condition()) co_return;
+    co_await NextFrame();
+  }
+}
+
 Task<> Ended(std::shared_ptr<TaskState> task) {
   TaskSource<> source;
   task->WhenDone([source] { source.SetResult(); });
@@ -73,6 +81,10 @@ void TaskState::WhenDone(std::function<void()> continuation) {
   }
 }
 
+void TaskState::LoseWaiter() {
+  if (_stopsWithWaiter && _continuations.size() == 1) StopWith(ObjectId());
+}
+
 void TaskWait::Suspend(std::coroutine_handle<> coroutine, TaskState& waiter) {
   _coroutine = coroutine;
   _waiter = &waiter;
@@ -90,6 +102,7 @@ TaskState& TaskWait::Resume() {
 void TaskScheduler::Wake(uint64_t number, bool calledOff) {
   auto entry = waitingTasks.Waits.extract(number);
   if (!entry) return;
+  if (calledOff) entry.mapped()->_awaited->LoseWaiter();
   entry.mapped()->_wasCalledOff = calledOff;
   entry.mapped()->_coroutine.resume();
 }
@@ -129,19 +142,18 @@ Task<> NextFrame() { return TaskOfMoment(waitingTasks.NextFrame); }
 Task<> EndOfFrame() { return TaskOfMoment(waitingTasks.EndOfFrame); }
 
 Task<> Delay(float seconds, std::stop_token token) {
-  return WaitUntil([end = Clock::GetTime() + seconds] { return Clock::GetTime() >= end; }, std::move(token));
+  return AskEveryFrame([end = Clock::GetTime() + seconds] { return Clock::GetTime() >= end; }, std::move(token));
 }
 
 Task<> DelayRealTime(double seconds, std::stop_token token) {
-  return WaitUntil([end = Clock::GetRealTime() + seconds] { return Clock::GetRealTime() >= end; }, std::move(token));
+  return AskEveryFrame([end = Clock::GetRealTime() + seconds] { return Clock::GetRealTime() >= end; },
+                       std::move(token));
 }
 
 Task<> WaitUntil(std::function<bool()> condition, std::stop_token token) {
-  while (true) {
-    ThrowIfCancelled(token);
-    if (condition()) co_return;
-    co_await NextFrame();
-  }
+  Task<> task = AskEveryFrame(std::move(condition), std::move(token));
+  task.GetState()->StopWithWaiter();
+  return task;
 }
 
 Task<> AllOf(std::vector<std::shared_ptr<TaskState>> tasks) {

@@ -143,7 +143,7 @@ Task<> EndOfFrame();
 /// Ends after so many seconds of game time.
 Task<> Delay(float seconds, std::stop_token token = {});
 Task<> DelayRealTime(double seconds, std::stop_token token = {});
-/// Asks at once, then every frame.
+/// Asks at once, then every frame; no more when StopWith has ended the only coroutine that waits for it.
 Task<> WaitUntil(std::function<bool()> condition, std::stop_token token = {});
 
 /// Ends when all have ended; then with the first failure, if there is one, else cancelled if one was.

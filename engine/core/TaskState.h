@@ -35,10 +35,15 @@ class TaskState {
   void StopWith(ObjectId object) { _stopsWith = object; }
   bool MustStop() const { return _stopsWith && !_stopsWith->IsAlive(); }
 
+  /// For a task that reads what belongs to its waiter: it stops when the only one that waits for it is called off.
+  void StopWithWaiter() { _stopsWithWaiter = true; }
+  void LoseWaiter();
+
  private:
   TaskStatus _status = TaskStatus::Running;
   std::exception_ptr _error;
   bool _errorWasSeen = false;
+  bool _stopsWithWaiter = false;
   std::optional<ObjectId> _stopsWith;
   std::vector<std::function<void()>> _continuations;
 };

@@ -3,23 +3,13 @@
 #include <algorithm>
 #include <charconv>
 
+#include "engine/core/Utf8.h"
+
 namespace Engine {
 
 namespace {
 
 bool IsJsonDigit(char character) { return character >= '0' && character <= '9'; }
-
-void AppendJsonCodePoint(std::string& text, char32_t code) {
-  if (code < 0x80) {
-    text += static_cast<char>(code);
-    return;
-  }
-
-  constexpr unsigned char leadingBits[] = {0, 0xC0, 0xE0, 0xF0};
-  int following = code < 0x800 ? 1 : code < 0x10000 ? 2 : 3;
-  text += static_cast<char>(leadingBits[following] | (code >> (6 * following)));
-  while (following-- > 0) text += static_cast<char>(0x80 | ((code >> (6 * following)) & 0x3F));
-}
 
 }  // namespace
 
@@ -166,7 +156,7 @@ std::string_view JsonReader::Unescape(std::string_view raw) {
       }
     }
     const bool isHalfOfPair = code >= 0xD800 && code <= 0xDFFF;
-    AppendJsonCodePoint(_unescaped, isHalfOfPair ? U'\uFFFD' : code);
+    AppendUtf8(_unescaped, isHalfOfPair ? U'\uFFFD' : code);
   }
   return _unescaped;
 }

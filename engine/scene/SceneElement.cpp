@@ -22,6 +22,13 @@ Ref<Transform> SceneElement::GetTransform() const { return _owner->_transform; }
 
 const std::string& SceneElement::GetName() const { return _owner->_name; }
 
+Ref<Component> SceneElement::GetComponentOfExactType(const Type& type) const {
+  for (Component* component : _owner->_components) {
+    if (&component->GetType() == &type) return component;
+  }
+  return nullptr;
+}
+
 bool SceneElement::Search(Reach reach, void* result, Visitor visit) const {
   const SceneObject& object = *_owner;
   for (Component* component : object._components) {
@@ -52,6 +59,7 @@ void DestroyNow(Ref<SceneElement> element) {
 }
 
 FRAME_STEP(Ending, &EndDestroyedElements)
+FRAME_STEP(Flush, &EndDestroyedElements)  // what layout, drawing and the end of the frame have destroyed
 ON_RESET(Engine, [] { elementsToEnd.clear(); })
 
 }  // namespace Engine

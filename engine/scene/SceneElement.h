@@ -12,6 +12,7 @@ namespace Engine {
 class Component;
 class SceneObject;
 class Transform;
+class Type;
 
 /// Whether a search goes into children that are switched off.
 enum class Inactive { Skip, Include };
@@ -30,6 +31,8 @@ class SceneElement : public Object {
   Ref<T> GetComponent() const {
     return First<T>(Reach::Own);
   }
+  /// The first of just that class, none of a derived one.
+  Ref<Component> GetComponentOfExactType(const Type& type) const;
   /// Like GetComponent, but throws MissingComponentError.
   template <class T>
   Ref<T> RequireComponent() const {

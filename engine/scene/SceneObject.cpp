@@ -53,6 +53,9 @@ Ref<Component> SceneObject::AddComponent(const Type& type) {
 }
 
 Component& SceneObject::Attach(const Type& type) {
+  // The UI's components rely on their rectangle, and others refer to it.
+  if (_transform && (&type == &TypeOf<Transform>() || &type == _transform->_type)) return *_transform;
+
   std::unique_ptr<Record> made(type.New());
   if (!type.GetCallbacks().IsComponent) throw InvalidCastError(Format("{0} is no component.", type.GetName()));
 
@@ -98,9 +101,8 @@ Object* SceneObject::FindInside(std::string_view path) {
 
 Component* SceneObject::FindByClassName(std::string_view name) const {
   const Type* type = Type::Find(name);
-  auto found = std::ranges::find(_components, type, &Component::_type);
-  if (found != _components.end()) return *found;
-  return type == &TypeOf<Transform>() ? _transform : nullptr;
+  if (type == &TypeOf<Transform>()) return _transform;
+  return type ? GetComponentOfExactType(*type).Get() : nullptr;
 }
 
 // The tree

@@ -36,7 +36,7 @@ class SceneObject final : public SceneElement {
   bool IsPartOfTemplate() const;
 
   /// `Created` and `Enabled` run inside the call if the object is active. A kind of Transform takes the place of the
-  /// present one, and its local values.
+  /// present one, and its local values, unless that is of this kind already.
   template <class T>
   Ref<T> AddComponent() {
     return AddComponent(TypeOf<T>()).template As<T>();

@@ -4,8 +4,8 @@
 #include <charconv>
 #include <cmath>
 
+#include "engine/core/Utf8.h"
 #include "engine/text/Markup.h"
-#include "engine/text/Utf8.h"
 
 namespace Engine {
 namespace {

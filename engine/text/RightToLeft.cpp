@@ -7,8 +7,8 @@
 #include <numeric>
 #include <vector>
 
+#include "engine/core/Utf8.h"
 #include "engine/text/Markup.h"
-#include "engine/text/Utf8.h"
 
 namespace Engine {
 namespace {

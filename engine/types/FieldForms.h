@@ -41,8 +41,7 @@ void CopyContent(T& to, const T& from, const Relinker& relinker) {
 
 template <class T>
 void ReadContent(Ref<T>& reference, const JsonValue& json, ContentReader& reader) {
-  auto isWanted = [](const Object& object) { return dynamic_cast<const T*>(&object) != nullptr; };
-  reference = dynamic_cast<T*>(reader.ReadReference(json, isWanted, typeid(T)));
+  reference = dynamic_cast<T*>(reader.ReadReference(json, &IsObjectOf<T>, typeid(T)));
 }
 
 template <class T>

@@ -4,11 +4,11 @@
 #include <cmath>
 
 #include "engine/core/Clock.h"
+#include "engine/core/Utf8.h"
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/text/RightToLeft.h"
 #include "engine/text/TextLayout.h"
-#include "engine/text/Utf8.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/PointerEvents.h"
 #include "engine/ui/RawImage.h"

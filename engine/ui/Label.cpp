@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/core/Utf8.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Texture.h"
 #include "engine/text/Font.h"
@@ -9,7 +10,6 @@
 #include "engine/text/Markup.h"
 #include "engine/text/RightToLeft.h"
 #include "engine/text/TextLayout.h"
-#include "engine/text/Utf8.h"
 #include "engine/ui/PointerEvents.h"
 
 namespace Engine {

@@ -1,3 +1,4 @@
+#include <cmath>
 #include <thread>
 
 #include "engine/core/Background.h"
@@ -17,6 +18,11 @@ struct Counter : Object {
       Frames++;
     }
     co_return IsAlive() ? Frames : -Frames;
+  }
+
+  Task<> AwaitFrames(int frames) {
+    const Task<> reached = WaitUntil([&] { return Frames >= frames; });
+    co_await reached;
   }
 
   int Frames = 0;
@@ -67,6 +73,19 @@ TEST("A task outlives its object, unless it stops with it") {
   CHECK(stopsThoughNeverWoken.IsCancelled());
 }
 
+TEST("A condition is no longer asked once the task that waited for it has stopped with its object") {
+  Ref<Counter> counter = new Counter;
+  Task<> stops = StopWith(counter, counter->AwaitFrames(3));
+  Task<> shared = WaitUntil([] { return Clock::GetFrameCount() == 3; });
+  StopWith(counter, [](Task<> task) -> Task<> { co_await task; }(shared));
+  Task<> other = All(shared);
+  counter->Retire();
+
+  Step(3);
+  CHECK(stops.IsCancelled());
+  CHECK(other.IsSucceeded());
+}
+
 TEST("A token and the end of the program cancel a wait, which is no failure") {
   TaskSource<int> never;
   std::stop_source stop;
@@ -102,6 +121,7 @@ TEST("On the virtual clock jobs are delivered in the next frame, in the order of
 TEST("Real time and UTC go on through a sleep, game time doesn't") {
   DateTime start = Clock::GetUtcNow();
   Clock::SetTimeScale(0.5f);
+  for (float noScale : {NAN, INFINITY}) CHECK_THROWS_AS(Clock::SetTimeScale(noScale), ArgumentError);
   Step(60);
   Clock::Sleep(3600);
   Step(60);

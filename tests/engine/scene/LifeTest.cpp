@@ -1,5 +1,6 @@
 #include <map>
 
+#include "engine/core/Task.h"
 #include "tests/support/Templates.h"
 #include "tests/support/Test.h"
 
@@ -130,6 +131,13 @@ TEST("a component may end itself, its object, its parent or the scene in any cal
   }
 }
 
+TEST("what is destroyed at the very end of a frame doesn't see the next") {
+  Ref<SceneObject> a = Instantiate(Family());
+  EndOfFrame().WhenDone([a] { Destroy(a); });
+  Step();
+  CHECK(!a);
+}
+
 TEST("an error ends its one callback and is logged once") {
   Instantiate(Family());
   mischief["A.Update"] = [](Ref<Component>) { Ref<Transform>()->GetPosition(); };
@@ -164,6 +172,10 @@ TEST("searches go depth first below, and nearest first above") {
   CHECK(Scene::Find("B/D") == d);
   CHECK(!Scene::Find("C"));
   CHECK_THROWS_WITH_AS(d->RequireComponent<Witness>(), "A/B/D has no Witness.", MissingComponentError);
+
+  d->AddComponent<EarlyWitness>();
+  const Ref<Witness> plain = d->AddComponent<Witness>();
+  CHECK(d->GetComponentOfExactType(TypeOf<Witness>()) == plain);
 }
 
 }  // namespace LifeTest

@@ -1,11 +1,11 @@
 #include "engine/text/TextLayout.h"
 
+#include "engine/core/Utf8.h"
 #include "engine/device/Files.h"
 #include "engine/graphics/Texture.h"
 #include "engine/text/GlyphAtlas.h"
 #include "engine/text/Markup.h"
 #include "engine/text/RightToLeft.h"
-#include "engine/text/Utf8.h"
 #include "tests/support/Test.h"
 
 using namespace Engine;

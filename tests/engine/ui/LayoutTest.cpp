@@ -112,3 +112,11 @@ TEST("nested layouts and fitters settle within one frame") {
   CHECK(PlaceOf("Fourth") == "340 540 100 50");
   CHECK(PlaceOf("Column") == "0 310 450 290");
 }
+
+TEST("asking for a transform that an object has already leaves its rectangle as it is") {
+  BuildCanvas(R"({"name": "Box", "anchor": "BottomLeft", "size": 100,
+                  "components": [{"is": "EmptyGraphic"}, {"is": "Transform"}]})");
+  const Ref<RectTransform> rect = Named<RectTransform>("Box");
+  CHECK(rect->GetOwner()->AddComponent<RectTransform>() == rect);
+  CHECK(PlaceOf("Box") == "0 0 100 100");
+}

@@ -1,4 +1,4 @@
-#include "engine/text/Utf8.h"
+#include "engine/core/Utf8.h"
 
 #include <bit>
 
