@@ -3,10 +3,32 @@
 #include <dlfcn.h>
 #include <execinfo.h>
 
+#include <mutex>
+#include <unordered_map>
+
 #include "engine/core/Format.h"
 #include "engine/core/Names.h"
 
 namespace Engine {
+namespace {
+
+/// Empty when it has no name. The answers are kept: a search takes a fraction of a millisecond, and a broken toy fails
+/// in every frame.
+std::string FindFunctionAt(void* address) {
+  // Never destroyed: errors are logged while the program's statics end.
+  static auto* functions = new std::unordered_map<void*, std::string>;
+  static std::mutex mutex;
+  const std::lock_guard lock(mutex);
+
+  const auto [entry, isNew] = functions->try_emplace(address);
+  if (Dl_info symbol; isNew && dladdr(address, &symbol) && symbol.dli_sname) {
+    const std::string signature = Demangle(symbol.dli_sname);
+    entry->second = signature.substr(0, signature.find('('));
+  }
+  return entry->second;
+}
+
+}  // namespace
 
 Error::Error(const std::string& message, std::exception_ptr cause)
     : std::runtime_error(message), _cause(std::move(cause)), _frameCount(backtrace(_frames.data(), _frames.size())) {}
@@ -14,11 +36,9 @@ Error::Error(const std::string& message, std::exception_ptr cause)
 std::string Error::GetStackTrace() const {
   std::string trace;
   for (int i = 0; i < _frameCount; ++i) {
-    Dl_info symbol;
-    if (!dladdr(_frames[i], &symbol) || !symbol.dli_sname) continue;
+    const std::string function = FindFunctionAt(_frames[i]);
+    if (function.empty()) continue;
 
-    std::string function = Demangle(symbol.dli_sname);
-    function = function.substr(0, function.find('('));
     bool makesTheError = trace.empty() && (function.ends_with("Error") || function.starts_with("Engine::Throw"));
     if (!makesTheError) trace += function + "()\n";
   }
