@@ -13,12 +13,9 @@
 #include "game/platform/urls/UrlManager.h"
 #include "game/serialization/CommonBackendConfiguration.h"
 #include "game/shell/util/CollectionUtils.h"
-#include "native/Phone.h"
 
 namespace Corvane::Showroom {
 namespace {
-
-constexpr const char* FreshConfigurationMessage = "_OnFreshGridDataDownload";
 
 /// "3:01", and "1:03:01" from an hour on.
 std::string AsStopwatch(TimeSpan span) {
@@ -129,14 +126,11 @@ void FrameworkDesk::Pause(float seconds) {
 
 void FrameworkDesk::SaveUser() { _root->Persistence->Save(Enterprise::PersistenceType::Disk); }
 
-// As messages alone, so that the phone doesn't keep them for the game.
-void FrameworkDesk::SendConfiguration() {
-  Native::Phone::Get().Send(FreshConfigurationMessage, _freshConfiguration->GetText());
-}
+void FrameworkDesk::SendConfiguration() { FrameworkRoot::SendConfiguration(_freshConfiguration->GetText()); }
 
 void FrameworkDesk::SendBrokenConfiguration() {
   const std::string& whole = _freshConfiguration->GetText();
-  Native::Phone::Get().Send(FreshConfigurationMessage, whole.substr(0, whole.size() / 2));
+  FrameworkRoot::SendConfiguration(whole.substr(0, whole.size() / 2));
 }
 
 void FrameworkDesk::AskForMicrophone() { _root->Microphone->CheckOrRequestMicrophonePermission(); }

@@ -17,6 +17,7 @@
 #include "game/platform/timing/AppTiming.h"
 #include "game/platform/urls/UrlManager.h"
 #include "game/serialization/CommonBackendConfiguration.h"
+#include "native/Phone.h"
 
 namespace Corvane::Showroom {
 
@@ -31,6 +32,10 @@ Ref<FrameworkRoot> FrameworkRoot::Start() {
   root->MakeGameServices();
   Enterprise::NativePlatformContext::StartSendingMessages();
   return root;
+}
+
+void FrameworkRoot::SendConfiguration(const std::string& json) {
+  Native::Phone::Get().Send("_OnFreshGridDataDownload", json);
 }
 
 void FrameworkRoot::MakeFrameworkServices() {

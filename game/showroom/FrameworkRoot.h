@@ -49,6 +49,9 @@ class FrameworkRoot : public Component {
   /// The one of this run, made at the first call.
   static Ref<FrameworkRoot> Start();
 
+  /// A fresh remote configuration, as a message alone, so that the phone doesn't keep it for the game.
+  static void SendConfiguration(const std::string& json);
+
   /// The last that could be read, or none.
   Shared<Enterprise::CommonBackendConfiguration> GetLastConfiguration() const { return _lastConfiguration; }
 
