@@ -1,5 +1,7 @@
 #include "game/platform/backend/BackendConfigurationManager.h"
 
+#include <algorithm>
+
 #include "engine/core/Background.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
@@ -11,6 +13,12 @@ namespace Corvane::Enterprise {
 namespace {
 
 constexpr const char* ConfigurationKind = "grid";
+
+/// Any whole JSON object reads as this.
+struct KeylessConfiguration {
+  template <class Json>
+  void Members(Json&) {}
+};
 
 std::string FullTextOfError(std::exception_ptr error) {
   const ErrorDescription description = Describe(error);
@@ -86,6 +94,7 @@ Task<> BackendConfigurationManager::ParseAndDeliver(std::string json, List<Share
 
   std::vector<ParseJsonAction> parsers;
   for (const auto& type : types) parsers.push_back(type->Parse);
+  if (parsers.empty()) parsers.push_back(&ParseType<KeylessConfiguration>);
   Task<std::vector<ParseOutcome>> job = OnPool([parsers, json] {
     std::vector<ParseOutcome> outcomes;
     for (ParseJsonAction parse : parsers) outcomes.push_back(TryParse(parse, json));
@@ -93,7 +102,7 @@ Task<> BackendConfigurationManager::ParseAndDeliver(std::string json, List<Share
   });
   const std::vector<ParseOutcome> outcomes = co_await job;
 
-  _jsonData = std::move(json);
+  if (std::ranges::any_of(outcomes, &ParseOutcome::HasRecord)) _jsonData = std::move(json);
   Barrier([&] { Deliver(types, outcomes); });
 }
 
@@ -104,8 +113,8 @@ void BackendConfigurationManager::Deliver(const List<Shared<RegisteredConfigurat
   for (const ParseOutcome& outcome : outcomes) records.push_back(TakeOrReport(outcome));
 
   for (int i = 0; i < types.Count(); ++i) {
-    types[i]->ParsedObject = records[i];
     if (!records[i]) continue;
+    types[i]->ParsedObject = records[i];
     for (const auto& listener : types[i]->Listeners.Clone()) Apply(listener, records[i]);
   }
   OnNewConfigurationDownload.Raise();

@@ -16,7 +16,8 @@ class IGridPlugin;
 struct BackendSettings;
 
 /// Holds the remote configuration, and hands it to each listener as the record that the listener asks for. Fresh
-/// documents are parsed on the pool, one at a time, and delivered in the order of their arrival.
+/// documents are parsed on the pool, one at a time, and delivered in the order of their arrival. A type for which
+/// a fresh document is broken keeps its last record, and a document that no record comes of replaces nothing.
 class BackendConfigurationManager : public std::enable_shared_from_this<BackendConfigurationManager> {
  public:
   /// After the listeners have had a fresh document, also one that no record came of.
@@ -26,7 +27,7 @@ class BackendConfigurationManager : public std::enable_shared_from_this<BackendC
   BackendConfigurationManager(Ref<IGridPlugin> gridPlugin, const Shared<BackendSettings>& backendSettings,
                               Text defaultConfiguration = nullptr);
 
-  /// Whether a document is held, be it readable or not.
+  /// Whether a document is held. The cached one counts, be it readable or not.
   bool GetReady() const { return !_jsonData.IsNull(); }
 
   /// Calls the listener after every fresh document, and at once if a record is to be had; false if none is. The
@@ -58,6 +59,8 @@ class BackendConfigurationManager : public std::enable_shared_from_this<BackendC
   struct ParseOutcome {
     AnyRecord Record;
     std::exception_ptr Error;
+
+    bool HasRecord() const { return Record != nullptr; }
   };
 
   template <class T>

@@ -76,7 +76,9 @@ void AppTiming::CheckAndUpdateActiveDays() {
   _preferences->Set(TimingKey::LastActiveDay, now);
 }
 
-TimeSpan AppTiming::GetResumeDuration() const { return TimeUtils::GetUtcNow() - _resumeTime; }
+DateTime AppTiming::GetLastForegroundTime() const { return _isPaused ? _pauseTime : TimeUtils::GetUtcNow(); }
+
+TimeSpan AppTiming::GetResumeDuration() const { return GetLastForegroundTime() - _resumeTime; }
 
 TimeSpan AppTiming::GetRunningTime(const std::string& timeId) const {
   return GetRunningTime(timeId, TimeSpan::Zero(), true);
@@ -91,7 +93,7 @@ TimeSpan AppTiming::GetRunningTime(const std::string& timeId, TimeSpan fallbackT
   std::optional<TimeSpan> counted = _idRunningTimes.TryGet(timeId);
   if (!counted && !addFirstStartRunningDurationToFallbackTime) return fallbackTime;
   if (!counted) counted = TimeSpanExtension::AddSafely(fallbackTime, _idRunningTimes.GetOrDefault(SinceFirstStartId));
-  return TimeSpanExtension::AddSafely(*counted, TimeUtils::GetUtcNow() - _lastRunningTimesUpdateRunningTime);
+  return TimeSpanExtension::AddSafely(*counted, GetLastForegroundTime() - _lastRunningTimesUpdateRunningTime);
 }
 
 TimeSpan AppTiming::ResetRunningTime(const std::string& timeId) { return ResetRunningTime(timeId, TimeSpan::Zero()); }
@@ -106,7 +108,7 @@ TimeSpan AppTiming::ResetRunningTime(const std::string& timeId, TimeSpan time) {
 
 void AppTiming::UpdateAllRunningTimes() {
   for (auto& [id, time] : _idRunningTimes) time = GetRunningTime(id);
-  _lastRunningTimesUpdateRunningTime = TimeUtils::GetUtcNow();
+  _lastRunningTimesUpdateRunningTime = GetLastForegroundTime();
 }
 
 void AppTiming::LoadRunningTimes() {
@@ -117,6 +119,7 @@ void AppTiming::LoadRunningTimes() {
 void AppTiming::SaveRunningTimes() { _preferences->Set(TimingKey::RunningTimes, Text(ToJson(_idRunningTimes))); }
 
 void AppTiming::OnPause() {
+  _isPaused = true;
   _pauseTime = TimeUtils::GetUtcNow();
   _preferences->Set(TimingKey::PauseTime, _pauseTime);
 
@@ -129,8 +132,9 @@ void AppTiming::OnPause() {
 }
 
 void AppTiming::OnResume() {
-  // No frame has run since the pause, so the frame's clock still shows that instant.
+  // Unless a frame has run since the pause, the frame's clock still shows that instant.
   TimeUtils::ResetEngineFrameNumber();
+  _isPaused = false;
   _resumeTime = TimeUtils::GetUtcNow();
   _lastRunningTimesUpdateRunningTime = _resumeTime;
 }

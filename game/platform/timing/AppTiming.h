@@ -45,6 +45,8 @@ class AppTiming : public IAppTiming {
   void LoadFirstStart(DateTime now);
   void DetectAppUpdate();
 
+  /// Now, or the beginning of the pause: frames go on while an ad covers the game.
+  DateTime GetLastForegroundTime() const;
   void LoadRunningTimes();
   void SaveRunningTimes();
   void UpdateAllRunningTimes();
@@ -57,6 +59,7 @@ class AppTiming : public IAppTiming {
   DateTime _lastRunningTimesUpdateRunningTime;  // they are counted up to this instant
   int _activeDaysSinceInstall = 0;
   bool _isFirstStart = false;
+  bool _isPaused = false;
   DateTime _firstStartTime;
   DateTime _appUpdateTime;
   DateTime _resumeTime;

@@ -87,7 +87,7 @@ TEST("The cached document answers at once, and the default only where there is n
   }
 }
 
-TEST("A broken document is reported for each type that it is broken for, whose listeners keep what they had") {
+TEST("A broken document is reported for each type that it is broken for, which keeps the record that it had") {
   Listeners game(R"({"price":1,"gift":2})");
   game.Listen<Prices>("a");
   game.Listen<Gifts>("b");
@@ -104,10 +104,27 @@ TEST("A broken document is reported for each type that it is broken for, whose l
   ReceiveConfiguration(R"({"price":"free","gift":7})");
   CHECK(game.Take() == "b7 done ");
   CHECK(CountOf(report, posted.Take()) == 1);
-  CHECK(!game.Listen<Prices>("c"));
+  CHECK(game.Listen<Prices>("c"));
+  CHECK(game.Take() == "c1 ");
+  CHECK(posted.Take() == "");
 
   ReceiveConfiguration(R"({"price":8})");
   CHECK(game.Take() == "a8 c8 b0 done ");
+}
+
+TEST("A document that no record comes of doesn't become the held one") {
+  Listeners game;
+  PostedEvents posted;
+  ReceiveConfiguration(R"({"price":1)");
+  CHECK(!game.Manager->GetReady());
+  CHECK(CountOf("parse-error", posted.Take()) == 1);
+
+  ReceiveConfiguration(R"({"price":1,"gift":2})");
+  game.Listen<Prices>("a");
+  ReceiveConfiguration("[]");
+  ReceiveConfiguration(R"({"price":"free","gift":7})");
+  game.Listen<Gifts>("b");
+  CHECK(game.Take() == "done done a1 done done b2 ");
 }
 
 TEST("A parse that is under way serves new listeners of its types, but no new type") {

@@ -133,6 +133,23 @@ TEST("Foreground time leaves pauses out over three runs") {
         R"("gift":4600000000})");
 }
 
+TEST("The clocks stand still in a pause in which frames go on, as under an ad") {
+  Install game;
+  game.Start();
+  game.Play(100);
+  LifecycleEventHandler::TriggerOnPauseActions();
+  game.Play(20);
+  CHECK(game.Timing->GetActiveDuration().GetTotalSeconds() == 100);
+  CHECK(game.Timing->ResetRunningTime("gift").GetTotalSeconds() == 100);
+  game.Play(10);
+  CHECK(game.Timing->GetFirstStartRunningDuration().GetTotalSeconds() == 100);
+
+  LifecycleEventHandler::TriggerOnResumeActions();
+  game.Play(5);
+  CHECK(game.Timing->GetFirstStartRunningDuration().GetTotalSeconds() == 105);
+  CHECK(game.Timing->GetRunningTime("gift").GetTotalSeconds() == 5);
+}
+
 TEST("Each UTC day counts once as active, and numbers its sessions from 0") {
   Install game;
   const auto expect = [&](int session, int ofTheDay, int days) {
