@@ -13,8 +13,7 @@ struct ClipKind {
   /// Those that are a `Family`, which may be an interface.
   template <class Family, class Usual = Family>
   static ClipKind Of() {
-    return {[](const PlayableAsset& asset) { return dynamic_cast<const Family*>(&asset) != nullptr; },
-            &TypeOf<Usual>()};
+    return {[](const PlayableAsset& asset) { return IsObjectOf<Family>(asset); }, &TypeOf<Usual>()};
   }
 
   bool (*Accepts)(const PlayableAsset& asset) = nullptr;
