@@ -16,6 +16,7 @@ namespace {
 constexpr float CabinetDistance = 7.5f;
 constexpr float CabinetHeadroom = 1.62f;
 constexpr float CabinetAirBetweenProps = 0.12f;
+constexpr float CabinetSmallestProp = 0.6f;  // of its shorter side, for a finger to take it
 
 }  // namespace
 
@@ -71,10 +72,11 @@ List<Ref<Transform>> PropCabinets::AddCabinet(const PropDepartment& department) 
   return cabinet->Find("Boards")->GetChildren();
 }
 
-void PropCabinets::Exhibit(Ref<World::PropCatalogEntry> entry, Vector3 place, float width, float largestScale) {
+void PropCabinets::Exhibit(Ref<World::PropCatalogEntry> entry, Vector3 place, float width, float usualScale) {
   const Ref<Transform> prop = MakeProp(entry);
   const Vector2 size = prop->RequireComponent<BoxCollider>()->GetSize();
-  const float scale = std::min({largestScale, (width - CabinetAirBetweenProps) / size.x, CabinetHeadroom / size.y});
+  const float wanted = std::max(usualScale, CabinetSmallestProp / std::min(size.x, size.y));
+  const float scale = std::min({wanted, (width - CabinetAirBetweenProps) / size.x, CabinetHeadroom / size.y});
 
   const Ref<Toy> toy = InstantiateAsleep(_carrier, _things);
   toy->GetOwner()->SetName(*entry->GetId());

@@ -29,7 +29,7 @@ struct PropDepartment : Record {
   bool _isForMaps = false;
   World::PropLabel _label = World::PropLabel::None;  // None: whatever the departments before have left
   int _propsPerBoard = 3;                            // at most
-  float _scale = 1;                                  // at most; what is too large is made to fit
+  float _scale = 1;                                  // what is too large or too small is made to fit
 
   bool Takes(Ref<World::PropCatalogEntry> entry) const;
 
@@ -49,7 +49,7 @@ class PropCabinets : public Component {
   /// Answers its boards, from the top down.
   List<Ref<Transform>> AddCabinet(const PropDepartment& department);
   /// The place is that of the foot, in a compartment of this width.
-  void Exhibit(Ref<World::PropCatalogEntry> entry, Vector3 place, float width, float largestScale);
+  void Exhibit(Ref<World::PropCatalogEntry> entry, Vector3 place, float width, float usualScale);
   Ref<Transform> MakeProp(Ref<World::PropCatalogEntry> entry) const;
   void FitRoom();
 

@@ -14,6 +14,7 @@ class CharacterRigPart : public Asset {
   const Text& GetNameDescriptor() const { return _nameDescriptor; }
   bool IsBodyPart() const { return _isBodyPart; }
   const Text& GetMainInfluencingBone() const { return _mainInfluencingBone; }
+  void SetMainInfluencingBone(Text value) { _mainInfluencingBone = std::move(value); }
 
  private:
   Ref<CharacterRig> _rig;

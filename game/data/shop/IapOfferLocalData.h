@@ -49,12 +49,13 @@ class IapOfferLocalData : public Asset {
   };
 
   bool _unlocksScene = false;
-  Ref<IapRewardsCatalog> _packRewardsCatalog;
+  Ref<IapRewardsCatalog> _packRewardsCatalog;  // none for a bundle, which gives what its packs give
   Ref<WorldIapPack> _mainPack;
   Text _titleLocalizationKey;
   List<Text> _detailedOfferDescriptionLocalizationKeys;
   MainStoreOfferCategory _mainStoreOfferCategory = MainStoreOfferCategory::CharacterCreator;
   bool _isCollection = false;
+  bool _showInSceneMiniShop = true;  // for authors; the game doesn't read it
   bool _isMegaBundle = false;
   List<Ref<WorldIapPack>> _allowedBundlesMainIapPacksToShowInShop;
   List<ContentInfo> _contentInfos;
@@ -78,8 +79,8 @@ class IapOfferLocalData : public Asset {
   TileType GetTileType() const { return IsBundle() || _isCollection ? TileType::Big : TileType::Small; }
 
   FIELDS(Asset, _unlocksScene, _packRewardsCatalog, _mainPack, _titleLocalizationKey,
-         _detailedOfferDescriptionLocalizationKeys, _mainStoreOfferCategory, _isCollection, _isMegaBundle,
-         _allowedBundlesMainIapPacksToShowInShop, _contentInfos, _bundlePacks, _iapThemeColor,
+         _detailedOfferDescriptionLocalizationKeys, _mainStoreOfferCategory, _isCollection, _showInSceneMiniShop,
+         _isMegaBundle, _allowedBundlesMainIapPacksToShowInShop, _contentInfos, _bundlePacks, _iapThemeColor,
          _detailedContentDefinitions, _videoAssetPath, _chineseVideoAssetPath, _iapOfferSpriteData,
          _contextualShopPropCatalogEntry)
 };

@@ -24,9 +24,11 @@ class IapShopListingCategory : public CatalogEntry {
   bool HasCustomRowPrefab() const { return _hasCustomRowPrefab; }
   const Text& GetCustomTopRowDescriptionLocalizationKey() const { return _customTopRowDescriptionLocalizationKey; }
 
+ protected:
+  bool _isTopRowCategory = false;
+
  private:
   IapStoreListingType _iapStoreListingType = IapStoreListingType::MainStore;
-  bool _isTopRowCategory = false;
   Text _iapShopListingTypeLocalizationKey;
   Color _titleTextColor;
   AssetReference _titleTextMaterial;

@@ -203,21 +203,7 @@ TEST("An emoji that isn't drawn for a body, and a placement without labels, are 
                     "Can't find RewardedVideoData for placement id: None");
 }
 
-TEST("The classes that the starter set doesn't use can be authored too, but not their bases") {
-  for (const char* json :
-       {R"({"is": "PetPropCatalogEntry", "poopChance": 0.2, "rig": "catalogs/characters/mini-rig", "skinParts": [{}]})",
-        R"({"is": "PropUIPreviewData", "outlineSdfTexture": "art/toys/ball",
-               "spritesWithScalesAndOffsets": [{"sprite": "art/toys/ball", "relSize": [1, 1]}]})",
-        R"({"is": "VfxCatalog", "entries": [{"id": "Mud", "groups": ["catalogs/effects/hair-salon"]}]})",
-        R"({"is": "AdGatedFeatureCatalog", "entries": [{"is": "GenericAdGatedFeatureCatalogEntry", "id": "Slot"}]})",
-        R"({"is": "CharacterPropOption", "characterOptionVFXConfig": {"is": "PropMoveCharacterOptionVFXConfig"}})",
-        R"({"is": "BodyTypeConfiguration", "componentConfigurations": [{"componentConfigs": [
-               {"is": "BoxCollider2DComponentConfig", "offset": [0, 1], "size": [1, 2]},
-               {"is": "CircleCollider2DComponentConfig", "radius": 1}, {"is": "TransformConfig", "localRotation": 90},
-               {"is": "SynchronizeTransformComponentConfig", "scaleOffset": 2}]}]})",
-        R"({"is": "Identifier"})"}) {
-    CHECK_MESSAGE(ReadAsset(json), json);
-  }
+TEST("The bases of entries can't be authored") {
   for (const std::string base : {"CatalogEntry", "CharacterOption", "CharacterPlacementAction", "BuilderSubcategory"}) {
     CHECK_THROWS_AS(ReadAsset(R"({"is": ")" + base + R"("})"), ContentError);
   }

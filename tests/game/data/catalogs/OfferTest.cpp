@@ -113,8 +113,8 @@ TEST("The server fills a sale with packs, unless it has its own; its texts follo
   }
 
   Ref<IapShopListingCategory> row;
-  const Ref<IapShopRotationListingCategoryGroup> themes = shop->GetRotationListingCategoryGroups().First();
-  REQUIRE(themes->TryGetIapShopListingCategoryById("Build", row));
-  CHECK(row->GetIapStoreListingType() == IapStoreListingType::Build);
-  CHECK(!(themes->TryGetIapShopListingCategoryById("Featured", row) || row));
+  const Ref<IapShopRotationListingCategoryGroup> sales = shop->GetRotationListingCategoryGroups().First();
+  REQUIRE(sales->TryGetIapShopListingCategoryById("SpringSale", row));
+  CHECK(row == sale);
+  CHECK(!(sales->TryGetIapShopListingCategoryById("Featured", row) || row));
 }

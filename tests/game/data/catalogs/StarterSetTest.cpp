@@ -18,11 +18,14 @@
 #include "game/data/characters/CharacterCatalog.h"
 #include "game/data/characters/CharacterRig.h"
 #include "game/data/characters/CharacterSkinPart.h"
+#include "game/data/characters/CharacterSlotsCatalog.h"
 #include "game/data/characters/TalkbackMouthShapesCatalog.h"
 #include "game/data/colors/ColorVariationSet.h"
 #include "game/data/customization/CharacterBodyOptions.h"
 #include "game/data/customization/CharacterCustomizationCategory.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
+#include "game/data/props/PropUIPreviewData.h"
+#include "game/data/props/VfxCatalog.h"
 #include "game/data/remote/BackendConfigurationObject.h"
 #include "game/data/saved/SavedGame.h"
 #include "game/data/shop/IapConfig.h"
@@ -30,6 +33,7 @@
 #include "game/data/shop/IapShopListingCategoryConfig.h"
 #include "game/data/shop/IapShopSpecialSaleListingCategory.h"
 #include "game/data/shop/WorldIapPack.h"
+#include "game/data/unlocks/AdGatedFeatureCatalog.h"
 #include "game/data/unlocks/GiftDefinition.h"
 #include "game/data/unlocks/ProgressionSegmentsConfiguration.h"
 #include "game/platform/assets/AssetLoader.h"
@@ -106,15 +110,33 @@ TEST("Every catalog and configuration loads, with all that it names, and its ids
   // The game reads these without asking whether they are there.
   const auto& looks = index->GetCharacterCustomization();
   const auto& builder = index->GetBuilder();
-  CHECK((index->GetAdGatedFeatureCatalog() && index->GetCharacterSlotsCatalog() && index->GetNewBuildingsCatalog()));
-  CHECK((looks.GetHeadShapeGroup() && looks.GetDiaperOptionCatalog()));
-  CHECK((index->GetVfx().GetCatalog() && index->GetVfx().GetHairSalonGroup()));
+  CHECK((index->GetNewBuildingsCatalog() && looks.GetHeadShapeGroup() && index->GetVfx().GetHairSalonGroup()));
   CHECK((builder.GetCategoryCatalog() && builder.GetPaintingCategory()));
   for (const char* id : {"button-press-down", "button-release", "building-press-down", "building-release"}) {
     CHECK(ApplicationConfig::Instance()->GetAnimationCurveCatalog()->GetEntry(id)->Evaluate(1) > 0.8f);
   }
   CHECK(FromJson<OrderedMap<std::string, Shared<SavedProp>>>(
       ApplicationConfig::Instance()->GetDefaultCharacterStateJson()));
+}
+
+TEST("No two things of the inventory share an id, and packs and gifts give nothing else") {
+  const Ref<CatalogIndex> index = PublishStarterSet();
+  std::set<std::string> ids;
+  for (const Ref<CatalogBase>& catalog :
+       List<Ref<CatalogBase>>{index->GetPropCatalog(), index->GetCharacterCustomization().GetOptionCatalog(),
+                              index->GetCharacterSlotsCatalog(), index->GetBuilder().GetColorOptionCatalog(),
+                              index->GetBuilder().GetPatternOptionCatalog(), index->GetCharacterEmojiCatalog(),
+                              index->GetCharacterActionCatalog(), index->GetAdGatedFeatureCatalog()}) {
+    for (const Text& id : catalog->GetAllEntryIds()) CHECK_MESSAGE(ids.insert(*id).second, id);
+  }
+
+  const List<Ref<CatalogEntry>> rewards;
+  for (const Ref<Asset>& asset : LoadAssetsBelow("catalogs")) {
+    if (const auto gift = asset.As<GiftDefinition>()) rewards.AddRange(gift->GetGiftRewards());
+    const auto offer = asset.As<IapOfferLocalData>();
+    if (offer && offer->_packRewardsCatalog) rewards.AddRange(offer->_packRewardsCatalog->GetEntries());
+  }
+  for (const Ref<CatalogEntry>& reward : rewards) CHECK_MESSAGE(ids.contains(*reward->GetId()), reward->GetName());
 }
 
 TEST("Every prop is listed, has a picture that a finger can take, and every map a default state of its own") {
@@ -136,6 +158,8 @@ TEST("Every prop is listed, has a picture that a finger can take, and every map 
           FromJson<SavedGame>(loader->Load<TextAsset>(entry->GetDefaultStateTextAssetReference())->GetText());
       CHECK(state.Map->GetSavedProp()->PropCatalogEntryId == entry->GetId());
     } else {
+      if (const auto pet = entry.As<PetPropCatalogEntry>())
+        CheckSkinPartsFit(pet->GetSkinParts(), pet->GetRig(), loader);
       const Vector2 size = prefab->RequireComponent<BoxCollider>()->GetSize();
       CHECK(std::min(size.x, size.y) >= 0.45f);
     }
@@ -177,6 +201,28 @@ TEST("Every option is offered in its group and fits every body; a group that can
   }
 }
 
+TEST("There is a diaper to fold, every effect has a picture, and a preview lies within its outline") {
+  const Ref<CatalogIndex> index = PublishStarterSet();
+  const Shared<AssetLoader> loader = MakeLoaderOfShippedContent();
+
+  const auto diaper =
+      index->GetCharacterCustomization().GetDiaperOptionCatalog()->GetEntries().First().Cast<CharacterSkinPartOption>();
+  CheckSkinPartsFit(diaper->GetVariants().First()->GetSkinParts(), diaper->GetVariants().First()->GetRig(), loader);
+  CHECK(index->GetPropCatalog()->GetEntries().Contains(diaper->GetFoldedProp()));
+
+  REQUIRE(!index->GetVfx().GetCatalog()->GetEntries().IsEmpty());
+  for (const Ref<VfxCatalogEntry>& effect : index->GetVfx().GetCatalog()->GetEntries()) {
+    const auto prefab = loader->Load<SceneObject>(effect->GetPrefabs().First()->GetPrefabReference());
+    CHECK_MESSAGE(prefab->GetComponentInChildren<SpriteRenderer>(Inactive::Include)->GetSprite(), effect->GetId());
+  }
+
+  const auto preview =
+      loader->Load<PropUIPreviewData>(index->GetPropCatalog()->GetEntry("Ball")->GetUIPreviewDataReference());
+  const Pixels& outline = preview->GetSdfTexture()->GetPixels();
+  const int foot = static_cast<int>((0.5f + preview->GetSprites().First()._relOffset.y) * outline.Height);
+  CHECK(outline.Get(outline.Width / 2, foot).A == doctest::Approx(0.5).epsilon(0.05));
+}
+
 TEST("Every mouth can talk, and every body can show every emoji") {
   const Ref<CatalogIndex> index = PublishStarterSet();
   List<Ref<CharacterOption>> talking;
@@ -212,8 +258,8 @@ TEST("Actions and emojis keep the places by which saved characters name them") {
   const Ref<CharacterEmojiCatalog> emojis = index->GetCharacterEmojiCatalog();
 
   CHECK(JoinIds(actions).starts_with(
-      "none Wave Jump Cheer Dance Lounge Sleep Nibble Toss ThrowBall MakeMusic Hopscotch "));
-  CHECK(JoinIds(emojis).starts_with("none Happy Laugh Love Surprised Sad Angry Scared Sleepy "));
+      "NoneAction Wave Jump Cheer Dance Lounge Sleep Nibble Toss ThrowBall MakeMusic Hopscotch "));
+  CHECK(JoinIds(emojis).starts_with("NoneEmoji Happy Laugh Love Surprised Sad Angry Scared Sleepy "));
   CHECK(actions->GetNoneAction() == actions->GetEntries().First());
   CHECK(emojis->_noneEmoji == emojis->GetEntries().First());
 }
@@ -241,7 +287,7 @@ TEST("The builder has a group for every prop that it sorts, none empty, and its 
   }
 }
 
-TEST("A pack gives what names it as its lock, and a bundle all that its packs give") {
+TEST("A pack gives what names it as its lock, and a bundle nothing but its packs") {
   for (const Ref<PropCatalogEntry>& prop : PublishStarterSet()->GetPropCatalog()->GetEntries()) {
     if (!prop->IsLockedWithIapPack()) continue;
     const Ref<IapOfferLocalData> offer = prop->GetUnlockingIapPack()->_iapOfferLocalData;
@@ -255,12 +301,24 @@ TEST("A pack gives what names it as its lock, and a bundle all that its packs gi
     const Ref<IapOfferLocalData> offer = pack.Cast<WorldIapPack>()->_iapOfferLocalData;
     CHECK(shop->GetIapPacksGroup()->GetIapPackByIdSuffix(pack->SuffixId) == pack);
     CHECK(offer->GetMainIapPack() == pack.Cast<WorldIapPack>()->GetFullPricePack());
-    for (const Ref<WorldIapPack>& part : offer->_bundlePacks) {
-      for (const Ref<CatalogEntry>& reward : part->_iapOfferLocalData->_packRewardsCatalog->GetEntries()) {
-        CHECK(offer->_packRewardsCatalog->GetEntries().Contains(reward));
-      }
-    }
+    // The inventory holds back the rewards of every pack that isn't owned, and a bundle never is.
+    CHECK(offer->IsBundle() == !offer->_packRewardsCatalog);
   }
+}
+
+TEST("Every sale and every top row takes its turn in the shop's rotation") {
+  const Ref<IapShopListingCategoryConfig> rows = PublishStarterSet()->GetIapShopListingCategoryConfig();
+  const List<Ref<IapShopListingCategory>> left = rows->GetTopRowShopListingCategories().Clone();
+  left.AddRange({rows->GetWelcomeOffer(), rows->GetHesitantPlayersOffer()});
+  for (const auto& sale : rows->GetSpecialSaleEventListingCategories()) left.Add(sale);
+  for (const auto& group : rows->GetRotationListingCategoryGroups()) {
+    for (const auto& row : group->GetShopListingCategories()) left.Remove(row);
+  }
+  for (const auto& row : left) FAIL_CHECK(row->GetName());
+
+  const auto best = rows->GetBestRotatingListingCategoryGroup();
+  CHECK(best->GetId() == "BestRotatingRotationGroup");
+  CHECK(best->GetShopListingCategories().First()->GetId() == "BestRotatingListingCategory");
 }
 
 TEST("The default remote configuration has every section and list, and names only what exists") {
