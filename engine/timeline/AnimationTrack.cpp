@@ -53,8 +53,13 @@ class AnimationMixer : public Playable {
       field.Mask = {};
     }
     for (size_t i = 0; i < _layers.size(); ++i) Blend(_layers[i], *GetInput(static_cast<int>(i)));
-    // By index: switching an object on may lead back here.
-    for (size_t i = 0; i < _fields.size(); ++i) _fields[i].Property.Write(_fields[i].Value, _fields[i].Mask);
+
+    // Switching an object runs its callbacks, which may lead back here or revert all fields.
+    const PlayableGraph& graph = *GetGraph();
+    const unsigned revision = graph.GetRevision();
+    for (size_t i = 0; i < _fields.size() && graph.GetRevision() == revision; ++i) {
+      _fields[i].Property.Write(_fields[i].Value, _fields[i].Mask);
+    }
   }
 
   void Blend(const std::vector<BoundClip>& clips, const Playable& layer) {
@@ -62,7 +67,7 @@ class AnimationMixer : public Playable {
       const Playable& input = *layer.GetInput(static_cast<int>(i));
       const TimelineClip& clip = *clips[i].Clip;
       const bool isLeftBehind = !input.IsActive() && GetTime() >= clip.GetEnd();
-      if (isLeftBehind ? clip.GetAfter() != ClipExtrapolation::Hold : !input.IsActive()) continue;
+      if (isLeftBehind ? !clip.LeavesItsEnd() : !input.IsActive()) continue;
 
       for (const BoundCurve& curve : clips[i].Curves) {
         Field& field = _fields[curve.FieldIndex];

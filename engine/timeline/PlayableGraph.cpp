@@ -118,14 +118,14 @@ void PlayableGraph::Evaluate(float deltaTime) {
 
   const unsigned revision = ++_revision;
   for (Playable* root : _roots) root->Advance(deltaTime);
-  for (size_t i = 0; i < _roots.size() && revision == _revision; ++i) EvaluateRoot(*_roots[i], revision);
+  for (size_t i = 0; i < _roots.size() && revision == GetRevision(); ++i) EvaluateRoot(*_roots[i], revision);
 }
 
 void PlayableGraph::EvaluateRoot(Playable& root, unsigned revision) {
   const FrameData frame = root._frame;
   auto forEachTrack = [&](auto visit) {
     for (const Ref<PlayableOutput>& output : _outputs) {
-      if (revision != _revision) return;
+      if (revision != GetRevision()) return;
       if (output->GetPort() < root.GetInputCount()) visit(*root._inputs[output->GetPort()], *output);
     }
   };
@@ -142,11 +142,11 @@ void PlayableGraph::EvaluateRoot(Playable& root, unsigned revision) {
   forEachTrack([&](Playable& track, PlayableOutput& output) {
     if (isFed(output)) Process(track, frame, output.GetBoundObject(), revision);
   });
-  if (revision == _revision) Barrier([&] { root.ProcessFrame(frame, nullptr); });
+  if (revision == GetRevision()) Barrier([&] { root.ProcessFrame(frame, nullptr); });
 }
 
 void PlayableGraph::Prepare(Playable& playable, const FrameData& frame, unsigned revision) {
-  if (!playable._isActive || revision != _revision) return;
+  if (!playable._isActive || revision != GetRevision()) return;
   Barrier([&] { playable.PrepareFrame(frame); });
   for (Playable* input : playable._inputs) Prepare(*input, frame, revision);
 }
@@ -154,7 +154,7 @@ void PlayableGraph::Prepare(Playable& playable, const FrameData& frame, unsigned
 void PlayableGraph::Process(Playable& playable, const FrameData& frame, Ref<Object> bound, unsigned revision) {
   if (!playable._isActive) return;
   for (Playable* input : playable._inputs) Process(*input, frame, bound, revision);
-  if (revision == _revision) Barrier([&] { playable.ProcessFrame(frame, bound); });
+  if (revision == GetRevision()) Barrier([&] { playable.ProcessFrame(frame, bound); });
 }
 
 // The frame

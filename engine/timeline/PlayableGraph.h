@@ -62,11 +62,11 @@ class PlayableGraph : public Object {
   void Play();
   void Stop();
   /// One frame, also while it is stopped; markers are then passed over. An evaluation ends where one of its callbacks
-  /// has stopped the graph or evaluated it anew.
+  /// has stopped the graph, evaluated it anew or unloaded its timeline.
   void Evaluate(float deltaTime = 0);
 
   /// Is another number once the evaluation in progress is to end.
-  unsigned GetRevision() const { return _revision; }
+  unsigned GetRevision() const { return _timeline ? _revision : 0; }
 
   /// For the engine's frame: evaluates those that play, the oldest first.
   static void TickAll();

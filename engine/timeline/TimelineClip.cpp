@@ -23,6 +23,8 @@ void TimelineClip::Read(const JsonValue& json, ContentReader& reader, const Type
   if (_for && RoundTime(*_for) <= 0) throw ContentError("A clip must take some time.", "for");
   const bool extrapolates = _before != ClipExtrapolation::None || _after != ClipExtrapolation::None;
   if (extrapolates && !_asset->CanExtrapolate()) throw ContentError("This clip has no \"before\" and \"after\".");
+  const bool eases = _easeIn != 0 || _easeOut != 0;
+  if (eases && !_asset->CanEase()) throw ContentError("This clip is eased by its curve, and has no weight to ease.");
 }
 
 void TimelineClip::Place(double endOfPrevious) {

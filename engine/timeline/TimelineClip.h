@@ -26,6 +26,7 @@ class PlayableAsset : public Asset {
   /// What follows a clip that doesn't say it.
   virtual ClipExtrapolation GetUsualAfter() const { return ClipExtrapolation::None; }
   virtual bool CanExtrapolate() const { return true; }
+  virtual bool CanEase() const { return true; }
 
   FIELDS(Asset)
 };
@@ -44,6 +45,8 @@ class TimelineClip : public Record {
   double GetEnd() const { return _end; }
   double GetDuration() const { return _end - _start; }
   ClipExtrapolation GetAfter() const { return _after.value_or(ClipExtrapolation::None); }
+  /// It holds, and hasn't faded out before.
+  bool LeavesItsEnd() const { return GetAfter() == ClipExtrapolation::Hold && _easeOut <= 0; }
   Ref<PlayableAsset> GetAsset() const { return _asset; }
 
   /// A clip's end belongs to what follows it, but at the end of the timeline.

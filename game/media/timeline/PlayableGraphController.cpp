@@ -83,11 +83,11 @@ void PlayableGraphController::SetSpeed(float speed) {
 }
 
 void PlayableGraphController::RefreshBindings() {
-  if (IsValid()) _graph->UpdateBindings(*timelineBinder);
+  if (IsValid()) PlayableGraphExtensions::UpdateBindings(_graph, timelineBinder);
 }
 
 void PlayableGraphController::SetTrackMute(std::string_view trackName, bool isMute) {
-  if (!IsValid()) return;
+  if (!IsValid() || !_timelineAsset) return;
   for (const auto* tracks : {&_timelineAsset->GetRootTracks(), &_timelineAsset->GetOutputTracks()}) {
     const auto found = std::ranges::find_if(*tracks, [&](auto& track) { return track->GetName() == trackName; });
     if (found != tracks->end()) return ApplyMute(*found, isMute);
@@ -116,7 +116,7 @@ void PlayableGraphController::Play() {
 }
 
 void PlayableGraphController::PlayFromStart() {
-  if (IsValid()) _graph->Stop();
+  if (IsValid() && _graph->IsPlaying()) _graph->Stop();
   Reset(0);
   Play();
 }

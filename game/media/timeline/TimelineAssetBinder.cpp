@@ -9,7 +9,7 @@ void ReadContent(Shared<TimelineAssetBinder>& binder, const JsonValue& json, Con
 
 Ref<PlayableGraph> PlayableGraphExtensions::ExtractPlayableGraph(Shared<TimelineAssetBinder> binder,
                                                                  Ref<SceneObject> owner) {
-  return PlayableGraph::Create(binder->GetTimelineAsset(), binder, owner);
+  return CreatePlayableGraph(binder->GetTimelineAsset(), binder, owner);
 }
 
 Ref<Object> PlayableGraphExtensions::GetGenericBinding(Shared<IReferenceResolver> resolver, Ref<TrackAsset> track) {

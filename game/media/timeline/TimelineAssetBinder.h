@@ -22,7 +22,14 @@ void ReadContent(Shared<TimelineAssetBinder>& binder, const JsonValue& json, Con
 
 class PlayableGraphExtensions {
  public:
+  static Ref<PlayableGraph> CreatePlayableGraph(Ref<TimelineAsset> timeline, Shared<IReferenceResolver> resolver,
+                                                Ref<SceneObject> owner) {
+    return PlayableGraph::Create(timeline, resolver, owner);
+  }
   static Ref<PlayableGraph> ExtractPlayableGraph(Shared<TimelineAssetBinder> binder, Ref<SceneObject> owner);
+  static void UpdateBindings(Ref<PlayableGraph> graph, Shared<IReferenceResolver> resolver) {
+    if (resolver) graph->UpdateBindings(*resolver);
+  }
   /// None once a player has become the graph's resolver: a track looks its binding up while the graph is built.
   static Ref<Object> GetGenericBinding(Shared<IReferenceResolver> resolver, Ref<TrackAsset> track);
 };

@@ -9,6 +9,7 @@ Shared<ITimelineDirector> TimelineDirector::GetPlayer() { return cachedPlayer ? 
 
 Shared<ITimelineDirector> TimelineDirector::BuildPlayer() {
   DestroyPlayer();
+  if (cachedPlayer) return cachedPlayer;  // an object that the revert has switched has built one
 
   Shared<ITimelineDirector> player;
   if (timelineBinder->GetTimelineAsset()) {

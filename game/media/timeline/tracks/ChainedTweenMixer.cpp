@@ -15,11 +15,14 @@ void ChainedTweenMixer::Init(TweenOriginalStateMode mode, Ref<Object> binding) {
 
 void ChainedTweenMixer::GraphStarted() {
   MixerBehaviourBase::GraphStarted();
+  // A graph that was evaluated before it is played starts twice, and its target has moved in between.
+  if (std::exchange(_hasStarted, true)) return;
   if (_originalStateMode == TweenOriginalStateMode::OnPlay) UpdateOriginalStateCache();
 }
 
 void ChainedTweenMixer::GraphStopped() {
   MixerBehaviourBase::GraphStopped();
+  _hasStarted = false;
   if (_originalStateMode == TweenOriginalStateMode::OnStop) UpdateOriginalStateCache();
 }
 

@@ -44,6 +44,7 @@ class ChainedTweenMixer : public MixerBehaviourBase {
   TweenOriginalStateMode _originalStateMode = TweenOriginalStateMode::OnBuildTimeline;
   Ref<Object> _binding;
   bool _hasTarget = false;
+  bool _hasStarted = false;
 };
 
 }  // namespace Corvane::World

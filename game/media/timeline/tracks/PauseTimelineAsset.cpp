@@ -3,13 +3,15 @@
 namespace Corvane::World {
 
 void PauseTimelineBehaviour::Playing() {
+  _playedShare = 0;
   if (!std::exchange(isStopped, true)) GetGraph()->Stop();
 }
 
 void PauseTimelineBehaviour::Paused() {
-  // The stop that it makes itself pauses it too, though at its beginning.
+  // Its own time would mislead: the stop that it makes itself may come late in it, and a loop puts it back to 0.
   constexpr float PlayedThrough = 0.9f;
-  if (GetNormalizedTime() >= PlayedThrough) Reset();
+  const bool isLeftBehind = !IsActive() && GetTime() > 0;
+  if (isLeftBehind || _playedShare >= PlayedThrough) Reset();
 }
 
 Ref<Playable> PauseTimelineAsset::CreatePlayable(Ref<PlayableGraph> graph, Ref<SceneObject>) {

@@ -14,9 +14,11 @@ class PauseTimelineBehaviour : public Playable {
  protected:
   void Playing() override;
   void Paused() override;
+  void ProcessFrame(const FrameData&, Ref<Object>) override { _playedShare = GetNormalizedTime(); }
 
  private:
   bool isStopped = false;
+  float _playedShare = 0;  // of the clip, as last shown since it began to play
 };
 
 /// A clip for a PlayableTrack.

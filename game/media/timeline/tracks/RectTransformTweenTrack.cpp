@@ -1,21 +1,10 @@
 #include "game/media/timeline/tracks/RectTransformTweenTrack.h"
 
+#include "engine/core/Format.h"
+#include "engine/math/VectorText.h"
+
 namespace Corvane::World {
 namespace {
-
-struct RectTransformState {
-  RectTransformState() = default;
-  /// All zero for a plain transform.
-  explicit RectTransformState(Ref<Transform> transform) {
-    const Ref<RectTransform> rectangle = transform.As<RectTransform>();
-    if (!rectangle) return;
-    AnchoredPosition = rectangle->GetAnchoredPosition3D();
-    Size = {rectangle->GetSizeDelta(), 0};
-  }
-
-  Vector3 AnchoredPosition;
-  Vector3 Size;
-};
 
 class RectTransformTweenBehaviour : public ChainedTweenBehaviour {
  public:
@@ -29,8 +18,8 @@ class RectTransformTweenBehaviour : public ChainedTweenBehaviour {
       target->SetAnchoredPosition(_position.Evaluate(data, target, state.AnchoredPosition, time, read));
     }
     if (const TransformTweenData& data = Clip->sizeData; data.enabled) {
-      auto read = [](Ref<Transform> of) { return RectTransformState(of).Size; };
-      target->SetSizeDelta(_size.Evaluate(data, target, state.Size, time, read));
+      auto read = [](Ref<Transform> of) { return Vector3(RectTransformState(of).Size, 0); };
+      target->SetSizeDelta(_size.Evaluate(data, target, {state.Size, 0}, time, read));
     }
   }
 
@@ -57,7 +46,7 @@ class RectTransformTweenMixerBehaviour : public ChainedTweenMixer {
       _target->SetAnchoredPosition3D(
           glm::mix(present.AnchoredPosition, _originalState.AnchoredPosition, _positionAxes));
     }
-    if (glm::any(_sizeAxes)) _target->SetSizeDelta(glm::mix(present.Size, _originalState.Size, _sizeAxes));
+    if (glm::any(_sizeAxes)) _target->SetSizeDelta(glm::mix(present.Size, _originalState.Size, glm::bvec2(_sizeAxes)));
   }
 
  private:
@@ -82,6 +71,21 @@ class RectTransformTweenMixerBehaviour : public ChainedTweenMixer {
 };
 
 }  // namespace
+
+RectTransformState::RectTransformState(Ref<Transform> transform) {
+  const Ref<RectTransform> rectangle = transform.As<RectTransform>();
+  if (!rectangle) return;
+  AnchoredPosition = rectangle->GetAnchoredPosition3D();
+  Size = rectangle->GetSizeDelta();
+}
+
+std::string RectTransformState::ToString() const {
+  return Format("{0}: {1}, {2}: {3}", "AnchoredPosition", Describe(AnchoredPosition), "Size", Describe(Size));
+}
+
+std::vector<ExposedReferenceInfo> RectTransformTweenClip::GetExposedProperties(int clipIndex) const {
+  return ListExposedEnds(clipIndex, GetParentClip(), {&anchoredPositionData, &sizeData});
+}
 
 void RectTransformTweenClip::Read(const JsonValue& json, ContentReader& reader) {
   reader.ReadFields(*this, json, {"position", "size"});

@@ -6,12 +6,25 @@
 
 namespace Corvane::World {
 
+/// What tweens can change about a rectangle.
+struct RectTransformState {
+  RectTransformState() = default;
+  /// All zero for a plain transform, and for none.
+  explicit RectTransformState(Ref<Transform> transform);
+
+  std::string ToString() const;
+
+  Vector3 AnchoredPosition;
+  Vector2 Size;
+};
+
 /// Tweens of x and y; in content "position" and "size". The z of a position is only put back.
-class RectTransformTweenClip : public TweenClipBase {
+class RectTransformTweenClip : public TweenClipBase, public IExposedPropertiesList {
  public:
   TransformTweenData anchoredPositionData;
   TransformTweenData sizeData;
 
+  std::vector<ExposedReferenceInfo> GetExposedProperties(int clipIndex) const override;
   void Read(const JsonValue& json, ContentReader& reader) override;
 
  protected:

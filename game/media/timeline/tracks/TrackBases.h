@@ -63,6 +63,7 @@ class TimelineClipBase : public PlayableAsset {
   Ref<Playable> CreatePlayable(Ref<PlayableGraph> graph, Ref<SceneObject> owner) final;
 
  protected:
+  Shared<TimelineClip> GetParentClip() const { return parentClip; }
   /// A clip that only needs a weight keeps this one.
   virtual Ref<PlayableBehaviourBase> CreateScriptPlayable(Ref<PlayableGraph> graph);
 
@@ -78,6 +79,8 @@ class TimelineClipBase : public PlayableAsset {
 class TweenClipBase : public TimelineClipBase {
  public:
   ClipExtrapolation GetUsualAfter() const override { return ClipExtrapolation::Hold; }
+  /// Its weight is only on or off: eased out, it would let go of its object at its very end.
+  bool CanEase() const override { return false; }
 
   FIELDS(TimelineClipBase)
 };

@@ -105,6 +105,19 @@ Vector3 TransformTweenData::Interpolate(Vector3 from, Vector3 to, Vector3 presen
   return glm::mix(present, from + (to - from) * progress + GetOffset(progress), GetAxes());
 }
 
+std::vector<ExposedReferenceInfo> ListExposedEnds(int clipIndex, Shared<TimelineClip> clip,
+                                                  std::initializer_list<const TransformTweenData*> tweens) {
+  std::vector<ExposedReferenceInfo> ends;
+  for (const TransformTweenData* tween : tweens) {
+    if (!tween->enabled) continue;
+    if (tween->fromSource == TransformTweenSource::OtherTransform)
+      ends.push_back({clipIndex, clip, "fromTransform", *tween});
+    if (tween->toSource == TransformTweenSource::OtherTransform)
+      ends.push_back({clipIndex, clip, "toTransform", *tween});
+  }
+  return ends;
+}
+
 TweenEnds::TweenEnds(const TransformTweenData& data, Ref<PlayableGraph> graph)
     : From{data.fromSource, data.fromTransform.Resolve(graph->GetResolver()), data.fromValue},
       To{data.toSource, data.toTransform.Resolve(graph->GetResolver()), data.toValue} {}

@@ -2,6 +2,7 @@
 
 #include "engine/math/Curve.h"
 #include "engine/scene/Transform.h"
+#include "game/media/timeline/tracks/IExposedPropertiesList.h"
 #include "game/media/timeline/tracks/TrackBases.h"
 
 namespace Corvane::World {
@@ -53,6 +54,10 @@ struct TransformTweenData : Record {
          fromTransform, toTransform, separatedInterpolation, interpolationX, interpolationY, interpolationZ,
          separatedOffset, offsetX, offsetY, offsetZ, isAdditive)
 };
+
+/// The ends of these tweens that are other transforms.
+std::vector<ExposedReferenceInfo> ListExposedEnds(int clipIndex, Shared<TimelineClip> clip,
+                                                  std::initializer_list<const TransformTweenData*> tweens);
 
 /// One end of a tween in one graph.
 struct TweenEnd {

@@ -1,20 +1,11 @@
 #include "game/media/timeline/tracks/TransformTweenTrack.h"
 
+#include "engine/core/Format.h"
 #include "engine/math/Math.h"
-#include "game/media/timeline/tracks/Space.h"
+#include "engine/math/VectorText.h"
 
 namespace Corvane::World {
 namespace {
-
-struct TransformState {
-  TransformState() = default;
-  TransformState(const Transform& of, Space space)
-      : Position(space.GetPosition(of)), Rotation(space.GetRotation(of)), Scale(of.GetLocalScale()) {}
-
-  Vector3 Position;
-  Quaternion Rotation;
-  Vector3 Scale;
-};
 
 class TransformTweenBehaviour : public ChainedTweenBehaviour {
  public:
@@ -79,9 +70,7 @@ class TransformTweenMixerBehaviour : public ChainedTweenMixer {
  public:
   explicit TransformTweenMixerBehaviour(Space space) : _space(space) {}
 
-  void UpdateOriginalStateCache() override {
-    if (_target) _originalState = {*_target, _space};
-  }
+  void UpdateOriginalStateCache() override { _originalState = {_target, _space}; }
 
   void RevertChanges() override {
     if (!_target) return;
@@ -110,7 +99,7 @@ class TransformTweenMixerBehaviour : public ChainedTweenMixer {
     _positionAxes = _positionAxes || tween.Clip->position.GetAxes();
     _rotationAxes = _rotationAxes || tween.Clip->rotation.GetAxes();
     _scaleAxes = _scaleAxes || tween.Clip->scale.GetAxes();
-    tween.Evaluate(_target, isFirst ? _originalState : TransformState(*_target, _space), time, _space);
+    tween.Evaluate(_target, isFirst ? _originalState : TransformState(_target, _space), time, _space);
   }
 
   Space _space;
@@ -123,6 +112,22 @@ class TransformTweenMixerBehaviour : public ChainedTweenMixer {
 };
 
 }  // namespace
+
+TransformState::TransformState(Ref<Transform> of, Space space) {
+  if (!of) return;
+  Position = space.GetPosition(*of);
+  Rotation = space.GetRotation(*of);
+  Scale = of->GetLocalScale();
+}
+
+std::string TransformState::ToString() const {
+  return Format("{0}: {1}, {2}: {3}, {4}: {5}", "Position", Describe(Position), "Rotation", Describe(Rotation), "Scale",
+                Describe(Scale));
+}
+
+std::vector<ExposedReferenceInfo> TransformTweenClip::GetExposedProperties(int clipIndex) const {
+  return ListExposedEnds(clipIndex, GetParentClip(), {&position, &rotation, &scale});
+}
 
 void TransformTweenClip::Read(const JsonValue& json, ContentReader& reader) {
   reader.ReadFields(*this, json, {"position", "rotation", "scale"});

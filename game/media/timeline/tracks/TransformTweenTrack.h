@@ -1,17 +1,32 @@
 #pragma once
 
 #include "game/media/timeline/tracks/ChainedTweenMixer.h"
+#include "game/media/timeline/tracks/Space.h"
 #include "game/media/timeline/tracks/TransformTweenData.h"
 
 namespace Corvane::World {
 
+/// What tweens can change about a transform. The scale is always the local one.
+struct TransformState {
+  TransformState() = default;
+  /// Of no transform: all zero, and not turned.
+  TransformState(Ref<Transform> of, Space space);
+
+  std::string ToString() const;
+
+  Vector3 Position;
+  Quaternion Rotation;
+  Vector3 Scale;
+};
+
 /// Up to three tweens at once. A rotation is in Euler angles, and heeds the axes only when it is put back.
-class TransformTweenClip : public TweenClipBase {
+class TransformTweenClip : public TweenClipBase, public IExposedPropertiesList {
  public:
   TransformTweenData position;
   TransformTweenData rotation;
   TransformTweenData scale;
 
+  std::vector<ExposedReferenceInfo> GetExposedProperties(int clipIndex) const override;
   void Read(const JsonValue& json, ContentReader& reader) override;
 
  protected:

@@ -248,4 +248,54 @@ TEST("the engine's director plays from bookmarks, waits at a pause clip, and is 
   CHECK(x() == 5);
 }
 
+TEST("a pause clip stops each pass once, also at the end of a loop and when a frame lands late in it") {
+  for (const char* clip : {R"("at": 0.5, "for": 0.5)", R"("at": 0.501, "for": 0.016)"}) {
+    INFO(std::string(clip));
+    TimelineStage stage(
+        Format(
+            R"("duration": 1, "tracks": [{{"is": "PlayableTrack", "clips": [{{"is": "PauseTimelineAsset", {0}}}]}}])",
+            clip),
+        Rules("Loop"));
+    for (int pass = 0; pass < 3; ++pass) {
+      stage.Player->Play();
+      Wait(1.2);
+      CHECK(stage.Player->GetState() == GraphPlaybackState::Stopped);
+      CHECK(stage.TakeDiary().starts_with(pass == 0 ? "Stopped" : "Completed"));
+    }
+  }
+}
+
+TEST("a player that has only shown a frame has no play to stop when it is played from the start") {
+  TimelineStage stage(Slide(0.1));
+  TimelineDirectorExtensions::PlayInstant(stage.Player);
+  stage.Player->PlayFromStart();
+  Step(10);
+  CHECK(stage.Diary == "Paused@0 Completed@8 Stopped@9 ");
+}
+
+TEST("the engine's director is left as its playback component says when it is switched off") {
+  for (const auto& [rule, expected] :
+       {std::pair{"None", 12.5}, {"ForceFirstFrame", 10}, {"ForceLastFrame", 20}, {"Destroy", 1}}) {
+    INFO(std::string(rule));
+    const Ref<SceneObject> root =
+        Build(Format(R"({{"children": [{{"name": "Toy", "at": [1, 0]}}, {{"name": "Director", "components": [
+        {{"is": "PlayableDirector", "playOnAwake": true, "timeline": {{"timelineAsset": {{{0}}}}}}},
+        {{"is": "TimelinePlaybackComponent", "behaviourOnDisable": "{1}"}}]}}]}})",
+                     Slide(1), rule));
+    const Ref<Transform> toy = root->GetTransform()->Find("Toy");
+    const Ref<SceneObject> director = root->GetTransform()->Find("Director")->GetOwner();
+    Step(16);
+    director->SetActive(false);
+    Step(5);
+    CHECK(toy->GetLocalPosition().x == Near{expected});
+    CHECK(static_cast<bool>(director) == (rule != std::string("Destroy")));
+
+    // Its own end switches it off once more, and must leave nothing that plays.
+    if (director) director->SetActive(true);
+    DestroyNow(director);
+    Step(2);
+    CHECK(toy->GetLocalPosition().x == 1);
+  }
+}
+
 }  // namespace Corvane::World::PlayerTests

@@ -17,9 +17,11 @@ struct TimelineStage {
   /// `timeline` and `settings` are the insides of JSON objects, `children` of a list.
   explicit TimelineStage(const std::string& timeline, const std::string& settings = "",
                          const std::string& children = R"({"name": "Toy", "at": [1, 0]})")
-      : Root(Testing::Build(R"({"name": "Root", "children": [)" + children +
-                            R"(], "components": [{"is": "TimelineDirector", "timelineBinder": {"timelineAsset": {)" +
-                            timeline + "}}," + settings + "}]}")),
+      : Source(Testing::MakeTemplate(
+            R"({"name": "Root", "children": [)" + children +
+            R"(], "components": [{"is": "TimelineDirector", "timelineBinder": {"timelineAsset": {)" + timeline + "}}," +
+            settings + "}]}")),
+        Root(Instantiate(Source)),
         Director(Root->GetComponent<TimelineDirector>()),
         Player(Director->GetPlayer()),
         Toy(Find("Toy")) {
@@ -40,6 +42,7 @@ struct TimelineStage {
     Player->Evaluate(0);
   }
 
+  Ref<Template> Source;  // owns the timeline
   Ref<SceneObject> Root;
   Ref<TimelineDirector> Director;
   Shared<ITimelineDirector> Player;

@@ -3,6 +3,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "game/media/timeline/tracks/EventsTrack.h"
+#include "game/media/timeline/tracks/RectTransformTweenTrack.h"
+#include "game/media/timeline/tracks/TransformTweenTrack.h"
 #include "tests/game/media/audio/AudioStage.h"
 #include "tests/game/media/timeline/TimelineStage.h"
 
@@ -176,6 +178,70 @@ TEST("a tween that starts from the last stop keeps its object before the first, 
   CHECK(stage.X() == end);
   stage.Show(1);
   CHECK(stage.X() != Near{end});
+}
+
+TEST("a tween that starts from each play takes its state once, also when a frame was shown before the play") {
+  TimelineStage stage(Tracks(Track("TransformTweenTrack", "#Toy", R"({"position": {"to": [13, 2]}})",
+                                   R"("originalStateMode": "OnPlay")")),
+                      "", Props);
+  stage.Toy->SetLocalPosition({3, 2, 0});
+  stage.Show(0.5);
+  stage.Player->Play();
+  Step();
+  CHECK(stage.X() == 8);
+}
+
+TEST("tweens in the world's space see through the parent, and are put back") {
+  const std::string cast = R"({"name": "Goal", "at": [6, 4], "turn": 30},
+      {"name": "Cart", "at": [2, 0], "turn": 90, "scale": 2, "children": [{"name": "Toy", "at": [1, 0]}]})";
+  const std::string timelines[] = {
+      Track("TransformTweenTrack", "#Cart/Toy", R"({"position": {"to": "#Goal"}, "rotation": {"to": "#Goal"}})",
+            R"("useLocalSpace": false)"),
+      Track("TweenPositionTrack", "#Cart/Toy", R"({"end": "#Goal"})") + "," +
+          Track("RotationTrack", "#Cart/Toy", R"({"is": "RotationFollowTweenClip", "endRotation": "#Goal"})",
+                R"("useWorldTransform": true)")};
+  for (const std::string& tracks : timelines) {
+    TimelineStage stage(Tracks(tracks), R"("stopBehaviour": "Revert")", cast);
+    const Ref<Transform> toy = stage.Find("Cart/Toy");
+    stage.Show(0.5);
+    CHECK(glm::distance(toy->GetPosition(), Vector3(4, 3, 0)) == Near{0});
+    CHECK(toy->GetEulerAngles().z == Near{60});
+    stage.Player->Stop();
+    CHECK(glm::distance(toy->GetLocalPosition(), Vector3(1, 0, 0)) == Near{0});
+    CHECK(toy->GetEulerAngles().z == Near{90});
+  }
+}
+
+TEST("a tween clip lists the ends that it leaves to its director, and states can be printed") {
+  TimelineStage stage(Tracks(Track("TransformTweenTrack", "#Toy", R"({"position": {"from": 1, "to": "#Goal"},
+      "rotation": {"enabled": false, "to": "#Goal"}, "scale": {"from": "#Goal", "to": "#Card"}})")),
+                      "", Props);
+  const Shared<TimelineClip> clip = stage.Player->GetTimelineAsset()->GetOutputTracks()[0]->GetClips()[0];
+  const auto tweens = clip->GetAsset().As<TransformTweenClip>();
+  std::string listed;
+  for (const ExposedReferenceInfo& end : tweens->GetExposedProperties(3)) {
+    CHECK(end.Clip == clip);
+    listed += Format("{0} {1}.{2} ", end.ClipIndex, &end.FieldOwner.get() == &tweens->scale ? "scale" : "position",
+                     end.FieldInfo);
+  }
+  CHECK(listed == "3 position.toTransform 3 scale.fromTransform 3 scale.toTransform ");
+
+  CHECK(TransformState(stage.Toy, {}).ToString() ==
+        "Position: (1.00, 2.00, 0.00), Rotation: (0.00, 0.00, 0.09, 1.00), Scale: (2.00, 2.00, 2.00)");
+  CHECK(RectTransformState(stage.Find("Card")).ToString() ==
+        "AnchoredPosition: (0.00, 40.00, 0.00), Size: (100.00, 50.00)");
+}
+
+TEST("a switch that content has wired up follows its track, and is on after a revert") {
+  TimelineStage stage(Tracks(Track("EnableComponentTrack", "#Wire:BooleanUpdateComponent", R"({"at": 1}, {"at": 3})")),
+                      R"("stopBehaviour": "Revert")", Props + R"(, {"name": "Wire", "components": [
+      {"is": "BooleanUpdateComponent", "onChange": {"target": "#Toy", "call": "SetActive"}}]})");
+  for (double time : {0.5, 1.5, 2.5}) {
+    stage.Show(time);
+    CHECK(stage.Toy->GetOwner()->IsActive() == (time == 1.5));
+  }
+  stage.Player->Stop();
+  CHECK(stage.Toy->GetOwner()->IsActive());
 }
 
 TEST("an event clip fires once each time it is entered, whatever the other clips of its track do") {
