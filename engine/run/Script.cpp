@@ -36,7 +36,11 @@ Script::Script(std::string name, std::string_view text)
 
 Script::~Script() { livingScript = nullptr; }
 
-Script Script::Load(const std::filesystem::path& file) { return Script(file.string(), ReadFile(file)); }
+Script Script::Load(const std::filesystem::path& file) {
+  // It is read for its options first, and again after a restart: a pipe would be empty, and seem to hold.
+  if (std::filesystem::is_fifo(file)) throw ArgumentError("A script must be a file, not a pipe.");
+  return Script(file.string(), ReadFile(file));
+}
 
 std::vector<std::string> Script::ReadOptions(const std::filesystem::path& file) {
   std::vector<std::string> options;

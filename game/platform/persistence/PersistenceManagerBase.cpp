@@ -1,5 +1,6 @@
 #include "game/platform/persistence/PersistenceManagerBase.h"
 
+#include "engine/core/Format.h"
 #include "game/platform/events/ServiceEvents.h"
 #include "game/platform/plugins/ICloudPlugin.h"
 #include "game/platform/preferences/Preferences.h"
@@ -65,8 +66,8 @@ auto PersistenceManagerBase::GetPersistenceCloudType() const -> PersistenceCloud
 }
 
 List<std::string> PersistenceManagerBase::GetAvailableUsersFromICloud() const {
-  return UserSlots::ParseIds(
-      _iCloudPlugin->ReadFromICloud(std::string(CloudKeyPrefix) + UserSlots::AvailableUserIdsKey));
+  const Text key = Format("{0}{1}", CloudKeyPrefix, UserSlots::AvailableUserIdsKey);
+  return UserSlots::ParseIds(_iCloudPlugin->ReadFromICloud(key));
 }
 
 void PersistenceManagerBase::StampAsNew(UserEntity& entity) {
