@@ -88,8 +88,6 @@ void Clock::UseReal() {
   clockAddedSeconds = 0;
 }
 
-void Clock::SetFrameTime(double seconds) { clockState.VirtualFrameTime = seconds; }
-
 void Clock::Sleep(double seconds) {
   clockAddedSeconds += seconds;
   clockState.RealTimeOfFrame += seconds;

@@ -35,8 +35,6 @@ class Clock {
   /// Starts again with the machine's clock.
   static void UseReal();
   static bool IsVirtual();
-  /// On the virtual clock: the length of the frames to come.
-  static void SetFrameTime(double seconds);
   /// Real time and UTC jump ahead; game time doesn't.
   static void Sleep(double seconds);
 

@@ -54,7 +54,6 @@ class AuthoredEvent : private Event<Args...> {
   /// Disconnects what code has added.
   using Event<Args...>::Clear;
 
-  int GetAuthoredCount() const { return _calls.Count(); }
   bool HasHandlers() const { return _calls.Count() > 0 || Event<Args...>::HasHandlers(); }
 
   void Raise(const Args&... args) const {
