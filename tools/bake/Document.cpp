@@ -21,4 +21,27 @@ JsonValue ReadDocument(const std::filesystem::path& root, const std::string& fil
   }
 }
 
+std::string TextOfMember(const JsonValue& object, std::string_view key) {
+  const JsonValue* member = object.IsObject() ? object.Find(key) : nullptr;
+  return member && member->IsString() ? member->AsString() : "";
+}
+
+JsonValue* FindField(JsonValue& record, std::string_view name) {
+  if (JsonValue* field = record.Find(name)) return field;
+  return name.starts_with('_') ? record.Find(name.substr(1)) : record.Find("_" + std::string(name));
+}
+
+void MergeValue(JsonValue& value, const JsonValue& change) {
+  const bool areRecords = value.IsObject() && change.IsObject() && !value.Find("call") && !change.Find("call");
+  if (!areRecords || (change.Find("is") && TextOfMember(change, "is") != TextOfMember(value, "is"))) {
+    value = change;
+    return;
+  }
+
+  for (const JsonValue::Entry& entry : change.Entries()) {
+    JsonValue* member = FindField(value, entry.Key);
+    MergeValue(member ? *member : value.Set(entry.Key, {}), entry.Value);
+  }
+}
+
 }  // namespace Bake

@@ -11,58 +11,60 @@ using Engine::JsonValue;
 
 namespace {
 
-std::string TextOfMember(const JsonValue& object, std::string_view key) {
-  const JsonValue* member = object.IsObject() ? object.Find(key) : nullptr;
-  return member && member->IsString() ? member->AsString() : "";
-}
-
 std::string BelowPlace(const std::string& place, const std::string& name) {
   return place.empty() ? name : place + "/" + name;
 }
 
-/// Records change key by key, unless they become another class. Everything else, lists too, is replaced.
-void MergeValue(JsonValue& value, const JsonValue& change) {
-  const bool areRecords = value.IsObject() && change.IsObject();
-  if (!areRecords || (change.Find("is") && TextOfMember(change, "is") != TextOfMember(value, "is"))) {
-    value = change;
-    return;
-  }
-
-  for (const JsonValue::Entry& entry : change.Entries()) {
-    JsonValue* member = value.Find(entry.Key);
-    MergeValue(member ? *member : value.Set(entry.Key, {}), entry.Value);
-  }
+bool HasFlag(const JsonValue& object, std::string_view key) {
+  const JsonValue* flag = object.Find(key);
+  return flag && *flag == JsonValue(true);
 }
 
 /// Pairs the items of a list of changes with those of the inherited list: the n-th of a name with the n-th.
 class ItemMatcher {
  public:
-  ItemMatcher(JsonValue& inherited, std::string key) : _items(inherited.Items()), _key(std::move(key)) {
-    _isMatched.resize(_items.size());
-  }
+  /// `key` holds an item's name. Where the list's object inherits nothing, every item is new without saying so.
+  ItemMatcher(JsonValue& inherited, std::string key, bool inherits)
+      : _items(inherited.Items()), _key(std::move(key)), _inherits(inherits), _isMatched(_items.size()) {}
 
-  /// The item that the change is for; a new, empty one when none is inherited. Null when the change removes it.
-  JsonValue* Match(const JsonValue& change, const std::string& file, const std::string& place) {
-    const std::string name = TextOfMember(change, _key);
+  bool IsNew(const JsonValue& change) const { return !_inherits || HasFlag(change, "add"); }
+
+  /// The item that the change is for; an empty one when it is new. Null when the change removes it.
+  JsonValue* Match(const JsonValue& change, const std::string& name, const std::string& file,
+                   const std::string& place) {
     size_t index = 0;
     while (index < _isMatched.size() && (_isMatched[index] || TextOfMember(_items[index], _key) != name)) ++index;
     const bool isInherited = index < _isMatched.size() && !name.empty();
+    const std::string field = BelowPlace(place, name);
 
-    if (const JsonValue* remove = change.Find("remove"); remove && *remove == JsonValue(true)) {
-      if (!isInherited) throw BakeError(file, BelowPlace(place, name) + ": remove: nothing of this name is inherited");
+    if (HasFlag(change, "remove")) {
+      if (!isInherited) throw BakeError(file, field + ": remove: nothing of this name is inherited");
       _items.erase(_items.begin() + index);
       _isMatched.erase(_isMatched.begin() + index);
       return nullptr;
     }
-    if (!isInherited) return &_items.emplace_back(JsonValue::MakeObject());
+    if (IsNew(change)) {
+      // An object may have two components of a class, but references find its children by name.
+      if (isInherited && _key == "name") throw BakeError(file, field + ": add: a child of this name is inherited");
+      return &_items.emplace_back(JsonValue::MakeObject());
+    }
+    if (!isInherited)
+      throw BakeError(file, field + ": none is inherited; a new one says \"add\": true" + ListInherited());
 
     _isMatched[index] = true;
     return &_items[index];
   }
 
  private:
+  std::string ListInherited() const {
+    std::string names;
+    for (size_t i = 0; i < _isMatched.size(); ++i) names += (i == 0 ? "" : ", ") + TextOfMember(_items[i], _key);
+    return names.empty() ? "" : " (inherited: " + names + ")";
+  }
+
   std::vector<JsonValue>& _items;
   std::string _key;
+  bool _inherits;
   std::vector<bool> _isMatched;  // of the inherited items, which stay in front
 };
 
@@ -101,7 +103,7 @@ JsonValue Inheritance::Resolve(const JsonValue& written, const std::string& file
   const std::string className = written.Find("is") ? TextOfMember(written, "is") : TextOfMember(document, "is");
   if (className.empty() || className == "Template") {
     document.Set("is", "Template");
-    Merge(document, written, file, "");
+    Merge(document, written, from != nullptr, file, "");
   } else {
     document.Set("is", className);
     MergeValue(document, written);
@@ -141,20 +143,23 @@ JsonValue Inheritance::Inherit(const JsonValue& from, const std::string& file, c
   return inherited;
 }
 
-void Inheritance::Merge(JsonValue& object, const JsonValue& changes, const std::string& file,
+void Inheritance::Merge(JsonValue& object, const JsonValue& changes, bool inherits, const std::string& file,
                         const std::string& place) {
   for (const JsonValue::Entry& entry : changes.Entries()) {
-    if (entry.Key == "from") continue;
+    if (entry.Key == "from" || entry.Key == "add") continue;
 
     JsonValue* found = object.Find(entry.Key);
     JsonValue& member = found ? *found : object.Set(entry.Key, JsonValue::MakeArray());
     const bool areLists = IsListOfObjects(member) && IsListOfObjects(entry.Value);
     if (areLists && entry.Key == "children") {
-      MergeChildren(member, entry.Value, file, place);
+      MergeChildren(member, entry.Value, inherits, file, place);
     } else if (areLists && entry.Key == "components") {
-      ItemMatcher components(member, "is");
+      ItemMatcher components(member, "is", inherits);
       for (const JsonValue& change : entry.Value.Items()) {
-        if (JsonValue* component = components.Match(change, file, place)) MergeValue(*component, change);
+        JsonValue* component = components.Match(change, TextOfMember(change, "is"), file, place);
+        if (!component) continue;
+        MergeValue(*component, change);
+        component->Remove("add");
       }
     } else {
       MergeValue(member, entry.Value);
@@ -162,23 +167,26 @@ void Inheritance::Merge(JsonValue& object, const JsonValue& changes, const std::
   }
 }
 
-void Inheritance::MergeChildren(JsonValue& children, const JsonValue& changes, const std::string& file,
+void Inheritance::MergeChildren(JsonValue& children, const JsonValue& changes, bool inherits, const std::string& file,
                                 const std::string& place) {
-  ItemMatcher matcher(children, "name");
+  ItemMatcher matcher(children, "name", inherits);
   for (const JsonValue& change : changes.Items()) {
-    JsonValue* child = matcher.Match(change, file, place);
+    std::string name = TextOfMember(change, "name");
+    const JsonValue* from = change.Find("from");
+    JsonValue start = from ? Inherit(*from, file, BelowPlace(place, name)) : JsonValue();
+    if (from && name.empty()) name = TextOfMember(start, "name");
+    if (from && name.empty()) name = from->AsString().substr(from->AsString().rfind('/') + 1);
+
+    JsonValue* child = matcher.Match(change, name, file, place);
     if (!child) continue;
 
-    std::string name = TextOfMember(change, "name");
-    if (const JsonValue* from = change.Find("from")) {
-      *child = Inherit(*from, file, BelowPlace(place, name));
-      if (name.empty()) name = TextOfMember(*child, "name");
-      if (name.empty()) name = from->AsString().substr(from->AsString().rfind('/') + 1);
+    if (from) {
+      *child = std::move(start);
       MoveReferences(*child, BelowPlace(place, name));
       child->Remove("is");
       child->Set("name", name);
     }
-    Merge(*child, change, file, BelowPlace(place, name));
+    Merge(*child, change, from || !matcher.IsNew(change), file, BelowPlace(place, name));
   }
 }
 

@@ -23,10 +23,11 @@ class Inheritance {
   Engine::JsonValue Inherit(const Engine::JsonValue& from, const std::string& file, const std::string& place);
   /// Does "from" for the assets that are written inside one that is no template.
   void ResolveInPlace(Engine::JsonValue& value, const std::string& file, const std::string& place);
-  void Merge(Engine::JsonValue& object, const Engine::JsonValue& changes, const std::string& file,
+  /// `inherits` is false for an object that is written from scratch.
+  void Merge(Engine::JsonValue& object, const Engine::JsonValue& changes, bool inherits, const std::string& file,
              const std::string& place);
-  void MergeChildren(Engine::JsonValue& children, const Engine::JsonValue& changes, const std::string& file,
-                     const std::string& place);
+  void MergeChildren(Engine::JsonValue& children, const Engine::JsonValue& changes, bool inherits,
+                     const std::string& file, const std::string& place);
 
   std::filesystem::path _root;
   std::map<std::string, Engine::JsonValue> _resolved;

@@ -68,11 +68,11 @@ TEST("a slider follows the finger that came last, within its limits") {
 TEST("thirty random fingers for a minute and then a pause leave no finger, drag or pressed button behind") {
   BuildCanvas(R"(
     {"name": "Outer", "from": "templates/ui/scroll-view", "anchor": [0, 0, 0.6, 1], "children": [
-      {"name": "Content", "components": [{"is": "VerticalLayout"}], "children": [
-        {"from": "templates/ui/tile", "size": [600, 250]},
-        {"name": "Inner", "size": [600, 250], "components": [{"is": "ScrollView", "content": "#Wide", "axes": "Horizontal"}],
+      {"name": "Content", "components": [{"add": true, "is": "VerticalLayout"}], "children": [
+        {"add": true, "from": "templates/ui/tile", "size": [600, 250]},
+        {"add": true, "name": "Inner", "size": [600, 250], "components": [{"is": "ScrollView", "content": "#Wide", "axes": "Horizontal"}],
          "children": [{"name": "Wide", "from": "templates/ui/tile", "anchor": "LeftEdge", "size": [900, 0]}]},
-        {"from": "templates/ui/slider", "size": [600, 250]}]}]},
+        {"add": true, "from": "templates/ui/slider", "size": [600, 250]}]}]},
     {"name": "Switch", "from": "templates/ui/toggle", "anchor": [0.6, 0.6, 1, 1], "size": 0,
      "components": [{"is": "Toggle", "isOn": true, "onValueChanged": {"target": "#Blinking", "call": "SetActive"}}]},
     {"name": "Blinking", "from": "templates/ui/tile", "anchor": [0.6, 0.3, 1, 0.6], "size": 0},

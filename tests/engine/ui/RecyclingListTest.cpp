@@ -49,7 +49,7 @@ Ref<RecyclingList> BuildNumberedList() {
     {"name": "Large", "active": false, "layer": 1, "components": [{"is": "CellView"}]},
     {"name": "List", "from": "templates/ui/list", "components": [
       {"is": "RecyclingList", "padding": [5, 30, 15, 20], "spacing": 10},
-      {"is": "NumberedCells", "small": "#Small", "large": "#Large"}]})");
+      {"add": true, "is": "NumberedCells", "small": "#Small", "large": "#Large"}]})");
   const Ref<RecyclingList> list = Named<RecyclingList>("List");
   list->SetSource(Named<NumberedCells>("List"));
   list->ReloadData();

@@ -17,9 +17,9 @@ class Doorbell : public Component {
   int Volume = 1;
   int Pitch = 1;
   Ref<SceneObject> Door;
-  AuthoredEvent<> OnPressed;
+  AuthoredEvent<int> OnPressed;
 
-  void Ring(int) {}
+  void Ring(int volume) { Volume = volume; }
 
   FIELDS(Component, Volume, Pitch, Door, OnPressed)
 };
@@ -53,6 +53,10 @@ TEST("what is wrong in content stops the bake, which names file and field and le
       {"a/bad.json", bell(R"("onPressed": {"call": "Ring", "with": "loud"})"), "Porch.Doorbell.onPressed", "with"},
       {"a/bad.json", R"({"from": "a/nothing"})", "from", "a/nothing"},
       {"a/bad.json", R"({"from": "a/bad"})", "from", "leads back"},
+      {"a/bad.json", R"({"from": "box", "children": [{"name": "lid"}]})", "lid", "inherited: Lid"},
+      {"a/bad.json", R"({"from": "box", "children": [{"name": "Lid", "add": true}]})", "Lid: add", "inherited"},
+      {"a/bad.json", R"({"from": "box", "children": [{"name": "Lid", "components": [{"is": "Doorbell"}]}]})",
+       "Lid/Doorbell", "\"add\""},
       {"a/bad.json", "{\n\"name\" 1}", "line 2", ""},
       {"a/bad.svg", R"(<svg width="10"/>)", "height", ""},
       {"a/bad.sox", "/tmp/other.ogg synth 1", "a recipe begins", ""},
@@ -67,7 +71,8 @@ TEST("what is wrong in content stops the bake, which names file and field and le
       {"downloads.json", R"({"references": {"farm": ["nowhere"]}})", "references: farm", "nowhere"},
   };
 
-  BakedContent content({{"cards/good.json", card(R"("greeting": "Hi")")}});
+  BakedContent content(
+      {{"cards/good.json", card(R"("greeting": "Hi")")}, {"box.json", R"({"children": [{"name": "Lid"}]})"}});
   const std::string catalog = ReadFile(content.GetFolders().Output / AssetCatalog::DefaultName);
   for (const auto& wrong : cases) {
     CAPTURE(wrong.Text.substr(0, 200));
@@ -152,10 +157,13 @@ TEST("a sound recipe becomes an Ogg file") {
 TEST("\"from\" starts with another asset, changes, adds and removes, and keeps references at home") {
   const BakedContent content({
       {"house.json", R"({"guid": "0123456789abcdef0123456789abcdef",
-         "components": [{"is": "Doorbell", "volume": 3, "pitch": 4, "door": "#/Door"}],
+         "components": [{"is": "Doorbell", "volume": 3, "pitch": 4, "door": "#/Door",
+                         "onPressed": {"call": "Ring", "with": 5}}],
          "children": [{"name": "Door", "at": [1, 2]}, {"name": "Chimney"}]})"},
-      {"villa.json", R"({"from": "house", "components": [{"is": "Doorbell", "volume": 9}],
-         "children": [{"name": "Chimney", "remove": true}, {"name": "Door", "scale": 2}, {"name": "Pool"}]})"},
+      {"villa.json", R"({"from": "house", "components": [{"is": "Doorbell", "add": true, "pitch": 7},
+                                       {"is": "Doorbell", "volume": 9, "onPressed": {"call": "Ring"}}],
+         "children": [{"name": "Chimney", "remove": true}, {"name": "Door", "scale": 2},
+                      {"name": "Pool", "add": true}]})"},
       {"street.json", R"({"children": [{"from": "house", "name": "First"}, {"from": "villa", "name": "Second"}]})"},
       {"card.json", R"({"is": "Postcard", "greeting": "Hi", "when": "Winter"})"},
       {"other.json", R"({"from": "card", "greeting": "Ho", "answer": {"from": "card", "greeting": "Hey"}})"},
@@ -165,6 +173,9 @@ TEST("\"from\" starts with another asset, changes, adds and removes, and keeps r
   const Ref<Doorbell> bell = street->Find("Second")->GetComponent<Doorbell>();
   CHECK(bell->Volume == 9);
   CHECK(bell->Pitch == 4);
+  CHECK(street->Find("Second")->GetComponents<Doorbell>()[1]->Pitch == 7);
+  bell->OnPressed.Raise(2);
+  CHECK(bell->Volume == 2);
   CHECK(bell->Door->GetTransform() == street->Find("Second/Door"));
   CHECK(street->Find("Second/Door")->GetLocalPosition() == Vector3(1, 2, 0));
   CHECK(street->Find("Second/Door")->GetLocalScale().x == 2);
