@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "engine/core/Ref.h"
+#include "engine/core/Text.h"
+#include "game/shell/util/Namespaces.h"
+
+namespace Corvane::Enterprise {
+class IapPack;
+class IStorePlugin;
+}  // namespace Corvane::Enterprise
+
+namespace Corvane::World {
+
+class InventoryManager;
+class PersistentDataManager;
+
+/// Takes back at once what the player no longer owns, and mends the saved world later, when no location is open.
+class RefundManager : public SharedObject {
+ public:
+  /// The saved world needs mending: the game goes to the world map, which calls TryHandleRefunds.
+  Event<> OnRefund;
+
+  RefundManager(Ref<IStorePlugin> storePlugin, Shared<PersistentDataManager> persistentDataManager,
+                Shared<InventoryManager> inventoryManager);
+
+  void OnIapRefundReceived(const Text& iapId);
+  void HandleSubscriptionDeactivation() { SetShouldHandleRefund(); }
+  void SetShouldHandleRefund();
+  /// Mends and saves, if that is due. After an error it stays due.
+  void TryHandleRefunds();
+
+ private:
+  void RefundIapPack(const Text& iapSuffix);
+  void UpdateInventory(Ref<IapPack> pack);
+
+  Shared<PersistentDataManager> _persistentDataManager;
+  Shared<InventoryManager> _inventoryManager;
+  Connection _refundReceived;
+};
+
+}  // namespace Corvane::World

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "game/data/saved/DiskSavedUserData.h"
+
+namespace Corvane::Enterprise {
+class AssetLoader;
+class Preferences;
+template <class U>
+class PersistenceManager;
+}  // namespace Corvane::Enterprise
+
+namespace Corvane::World {
+
+class IPresentationMigrationUtils;
+struct WorldUserEntity;
+
+/// Owns the one record of all that is saved about the player: loads and migrates it, and writes it back whole.
+class PersistentDataManager : public SharedObject {
+ public:
+  static constexpr const char* LocalUserDataKey = "_localUserData";
+  static constexpr const char* AppVersionOfSavedGame = "_savedGameVersion";
+  static constexpr float AutoSavingIntervalInSeconds = 90;
+
+  /// The loader serves the migration, and may be disposed afterwards.
+  PersistentDataManager(Shared<PersistenceManager<WorldUserEntity>> persistenceManager, Shared<Preferences> preferences,
+                        const Shared<AssetLoader>& assetLoader,
+                        const Shared<IPresentationMigrationUtils>& presentationUtils);
+
+  /// The same object for the whole run.
+  Shared<DiskSavedUserData> GetDiskSavedUserData() const { return _diskSavedUserData; }
+  /// As they are authored, by character id. Store only copies of them.
+  OrderedMap<std::string, Shared<SavedProp>> GetDefaultCharacters() const { return _defaultCharacters; }
+
+  /// Answers the text that it wrote; none after ResetAllPreferences, when it writes nothing.
+  Text Save();
+  /// Saves when it is time. No other save puts that off.
+  void OnUpdate();
+  void OnExitMap(const Text& mapId);
+
+  /// Every map and default character is as authored again; the player's characters go to the tray. Saves nothing.
+  void ResetWorldData();
+  void ResetKLWCharactersClothes(const List<Text>& klwIds);
+  void ResetAllPreferences();
+
+  /// The hashes of the player's drawings that the record names. They may repeat, and be empty.
+  List<Text> GetUserGeneratedTextureFiles() const;
+  static List<Text> GetUserGeneratedTextureFiles(const Shared<SavedProp>& savedProp);
+
+ private:
+  Shared<DiskSavedUserData> TryReadStoredRecord() const;
+  bool LoadAndMigrate(const Shared<AssetLoader>& assetLoader,
+                      const Shared<IPresentationMigrationUtils>& presentationUtils);
+  void KeepStoredWorldAside() const;
+  void DeleteUnreferencedTextures() const;
+  void CheckCharacterPlacement() const;
+
+  Shared<PersistenceManager<WorldUserEntity>> _persistenceManager;
+  Shared<Preferences> _preferences;
+  Shared<DiskSavedUserData> _diskSavedUserData;
+  float _realTimeSinceStartupOfLastSave = 0;
+  OrderedMap<std::string, Shared<SavedProp>> _defaultCharacters;
+};
+
+}  // namespace Corvane::World

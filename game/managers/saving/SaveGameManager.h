@@ -1,0 +1,75 @@
+#pragma once
+
+#include <unordered_set>
+
+#include "engine/core/Event.h"
+#include "game/data/saved/SavedGame.h"
+
+namespace Corvane::Enterprise {
+class AssetLoader;
+}
+
+namespace Corvane::World {
+
+struct DiskSavedUserData;
+
+/// With the character's id and its record.
+using CharacterEvent = Event<Text, Shared<SavedProp>>;
+
+/// Keeps maps and characters in the user's record, and moves characters between maps, the tray and other characters'
+/// hands. It only changes the record; PersistentDataManager writes it.
+class SaveGameManager : public SharedObject {
+ public:
+  /// The one surface of the prop that GetCharacterTray makes.
+  static constexpr const char* CharacterTrayTagId = "33656c5c9fccc48f194842fbe79cbe71";
+
+  CharacterEvent OnCharacterCreated;
+  CharacterEvent OnCharacterEdited;
+  CharacterEvent OnCharacterDeleted;
+
+  explicit SaveGameManager(Shared<DiskSavedUserData> diskSavedUserData);
+
+  /// The stored object itself, or a fresh default state for a map that was never saved. Characters are attached.
+  Shared<SavedGame> GetSavedGame(const Text& mapId, const Shared<AssetLoader>& assetLoader);
+  /// None for a map that has no such state.
+  Shared<SavedGame> GetLockedMapDemo(const Text& mapId, const Shared<AssetLoader>& assetLoader);
+  /// As it is authored: no characters are attached.
+  static Shared<SavedGame> GetDefaultSaveGame(const Text& mapId, const Shared<AssetLoader>& assetLoader);
+  static Shared<SavedGame> NewSavedGame(const Text& mapId, const Shared<AssetLoader>& assetLoader) {
+    return GetDefaultSaveGame(mapId, assetLoader);
+  }
+
+  /// Stores the tree and its characters, who leave the maps that they were in.
+  Shared<SavedGame> SaveGame(const Text& mapId, const Shared<SavedPropHolder>& mapSavedPropHolder,
+                             float worldCameraPositionX, const Shared<AssetLoader>& assetLoader);
+  /// Also sends what stands on transporters to their maps.
+  Shared<SavedGame> SaveGameForMapExit(const Text& mapId, const Shared<SavedPropHolder>& mapSavedPropHolder,
+                                       float worldCameraPositionX, const Shared<AssetLoader>& assetLoader);
+  /// A pet that is in the tray or in the map needs no respawn.
+  void SavePetsThatNeedRespawning(const List<Text>& newPetsList, const Shared<SavedPropHolder>& trayPropHolder,
+                                  const Shared<SavedPropHolder>& mapPropHolder);
+  static void LeaveSaveBreadcrumb(const Shared<SavedPropHolder>& characterTrayPropHolder,
+                                  const Shared<SavedPropHolder>& mapSavedPropHolder);
+
+  /// Made anew each time, of the characters that can be brought into this map.
+  Shared<SavedProp> GetCharacterTray(const Text& mapId);
+  bool ShouldCharacterBeShownAtTrayRoot(const Text& characterId, const Shared<SavedProp>& savedProp,
+                                        const Text& mapId) const;
+  /// Before the map is saved.
+  void SaveCharacterTray(const Shared<SavedPropHolder>& characterTrayPropHolder, const Text& mapId,
+                         const Shared<AssetLoader>& assetLoader);
+
+  /// Of a known character only the recipe and the catalog id are taken; another body height sends it to the tray.
+  void CreateOrEditCharacter(const Text& characterId, const Shared<SavedProp>& newSavedProp,
+                             const Shared<AssetLoader>& assetLoader);
+  void DeleteCharacter(const Text& characterId, const Shared<AssetLoader>& assetLoader);
+  /// Sends it and the babies that it holds to the tray. What else it holds stays behind in its map.
+  void ResetCharacterAndRemoveFromMap(const Shared<SavedProp>& characterSavedProp, const Text& characterId,
+                                      const Shared<AssetLoader>& assetLoader);
+
+ private:
+  Shared<DiskSavedUserData> _diskSavedUserData;
+  std::unordered_set<Text> _saveGameInProgress;  // map ids; saving one map can save another from inside
+};
+
+}  // namespace Corvane::World

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "engine/core/List.h"
+#include "engine/core/Text.h"
+#include "game/shell/util/Namespaces.h"
+
+namespace Corvane::World {
+
+/// The files of what the player has drawn, each named by the SHA-256 of its bytes. Errors of the disk are thrown.
+class UserCreatedTexturesManager {
+ public:
+  static constexpr int MaxFileCount = 200;
+
+  static std::filesystem::path GetBasePath();
+
+  /// Both answer the file's name; none for no bytes.
+  static Text ComputeHashString(std::string_view data);
+  static Text Save(std::string_view data);
+  /// None when there is no such picture.
+  static std::optional<std::string> Load(const Text& hash);
+
+  /// Absent when there is no folder.
+  static List<Text> GetAllFileNames();
+  static void DeleteFiles(const List<Text>& fileNames);
+  /// Makes room for so many more files. Those that the saved world doesn't name go first, then the oldest.
+  static void TryTrim(int extraTrim);
+  static void TrySetupDirectory();
+};
+
+}  // namespace Corvane::World
