@@ -12,7 +12,7 @@
 namespace Native {
 namespace {
 
-std::unique_ptr<Phone> installedPhone;
+Engine::Shared<Phone> installedPhone;
 
 }  // namespace
 
@@ -29,11 +29,11 @@ Phone::~Phone() {
 }
 
 Phone& Phone::Get() {
-  if (!installedPhone) installedPhone = std::make_unique<SilentPhone>();
+  if (!installedPhone) installedPhone = Engine::MakeShared<SilentPhone>();
   return *installedPhone;
 }
 
-void Phone::Install(std::unique_ptr<Phone> phone) { installedPhone = std::move(phone); }
+void Phone::Install(Engine::Shared<Phone> phone) { installedPhone = std::move(phone); }
 
 Shared<Service> Phone::GetClass(std::string_view name) const {
   auto found = _services.find(name);
@@ -83,7 +83,7 @@ void Phone::EndFrameOfInstalled() {
   if (installedPhone) installedPhone->EndFrame();
 }
 
-void Phone::Reset() { installedPhone.reset(); }
+void Phone::Reset() { installedPhone = nullptr; }
 
 FRAME_STEP(Messages, &Phone::DeliverMessages)
 FRAME_STEP(Flush, &Phone::EndFrameOfInstalled)

@@ -7,13 +7,14 @@
 #include <string_view>
 
 #include "engine/core/Event.h"
+#include "engine/core/Shared.h"
 #include "native/Service.h"
 
 namespace Native {
 
 /// The phone's own layer as the game meets it: services that are called by name, and messages that come back in a
 /// later frame. Main thread only.
-class Phone {
+class Phone : public Engine::SharedObject {
  public:
   /// The scene object that takes all messages but those of the news.
   static constexpr const char* MessageObject = "NativeInterface";
@@ -34,7 +35,7 @@ class Phone {
   /// The installed phone; a SilentPhone until another is installed.
   static Phone& Get();
   /// Before the first call to the phone: whoever holds a service of the old one is not told.
-  static void Install(std::unique_ptr<Phone> phone);
+  static void Install(Engine::Shared<Phone> phone);
 
   Shared<Service> GetActivity() const { return _activity; }
   /// A class of static methods. Throws NativeError when the phone has none of that name.

@@ -37,7 +37,7 @@ AssetRequest<Ref<Asset>> AssetBundle::LoadAssetAsync(std::string_view guid) {
     for (AssetStore::BytesAhead& asset : *ahead) asset.Bytes = asset.File->ReadBytes(*asset.Entry);
   };
   // After a failed read the load meets the damage itself, and reports it.
-  const auto load = [self = shared_from_this(), guid = std::string(guid), ahead](bool isPrepared) {
+  const auto load = [self = Shared(this), guid = std::string(guid), ahead](bool isPrepared) {
     return AssetStore::Get().Load(self->FindPath(guid), isPrepared ? std::move(*ahead) : Ahead());
   };
   return {read, load};

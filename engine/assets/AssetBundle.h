@@ -14,7 +14,7 @@ class BundleFile;
 
 /// A hold on an open file of assets. Whoever opens it opens the bundles it depends on too (AssetCatalog), and closes
 /// it. Several holds on one bundle share its assets.
-class AssetBundle : public std::enable_shared_from_this<AssetBundle> {
+class AssetBundle : public SharedObject {
  public:
   /// None when there is no such file, or when it is damaged, which is written to the log.
   static Shared<AssetBundle> Open(const std::filesystem::path& path);

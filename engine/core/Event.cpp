@@ -40,9 +40,8 @@ void EventBase::Clear() {
   Tidy();
 }
 
-Connection EventBase::Subscribe(std::shared_ptr<Subscription> subscription, const Object* owner) {
+Connection EventBase::Subscribe(std::shared_ptr<Subscription> subscription) {
   subscription->Source = this;
-  if (owner) subscription->Owner = owner->GetObjectId();
   Tidy();
   _subscriptions->push_back(subscription);
   return Connection(subscription);

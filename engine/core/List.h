@@ -11,12 +11,13 @@ namespace Engine {
 
 /// A handle on a list: a copy is the same list, Clone() makes another, and const protects the handle only. Starts
 /// empty; `nullptr` makes it absent, and using an absent one throws NullReferenceError. Every index is checked.
+/// A Ref, Shared or List that is read out of it is a copy: Set writes one.
 template <class T>
 class List {
  public:
   // std::vector<bool> has no items to refer to.
   using Storage = std::conditional_t<std::is_same_v<T, bool>, std::deque<T>, std::vector<T>>;
-  using Iterator = CollectionIterator<Storage, T>;
+  using Iterator = CollectionIterator<Storage, ReadItem<T>>;
 
   List() = default;
   List(std::nullptr_t) : _handle(nullptr) {}
@@ -35,12 +36,12 @@ class List {
     return items ? static_cast<int>(items->size()) : 0;
   }
 
-  T& operator[](int index) const {
+  ReadItem<T> operator[](int index) const {
     CheckIndex(index, Count());
     return Items()[index];
   }
-  T& First() const { return (*this)[0]; }
-  T& Last() const { return (*this)[Count() - 1]; }
+  ReadItem<T> First() const { return (*this)[0]; }
+  ReadItem<T> Last() const { return (*this)[Count() - 1]; }
 
   /// Of the first equal item, or -1.
   int IndexOf(const T& item) const {
@@ -51,6 +52,10 @@ class List {
   }
   bool Contains(const T& item) const { return IndexOf(item) >= 0; }
 
+  void Set(int index, T item) const {
+    CheckIndex(index, Count());
+    std::swap(Items()[index], item);  // the old one ends when the list is whole again
+  }
   void Add(T item) const { Items().push_back(std::move(item)); }
   void AddRange(const List& other) const {
     for (int i = 0, count = other.Count(); i < count; ++i) Add(other[i]);
@@ -62,6 +67,7 @@ class List {
 
   void RemoveAt(int index) const {
     CheckIndex(index, Count());
+    [[maybe_unused]] T removed = std::move(Items()[index]);  // ends when the list is whole again
     Items().erase(Items().begin() + index);
   }
   /// Removes the first equal item; false when there is none.
@@ -90,6 +96,8 @@ class List {
 
   Iterator begin() const { return Iterator(_handle); }
   typename Iterator::End end() const { return {}; }
+  /// `for (Ref<Prop> child : children.Backwards())`: from last to first, safely under removal.
+  BackwardWalk<Storage, ReadItem<T>> Backwards() const { return BackwardWalk<Storage, ReadItem<T>>(_handle); }
 
  private:
   static void CheckIndex(int index, int count) {

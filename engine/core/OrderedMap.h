@@ -11,7 +11,8 @@
 namespace Engine {
 
 /// A handle on a map that keeps the order of insertion; shared, absent and empty as a List is.
-/// Walk it with `for (auto& [key, value] : map)`.
+/// Walk it with `for (auto& [key, value] : map)`. A Ref, Shared or List that is read out of it is a copy: Set writes
+/// one.
 template <class K, class V>
 class OrderedMap {
  public:
@@ -60,7 +61,7 @@ class OrderedMap {
   };
 
  public:
-  using Iterator = CollectionIterator<Table, Entry>;
+  using Iterator = CollectionIterator<Table, std::conditional_t<IsHandle<K> || IsHandle<V>, const Entry, Entry&>>;
 
   OrderedMap() = default;
   OrderedMap(std::nullptr_t) : _handle(nullptr) {}
@@ -82,7 +83,7 @@ class OrderedMap {
   bool ContainsKey(const K& key) const { return PositionOf(key) >= 0; }
 
   /// Never adds: throws KeyNotFoundError.
-  V& operator[](const K& key) const {
+  ReadItem<V> operator[](const K& key) const {
     int position = PositionOf(key);
     if (position < 0) throw KeyNotFoundError();
     return ValueAt(position);
@@ -96,7 +97,7 @@ class OrderedMap {
     int position = PositionOf(key);
     return position < 0 ? otherwise : ValueAt(position);
   }
-  V& GetOrAdd(const K& key) const {
+  ReadItem<V> GetOrAdd(const K& key) const {
     TryAdd(key, V());
     return (*this)[key];
   }
@@ -105,7 +106,7 @@ class OrderedMap {
   void Set(K key, V value) const {
     int position = PositionOf(key);
     if (position < 0) return _handle.Change().Append(std::move(key), std::move(value));
-    ValueAt(position) = std::move(value);
+    std::swap(ValueAt(position), value);  // the old one ends when the map is whole again
   }
   /// False, and no change, when the key is there.
   bool TryAdd(K key, V value) const {

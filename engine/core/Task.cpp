@@ -18,9 +18,9 @@ struct WaitingTasks {
   std::optional<TaskSource<>> EndOfFrame;
 } waitingTasks;
 
-Task<> TaskOfMoment(std::optional<TaskSource<>>& moment) {
+Moment TaskOfMoment(std::optional<TaskSource<>>& moment) {
   if (!moment) moment.emplace();
-  return moment->GetTask();
+  return Moment(moment->GetTask());
 }
 
 void ReachMoment(std::optional<TaskSource<>>& moment) {
@@ -137,17 +137,16 @@ void ThrowIfCancelled(const std::stop_token& token) {
   if (token.stop_requested()) throw OperationCancelled();
 }
 
-Task<> NextFrame() { return TaskOfMoment(waitingTasks.NextFrame); }
+Moment NextFrame() { return TaskOfMoment(waitingTasks.NextFrame); }
 
-Task<> EndOfFrame() { return TaskOfMoment(waitingTasks.EndOfFrame); }
+Moment EndOfFrame() { return TaskOfMoment(waitingTasks.EndOfFrame); }
 
-Task<> Delay(float seconds, std::stop_token token) {
-  return AskEveryFrame([end = Clock::GetTime() + seconds] { return Clock::GetTime() >= end; }, std::move(token));
+Moment Delay(float seconds, std::stop_token token) {
+  return Moment(AskEveryFrame([end = Clock::GetTime() + seconds] { return Clock::GetTime() >= end; }, token));
 }
 
-Task<> DelayRealTime(double seconds, std::stop_token token) {
-  return AskEveryFrame([end = Clock::GetRealTime() + seconds] { return Clock::GetRealTime() >= end; },
-                       std::move(token));
+Moment DelayRealTime(double seconds, std::stop_token token) {
+  return Moment(AskEveryFrame([end = Clock::GetRealTime() + seconds] { return Clock::GetRealTime() >= end; }, token));
 }
 
 Task<> WaitUntil(std::function<bool()> condition, std::stop_token token) {

@@ -1,7 +1,10 @@
 #pragma once
 
+#include <span>
 #include <stop_token>
+#include <string_view>
 
+#include "engine/core/Event.h"
 #include "engine/core/List.h"
 #include "engine/core/Ref.h"
 #include "engine/core/TaskState.h"
@@ -12,25 +15,12 @@ namespace Engine {
 /// starts at once and runs on whether or not its Task is kept; a copy is the same task. It succeeds, fails, or is
 /// cancelled (by OperationCancelled). A failure that nobody awaits is written to the log.
 ///
-/// A coroutine that is a member of an Object, or of a class with std::enable_shared_from_this, keeps that memory.
-/// Take parameters by value, and never make a lambda with captures a coroutine.
+/// What could outlive its memory doesn't compile. A coroutine takes its parameters by value, and is a free function,
+/// a lambda without captures, or a member of an Object or a SharedObject, whose memory it keeps. Only a task that has
+/// a name is awaited: `Task<> loading = Load(name); co_await loading;`.
 template <class T = void>
 class Task {
  public:
-  struct promise_type : TaskReturn<T> {
-    promise_type() = default;
-    template <class Owner, class... Others>
-    promise_type(Owner& owner, Others&...) {
-      this->Hold(owner);
-    }
-
-    Task get_return_object() {
-      auto state = std::make_shared<TaskResult<T>>();
-      this->State = state;
-      return Task(std::move(state));
-    }
-  };
-
   struct Wait : TaskWait {
     using TaskWait::TaskWait;
     T await_resume() { return ValueOf(Resume()); }
@@ -59,7 +49,9 @@ class Task {
   /// Calls back behind a barrier when the task is done, in whatever way; at once when it is.
   void WhenDone(std::function<void()> continuation) const { GetState()->WhenDone(std::move(continuation)); }
 
-  Wait operator co_await() const { return Wait(GetState()); }
+  Wait operator co_await() const& { return Wait(GetState()); }
+  /// Name the task first: the compiler frees the temporaries of an awaited expression twice.
+  Wait operator co_await() const&& = delete;
 
   const std::shared_ptr<TaskResult<T>>& GetState() const {
     if (!_state) ThrowNullReference();
@@ -73,6 +65,25 @@ class Task {
 
   std::shared_ptr<TaskResult<T>> _state;
 };
+
+/// A wait for a time, which may be awaited in place.
+struct Moment : Task<> {
+  explicit Moment(Task<> task) : Task(std::move(task)) {}
+  Wait operator co_await() const { return Wait(GetState()); }
+};
+
+template <class T>
+constexpr bool IsBorrowed = std::is_reference_v<T> || std::is_pointer_v<T> || std::is_same_v<T, std::string_view>;
+template <class T, size_t Size>
+constexpr bool IsBorrowed<std::span<T, Size>> = true;
+
+/// Whether a coroutine's parameters last as long as it does. That of a member function or a lambda begin with a
+/// reference to its object.
+template <class First = int, class... Others>
+constexpr bool OutlastWaits = (!IsBorrowed<First> || (std::is_lvalue_reference_v<First> &&
+                                                      (KnownOwner<std::remove_reference_t<First>> ||
+                                                       std::is_empty_v<std::remove_reference_t<First>>))) &&
+                              (!IsBorrowed<Others> && ...);
 
 /// A task that is completed by hand, once; a copy is the same source. The Try forms answer false the second time,
 /// the others throw InvalidOperationError.
@@ -136,13 +147,13 @@ Task<T> CompletedTask(T value) {
 void ThrowIfCancelled(const std::stop_token& token);
 
 /// Ends after Update of the next frame.
-Task<> NextFrame();
+Moment NextFrame();
 /// Ends after this frame has been drawn.
-Task<> EndOfFrame();
+Moment EndOfFrame();
 // These three look at their token once a frame.
 /// Ends after so many seconds of game time.
-Task<> Delay(float seconds, std::stop_token token = {});
-Task<> DelayRealTime(double seconds, std::stop_token token = {});
+Moment Delay(float seconds, std::stop_token token = {});
+Moment DelayRealTime(double seconds, std::stop_token token = {});
 /// Asks at once, then every frame; no more when StopWith has ended the only coroutine that waits for it.
 Task<> WaitUntil(std::function<bool()> condition, std::stop_token token = {});
 
@@ -179,3 +190,22 @@ Task<T> StopWith(Ref<const Object> object, Task<T> task) {
 }
 
 }  // namespace Engine
+
+template <class T, class... Parameters>
+struct std::coroutine_traits<Engine::Task<T>, Parameters...> {
+  struct promise_type : Engine::TaskReturn<T> {
+    // Asked here, because a lambda's type is not yet complete where the promise's is looked up.
+    promise_type(auto&... parameters) {
+      static_assert(Engine::OutlastWaits<Parameters...>,
+                    "A coroutine takes its parameters by value, and is a free function, a lambda without captures, or "
+                    "a member of an Object or a SharedObject.");
+      this->HoldFirst(parameters...);
+    }
+
+    Engine::Task<T> get_return_object() {
+      auto state = std::make_shared<Engine::TaskResult<T>>();
+      this->State = state;
+      return Engine::Task<T>(std::move(state));
+    }
+  };
+};

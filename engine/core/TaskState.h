@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/core/Object.h"
+#include "engine/core/SharedObject.h"
 
 // What is behind Task: nothing here is called by game code.
 
@@ -105,13 +106,14 @@ class TaskPromiseBase {
  protected:
   /// Keeps the memory of the object whose member function the coroutine is.
   template <class Owner>
-  void Hold(Owner& owner) {
+  void HoldFirst(Owner& owner, auto&...) {
     if constexpr (std::is_convertible_v<Owner*, const Object*>) {
       _pin.emplace(owner);
-    } else if constexpr (requires { owner.weak_from_this(); }) {
-      _owner = owner.weak_from_this().lock();
+    } else if constexpr (std::is_convertible_v<Owner*, const SharedObject*>) {
+      _owner = owner.GetLife().lock();
     }
   }
+  void HoldFirst() {}
 
  private:
   std::exception_ptr _error;

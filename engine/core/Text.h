@@ -27,13 +27,16 @@ class Text {
   explicit operator bool() const { return _value.has_value(); }
 
   /// Throws NullReferenceError when absent.
-  const std::string& operator*() const {
+  const std::string& operator*() const& {
     if (!_value) ThrowNullReference();
     return *_value;
   }
+  std::string operator*() const&& { return **this; }
   const std::string* operator->() const { return &**this; }
 
-  std::string_view OrEmpty() const { return _value ? std::string_view(*_value) : std::string_view(); }
+  std::string_view OrEmpty() const& { return _value ? std::string_view(*_value) : std::string_view(); }
+  /// A view of a temporary would dangle: use ToString.
+  std::string_view OrEmpty() const&& = delete;
   std::string ToString() const { return std::string(OrEmpty()); }
 
   friend bool operator==(const Text&, const Text&) = default;

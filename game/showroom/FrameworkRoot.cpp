@@ -46,7 +46,7 @@ void FrameworkRoot::MakeFrameworkServices() {
   Configuration = MakeShared<BackendConfigurationManager>(Phone::GetGridPlugin(), settings);
   Analytics = MakeShared<BigQueryManager>(Phone::GetBigQueryPlugin(), Configuration);
   Configuration->RegisterAndTriggerConfigurationChanged<CommonBackendConfiguration>(
-      [this](Shared<CommonBackendConfiguration> configuration) { _lastConfiguration = configuration; });
+      this, [this](Shared<CommonBackendConfiguration> configuration) { _lastConfiguration = configuration; });
 
   Preferences = MakeShared<Enterprise::Preferences>("showroom.framework");
   Timing = MakeShared<AppTiming>(Preferences);

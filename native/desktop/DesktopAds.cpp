@@ -17,9 +17,9 @@ DesktopAds::DesktopAds(DesktopPhone& phone, DesktopStore& store)
   Service& ads = phone.Provide("getAdManager");
   ads.Define("isAdsEnabled", [this] { return AreEnabled(); });
   ads.Define("loadInterstitialAd", [this] { Load(_interstitial); });
-  ads.Define("showInterstitialAd", [this] { Show(_interstitial); });
+  ads.Define("showInterstitialAd", [this] { Show(/*isRewarded=*/false); });
   ads.Define("loadRewardedAd", [this] { Load(_video); });
-  ads.Define("showRewardedAd", [this] { Show(_video); });
+  ads.Define("showRewardedAd", [this] { Show(/*isRewarded=*/true); });
   ads.Accept<bool>("setBannerAdVisible");
   ads.Accept<int>("setBannerAdPosition");
 }
@@ -37,7 +37,8 @@ void DesktopAds::Load(Slot& slot) {
   _phone.Send(slot.LoadedMessage);
 }
 
-Task<> DesktopAds::Show(Slot& slot) {
+Task<> DesktopAds::Show(bool isRewarded) {
+  Slot& slot = isRewarded ? _video : _interstitial;
   if (_isShowing || !std::exchange(slot.IsLoaded, false) || _phone.Settings.Ads == AdOutcome::Drop) {
     co_return _phone.Send("_NativeDialogCancelled");
   }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
+#include "engine/core/Shared.h"
 #include "engine/core/Task.h"
 #include "native/Value.h"
 
@@ -10,7 +11,7 @@ class DesktopPhone;
 class DesktopStore;
 
 /// Full-screen ads and rewarded videos that advertise nothing. The game is told to pause while one shows.
-class DesktopAds {
+class DesktopAds : public SharedObject {
  public:
   DesktopAds(DesktopPhone& phone, DesktopStore& store);
 
@@ -25,7 +26,7 @@ class DesktopAds {
   bool AreEnabled() const;
   void TellWhetherEnabled();
   void Load(Slot& slot);
-  Task<> Show(Slot& slot);
+  Task<> Show(bool isRewarded);
 
   DesktopPhone& _phone;
   DesktopStore& _store;

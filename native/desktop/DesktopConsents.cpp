@@ -34,7 +34,7 @@ Task<Answer> DesktopConsents::Decide(Answer setting, std::string title, std::str
 }
 
 Answer DesktopConsents::Recall(const std::string& key) const {
-  return ParseEnum<Answer>(_phone.Memory.Get(key).OrEmpty()).value_or(Answer::Ask);
+  return ParseEnum<Answer>(_phone.Memory.Get(key).ToString()).value_or(Answer::Ask);
 }
 
 DesktopConsents::PermissionNumber DesktopConsents::GetPermissionNumber(const std::string& id) const {

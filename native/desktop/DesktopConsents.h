@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/core/Event.h"
+#include "engine/core/Shared.h"
 #include "engine/core/Task.h"
 #include "native/desktop/PhoneSettings.h"
 
@@ -11,7 +12,7 @@ namespace Native {
 class DesktopPhone;
 
 /// Asks the user for permissions, and a parent for consent, and remembers what they said.
-class DesktopConsents {
+class DesktopConsents : public SharedObject {
  public:
   explicit DesktopConsents(DesktopPhone& phone);
 

@@ -76,7 +76,7 @@ void DesktopPhone::Start(std::string appVersion) {
     Log::Error(Format("content/{0}.json is left out: {1}", ShippedPhoneSettings, error.what()));
   }
   for (const std::filesystem::path& file : phoneSettingsFiles) settings.Change(ReadFile(file), file.parent_path());
-  Install(std::make_unique<DesktopPhone>(std::move(settings)));
+  Install(Engine::MakeShared<DesktopPhone>(std::move(settings)));
 }
 
 bool DesktopPhone::HasHands() { return !Window::IsHeadless() && RunOptions::Get().ScriptFile.empty(); }

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "engine/core/Event.h"
+#include "engine/core/Shared.h"
 #include "engine/core/Task.h"
 #include "native/desktop/PhoneSettings.h"
 
@@ -13,7 +14,7 @@ class DesktopPhone;
 
 /// A store that takes no money. It sells whatever the game asks it about, remembers every purchase, and sends those
 /// that the game has not confirmed again at every start.
-class DesktopStore {
+class DesktopStore : public SharedObject {
  public:
   /// Something was paid or refunded.
   Event<> OnOwnershipChanged;

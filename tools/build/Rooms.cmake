@@ -10,26 +10,33 @@ target_precompile_headers(precompiled PRIVATE
   <mutex> <optional> <set> <span> <stop_token> <string> <string_view> <unordered_map> <unordered_set> <variant>
   <vector> <fmt/core.h> <glm/glm.hpp> <glm/gtc/quaternion.hpp>)
 
-# Gives a target the sources below a folder, less those named after it. Neighbours are compiled as one file, eight at
-# a time, except for EDITED_SOURCES. The batches name their files from the root, so that all work trees share them in
-# ccache.
+# Gives a target the sources below a folder, less those named after it. Neighbours are compiled as one file, about 24
+# at a time, except for EDITED_SOURCES. A file's own name decides whether a batch may begin with it, so a new file
+# changes the batch that it joins and seldom another. The batches name their files from the root, so that all work
+# trees share them in ccache.
 function(add_sources_below target folder)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR} ${PROJECT_SOURCE_DIR}/${folder}/*.cpp)
   if(ARGN)
     list(REMOVE_ITEM sources ${ARGN})
   endif()
   set(batches "")
+  set(last_room "")
+  set(size 0)
   foreach(source IN LISTS sources)
     cmake_path(GET source PARENT_PATH parent)
-    string(MAKE_C_IDENTIFIER ${parent} parent)
-    list(LENGTH seen_${parent} place)
-    list(APPEND seen_${parent} ${source})
-    math(EXPR number "${place} / 8")
+    string(REGEX MATCH "^[^/]+(/[^/]+)?" room ${parent})
+    string(MD5 hash ${source})
+    if(NOT room STREQUAL last_room OR size GREATER_EQUAL 36 OR (size GREATER_EQUAL 14 AND hash MATCHES "^(0|1[0-7])"))
+      string(MAKE_C_IDENTIFIER ${source} batch)
+      set(last_room ${room})
+      set(size 0)
+    endif()
+    math(EXPR size "${size} + 1")
     if(source IN_LIST EDITED_SOURCES)
       target_sources(${target} PRIVATE ${PROJECT_SOURCE_DIR}/${source})
     else()
-      list(APPEND batches ${parent}_${number})
-      string(APPEND text_${parent}_${number} "#include \"${source}\"\n")
+      list(APPEND batches ${batch})
+      string(APPEND text_${batch} "#include \"${source}\"\n")
     endif()
   endforeach()
   list(REMOVE_DUPLICATES batches)

@@ -121,9 +121,8 @@ Shared<CharacterCustomizationSlot> CharacterRecipe::FindSlot(Ref<CharacterCustom
 }
 
 Shared<CharacterCustomizationSlot> CharacterRecipe::GetOrAddSlot(Ref<CharacterCustomizationGroup> group) {
-  Shared<CharacterCustomizationSlot>& slot = GroupIdToSlot.GetOrAdd(*group->GetId());
-  if (!slot) slot = MakeShared<CharacterCustomizationSlot>();
-  return slot;
+  if (!FindSlot(group)) GroupIdToSlot.Set(*group->GetId(), MakeShared<CharacterCustomizationSlot>());
+  return FindSlot(group);
 }
 
 Ref<CharacterOption> CharacterRecipe::FindWornOption(Shared<CharacterCustomizationSlot> slot) {

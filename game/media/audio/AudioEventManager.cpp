@@ -22,7 +22,7 @@ Ref<AudioEvent> AudioEventManager::CreateInstanceObject() {
   }
   Ref<AudioEvent> audioEvent =
       SceneObject::Create("AudioEvent", GroupParent->GetTransform())->AddComponent<AudioEvent>();
-  audioEvent->Construct(shared_from_this());
+  audioEvent->Construct(this);
   return audioEvent;
 }
 

@@ -11,7 +11,7 @@ namespace Corvane::World {
 ENUM(AudioEventOperation, Created, Released);
 
 /// Owns a fixed pool of instances, admits sounds by their limits, and updates those that play.
-class AudioEventManager : public std::enable_shared_from_this<AudioEventManager> {
+class AudioEventManager : public SharedObject {
  public:
   static Shared<AudioEventManager> Create(int poolSize);
 

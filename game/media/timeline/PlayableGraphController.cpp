@@ -43,7 +43,7 @@ void PlayableGraphController::Subscribe() {
 }
 
 void PlayableGraphController::Tell(const Event<Shared<ITimelineDirector>>& event) {
-  if (event.HasHandlers()) event.RaiseThrough(Barrier, Shared<ITimelineDirector>(shared_from_this()));
+  if (event.HasHandlers()) event.RaiseThrough(Barrier, this);
 }
 
 void PlayableGraphController::Dispose() {

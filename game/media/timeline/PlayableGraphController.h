@@ -9,9 +9,7 @@
 namespace Corvane::World {
 
 /// The working player. It is its graph's resolver, so that tracks can reach it, and lives at least as long as that.
-class PlayableGraphController : public ITimelineDirector,
-                                public IReferenceResolver,
-                                public std::enable_shared_from_this<PlayableGraphController> {
+class PlayableGraphController : public ITimelineDirector, public IReferenceResolver, public SharedObject {
  public:
   static Shared<PlayableGraphController> Create(Shared<TimelineAssetBinder> binder, Ref<SceneObject> owner,
                                                 TimeUpdateMode updateMode);

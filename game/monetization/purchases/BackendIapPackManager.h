@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Shared.h"
 #include "game/monetization/purchases/IapPackTable.h"
 #include "game/serialization/BackendIapPack.h"
 
@@ -9,7 +10,7 @@ class BackendConfigurationManager;
 struct CommonBackendConfiguration;
 
 /// The packs that the remote configuration lists. Ready once one has listed any.
-class BackendIapPackManager : public IapPackTable<BackendIapPack> {
+class BackendIapPackManager : public IapPackTable<BackendIapPack>, public SharedObject {
  public:
   /// Listens to the service, if there is one, and so must live as long as that delivers.
   explicit BackendIapPackManager(const Shared<BackendConfigurationManager>& backendConfigurationManager);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/Ref.h"
+#include "engine/core/Shared.h"
 #include "game/monetization/purchases/IapPackTable.h"
 #include "game/serialization/StoreRecords.h"
 
@@ -10,7 +11,7 @@ namespace Corvane::Enterprise {
 class IStorePlugin;
 
 /// The packs that the store reports, with their prices. Ready after its first answer, whatever that holds.
-class StoreIapPackManager : public IapPackTable<StoreIapPack> {
+class StoreIapPackManager : public IapPackTable<StoreIapPack>, public SharedObject {
  public:
   explicit StoreIapPackManager(Ref<IStorePlugin> storePlugin);
 

@@ -14,7 +14,7 @@ class AssetManager;
 
 /// One consumer's handle on the asset manager: it remembers what it has loaded, and Dispose gives all of it back.
 /// Every other operation of a disposed loader fails with ObjectDisposedError. Make it with MakeShared.
-class AssetLoader : public std::enable_shared_from_this<AssetLoader> {
+class AssetLoader : public SharedObject {
  public:
   explicit AssetLoader(Shared<AssetManager> assetManager);
 

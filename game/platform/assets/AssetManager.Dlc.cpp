@@ -78,11 +78,11 @@ bool AssetManager::DownloadIfMissing(const std::string& bundle, Shared<DownloadT
   tracker->Add(operation);
 
   using Result = IDownloadOperation::Result;
-  const auto completed = [weak = weak_from_this(), bundle](Result result) {
+  const auto completed = [weak = Weak(this), bundle](Result result) {
     if (result == Result::WaitingToStart || result == Result::InProgress) {
       throw InvalidOperationError("Logic error, this shouldn't happen. Bundle: " + bundle);
     }
-    if (const auto manager = weak.lock(); manager && result == Result::Success) manager->RecordInstalled(bundle);
+    if (const auto manager = weak.Lock(); manager && result == Result::Success) manager->RecordInstalled(bundle);
   };
   operation->OnCompleted(completed).Keep();
   return true;

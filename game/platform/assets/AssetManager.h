@@ -19,7 +19,7 @@ class Preferences;
 
 /// Opens the bundles that assets need, knows who holds what, and closes a bundle when its last holder lets go. It also
 /// knows which downloadable content is installed. Game code loads through an AssetLoader. Make it with MakeShared.
-class AssetManager : public std::enable_shared_from_this<AssetManager> {
+class AssetManager : public SharedObject {
  public:
   struct AssetCatalogData {
     Text _path;  // only the name of its file counts

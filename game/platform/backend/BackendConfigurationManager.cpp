@@ -42,12 +42,10 @@ auto BackendConfigurationManager::RegisterConfigurationTypeInternal(std::type_in
   return _registeredTypes[type];
 }
 
-bool BackendConfigurationManager::RegisterAndTrigger(const Shared<RegisteredConfigurationType>& type,
-                                                     const ConfigurationChangedListener& listener) {
-  if (listener) type->Listeners.Add(listener);
-
+bool BackendConfigurationManager::Trigger(const Shared<RegisteredConfigurationType>& type,
+                                          const ConfigurationChangedListener& listener) {
   const AnyRecord record = type->ParsedObject ? type->ParsedObject : ParseHeldDocument(type->Parse);
-  if (record && listener) Apply(listener, record);
+  if (record) Apply(listener, record);
   return record != nullptr;
 }
 
@@ -115,7 +113,7 @@ void BackendConfigurationManager::Deliver(const List<Shared<RegisteredConfigurat
   for (int i = 0; i < types.Count(); ++i) {
     if (!records[i]) continue;
     types[i]->ParsedObject = records[i];
-    for (const auto& listener : types[i]->Listeners.Clone()) Apply(listener, records[i]);
+    types[i]->Listeners.Raise(records[i]);
   }
   OnNewConfigurationDownload.Raise();
 }

@@ -18,7 +18,7 @@ struct BackendSettings;
 /// Holds the remote configuration, and hands it to each listener as the record that the listener asks for. Fresh
 /// documents are parsed on the pool, one at a time, and delivered in the order of their arrival. A type for which
 /// a fresh document is broken keeps its last record, and a document that no record comes of replaces nothing.
-class BackendConfigurationManager : public std::enable_shared_from_this<BackendConfigurationManager> {
+class BackendConfigurationManager : public SharedObject {
  public:
   /// After the listeners have had a fresh document, also one that no record came of.
   Event<> OnNewConfigurationDownload;
@@ -31,12 +31,21 @@ class BackendConfigurationManager : public std::enable_shared_from_this<BackendC
   bool GetReady() const { return !_jsonData.IsNull(); }
 
   /// Calls the listener after every fresh document, and at once if a record is to be had; false if none is. The
-  /// listener is never taken off. Its error is reported, and goes on to the caller or ends the delivery.
-  template <class T>
-  bool RegisterAndTriggerConfigurationChanged(std::function<void(Shared<T>)> listener) {
-    ConfigurationChangedListener untyped;
-    if (listener) untyped = [listener](const AnyRecord& record) { listener(std::static_pointer_cast<T>(record)); };
-    return RegisterAndTrigger(RegisterConfigurationTypeInternal(typeid(T), &ParseType<T>), untyped);
+  /// listener is a member function of the owner or a lambda, and ends with the owner. Its error is reported, and goes
+  /// on to the caller or ends the delivery.
+  template <class T, KnownOwner Owner, class Function>
+  bool RegisterAndTriggerConfigurationChanged(Owner* owner, Function listener) {
+    const ConfigurationChangedListener untyped = [owner, listener](const AnyRecord& record) {
+      const Shared<T> typed = std::static_pointer_cast<T>(record);
+      if constexpr (std::is_member_function_pointer_v<Function>) {
+        (owner->*listener)(typed);
+      } else {
+        listener(typed);
+      }
+    };
+    const auto type = RegisterConfigurationTypeInternal(typeid(T), &ParseType<T>);
+    type->Listeners.Add(owner, [untyped](const AnyRecord& record) { Apply(untyped, record); }).Keep();
+    return Trigger(type, untyped);
   }
 
   template <class T>
@@ -52,7 +61,7 @@ class BackendConfigurationManager : public std::enable_shared_from_this<BackendC
   struct RegisteredConfigurationType {
     ParseJsonAction Parse;
     AnyRecord ParsedObject;
-    List<ConfigurationChangedListener> Listeners;
+    Event<AnyRecord> Listeners;
   };
 
   /// A record, or why there is none.
@@ -74,8 +83,7 @@ class BackendConfigurationManager : public std::enable_shared_from_this<BackendC
   static void Apply(const ConfigurationChangedListener& listener, const AnyRecord& record);
 
   Shared<RegisteredConfigurationType> RegisterConfigurationTypeInternal(std::type_index type, ParseJsonAction parse);
-  bool RegisterAndTrigger(const Shared<RegisteredConfigurationType>& type,
-                          const ConfigurationChangedListener& listener);
+  bool Trigger(const Shared<RegisteredConfigurationType>& type, const ConfigurationChangedListener& listener);
   AnyRecord ParseHeldDocument(ParseJsonAction parse) const;
 
   void FreshDataDownload(const Text& json);

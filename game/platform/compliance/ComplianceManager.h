@@ -13,7 +13,7 @@ class ICompliancePlugin;
 
 /// Lets the phone collect the parents' consents, and tells when it may begin and when it has ended. Callbacks are
 /// never taken off.
-class ComplianceManager {
+class ComplianceManager : public SharedObject {
  public:
   ComplianceManager(Ref<ICompliancePlugin> compliancePlugin, Shared<IPreferences> preferences);
 

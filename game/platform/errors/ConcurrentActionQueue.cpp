@@ -12,7 +12,7 @@ void ConcurrentActionQueue::Enqueue(Action action) {
 
   std::lock_guard lock(_mutex);
   _actions.push_back(std::move(action));
-  Engine::Post([queue = shared_from_this()] { queue->Flush(); });
+  Engine::Post([queue = Engine::Shared(this)] { queue->Flush(); });
 }
 
 void ConcurrentActionQueue::Flush() {

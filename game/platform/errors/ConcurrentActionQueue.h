@@ -5,10 +5,12 @@
 #include <memory>
 #include <mutex>
 
+#include "engine/core/Shared.h"
+
 namespace Corvane::Enterprise {
 
 /// Runs actions on the main thread, in the order in which any threads handed them in.
-class ConcurrentActionQueue : public std::enable_shared_from_this<ConcurrentActionQueue> {
+class ConcurrentActionQueue : public Engine::SharedObject {
  public:
   using Action = std::function<void()>;
 

@@ -11,7 +11,7 @@ class IBigQueryPlugin;
 struct CommonBackendConfiguration;
 
 /// Gives the event builder its transport, and the groups that the remote configuration makes active.
-class BigQueryManager {
+class BigQueryManager : public SharedObject {
  public:
   /// Raised after every configuration, also one that changes nothing.
   Event<> OnActiveGroupsChanged;

@@ -12,7 +12,7 @@ namespace Corvane::Enterprise {
 
 /// One attempt at one request to the backend; make it with MakeShared. It may be made, started and cancelled on any
 /// thread, but runs on the main thread, and only there may its task be awaited.
-class ThreadedHttpRequest : public std::enable_shared_from_this<ThreadedHttpRequest> {
+class ThreadedHttpRequest : public SharedObject {
  public:
   /// A longer body is packed, on the thread that sets it.
   static constexpr size_t LongestPlainBody = 200;

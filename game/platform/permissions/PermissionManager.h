@@ -5,6 +5,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/Ref.h"
+#include "engine/core/Shared.h"
 #include "game/platform/permissions/NativePermission.h"
 #include "game/platform/preferences/IPreferences.h"
 
@@ -14,7 +15,7 @@ class IPermissionPlugin;
 
 /// Asks the phone for permissions, keeps their states in the preferences, and looks at them again at every resume.
 /// It must live as long as the process. What returns a permission returns the one that it was given.
-class PermissionManager {
+class PermissionManager : public SharedObject {
  public:
   PermissionManager(Shared<IPreferences> preferences, Ref<IPermissionPlugin> permissionPlugin);
 

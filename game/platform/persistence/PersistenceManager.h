@@ -26,7 +26,7 @@ class PersistenceManager : public PersistenceManagerBase, public IPersistenceMan
                                usesMultiSlotSaving),
         _backendStateManager(backendSettings, backendConfigurationManager, playerIdProvider, globalPreferences) {
     LoadUser(GetCurrentUserId());
-    LifecycleEventHandler::RegisterOnPause([this] { OnPause(); });
+    LifecycleEventHandler::RegisterOnPause(this, [this] { OnPause(); });
     _configurationDownloaded =
         backendConfigurationManager->OnNewConfigurationDownload.Add(this, &PersistenceManager::OnFreshGridDownload);
     _adjustmentsApplied = _backendStateManager.OnPendingAdjustmentsApplied.Add(

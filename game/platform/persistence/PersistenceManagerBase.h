@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "engine/core/Ref.h"
+#include "engine/core/Shared.h"
 #include "game/platform/persistence/IPersistenceManager.h"
 #include "game/platform/persistence/UserSlots.h"
 #include "game/serialization/UserEntity.h"
@@ -13,7 +14,7 @@ class IAppTiming;
 class IICloudPlugin;
 
 /// What is the same in the persistence managers of all kinds of records.
-class PersistenceManagerBase {
+class PersistenceManagerBase : public SharedObject {
  public:
   MEMBER_ENUM(PersistenceCloudType, None, ICloud, GoogleCloud);
 

@@ -57,7 +57,7 @@ void Preferences::Clear() {
 }
 
 bool Preferences::GetBool(const Text& key, bool defaultValue) const {
-  std::string word(Trim(GetString(key, nullptr).OrEmpty()));
+  std::string word(Trim(GetString(key, nullptr).ToString()));
   for (char& letter : word) {
     if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
   }
@@ -65,11 +65,11 @@ bool Preferences::GetBool(const Text& key, bool defaultValue) const {
 }
 
 int Preferences::GetInt(const Text& key, int defaultValue) const {
-  return ParseInt(GetString(key, nullptr).OrEmpty()).value_or(defaultValue);
+  return ParseInt(GetString(key, nullptr).ToString()).value_or(defaultValue);
 }
 
 int64_t Preferences::GetLong(const Text& key, int64_t defaultValue) const {
-  return ParseLong(WithoutNumberDecoration(GetString(key, nullptr).OrEmpty())).value_or(defaultValue);
+  return ParseLong(WithoutNumberDecoration(GetString(key, nullptr).ToString())).value_or(defaultValue);
 }
 
 Text Preferences::GetString(const Text& key, const Text& defaultValue) const {

@@ -12,7 +12,7 @@ class BigQueryManager;
 
 /// Numbers the sessions and keeps them in the preferences. All instants are UTC. It listens to pause and resume, and
 /// so must live as long as the process.
-class AppSession : public IAppSession {
+class AppSession : public IAppSession, public SharedObject {
  public:
   /// The longest pause that continues a session.
   static constexpr TimeSpan SessionResetPauseDuration = TimeSpan::FromMinutes(3);

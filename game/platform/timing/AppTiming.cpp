@@ -44,8 +44,8 @@ AppTiming::AppTiming(Shared<IPreferences> preferences) : _preferences(std::move(
   }
   DetectAppUpdate();
 
-  LifecycleEventHandler::RegisterOnPause([this] { OnPause(); });
-  LifecycleEventHandler::RegisterOnResume([this] { OnResume(); });
+  LifecycleEventHandler::RegisterOnPause(this, [this] { OnPause(); });
+  LifecycleEventHandler::RegisterOnResume(this, [this] { OnResume(); });
 }
 
 void AppTiming::LoadFirstStart(DateTime now) {

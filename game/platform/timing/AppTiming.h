@@ -9,7 +9,7 @@ namespace Corvane::Enterprise {
 
 /// Keeps the first start, the last update, the active days and the running times in the preferences. All instants
 /// are UTC. It listens to pause and resume, and so must live as long as the process.
-class AppTiming : public IAppTiming {
+class AppTiming : public IAppTiming, public SharedObject {
  public:
   // The running times that it keeps by itself.
   static constexpr const char* SinceFirstStartId = "!firstStart";

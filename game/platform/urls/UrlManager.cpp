@@ -36,7 +36,7 @@ UrlManager::UrlManager(const Shared<BackendConfigurationManager>& backendConfigu
   std::ranges::replace(_gameId, ' ', '+');
   SetUrls();
   backendConfigurationManager->RegisterAndTriggerConfigurationChanged<CommonBackendConfiguration>(
-      [this](Shared<CommonBackendConfiguration> configuration) { OnConfig(*configuration); });
+      this, [this](Shared<CommonBackendConfiguration> configuration) { OnConfig(*configuration); });
 }
 
 std::string UrlManager::GetQueryParams() {

@@ -13,7 +13,7 @@ struct CommonBackendConfiguration;
 
 /// The addresses of the legal and support pages. They follow from publisher, store and language, and the remote
 /// configuration may replace some. It must live as long as that delivers.
-class UrlManager {
+class UrlManager : public SharedObject {
  public:
   UrlManager(const Shared<BackendConfigurationManager>& backendConfigurationManager, const Text& systemLanguage,
              const Text& pathGameRewards);

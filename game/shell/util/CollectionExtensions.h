@@ -106,7 +106,7 @@ T RandomElement(const List<T>& list) {
 }
 
 template <class K, class V>
-V& GetOrCreateValue(const OrderedMap<K, V>& dictionary, const std::type_identity_t<K>& key) {
+ReadItem<V> GetOrCreateValue(const OrderedMap<K, V>& dictionary, const std::type_identity_t<K>& key) {
   return dictionary.GetOrAdd(key);
 }
 

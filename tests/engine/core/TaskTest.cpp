@@ -4,6 +4,7 @@
 #include "engine/core/Background.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Frame.h"
+#include "engine/core/Shared.h"
 #include "tests/support/Test.h"
 
 namespace TaskTest {
@@ -33,6 +34,32 @@ Task<int> Twice(Task<int> task) { co_return 2 * co_await task; }
 Task<> FailNextFrame() {
   co_await NextFrame();
   throw InvalidOperationError("broken toy");
+}
+
+template <class T>
+concept CanBeAwaited = requires(T task) {
+  std::forward<T>(task).operator co_await();
+};
+static_assert(CanBeAwaited<Task<>&> && !CanBeAwaited<Task<>> && CanBeAwaited<decltype(Delay(1))>);
+static_assert(OutlastWaits<> && OutlastWaits<Counter&, std::string, Ref<Counter>>);
+static_assert(!OutlastWaits<Counter&, const std::string&> && !OutlastWaits<std::string_view> &&
+              !OutlastWaits<std::string&, int> && !OutlastWaits<const char*>);
+
+TEST("A task keeps the shared object whose member it is") {
+  struct Service : SharedObject {
+    Task<std::string> Answer() {
+      co_await NextFrame();
+      co_return Name;
+    }
+    std::string Name = "still here";
+  };
+  auto service = MakeShared<Service>();
+  const Weak weak = service;
+  const Task<std::string> answer = service->Answer();
+  service = nullptr;
+  Step();
+  CHECK(answer.GetResult() == "still here");
+  CHECK(!weak);
 }
 
 TEST("Those who wait go on inside the call that completes a task") {

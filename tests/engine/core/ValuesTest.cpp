@@ -117,6 +117,88 @@ TEST("A subscription ends with its owner or when it is replaced, and a handler's
   CHECK_THROWS_AS(event.Raise(1), ArgumentError);
 }
 
+struct Session : SharedObject {
+  struct Part {
+    Weak<Session> Owner;
+  };
+
+  explicit Session(std::string& story) : Story(story), Owned(MakeShared<Part>(this)) { Owned->Owner->Story += "made "; }
+  ~Session() { Story += "gone"; }
+  void End() {
+    OnEnding.Raise();
+    Story += "ended ";
+  }
+
+  std::string& Story;
+  Shared<Part> Owned;
+  Event<> OnEnding;
+};
+
+TEST("An object lives until its own call returns, and what points back at it keeps nothing") {
+  for (std::string_view caller : {"holder", "owned", "event"}) {
+    CAPTURE(caller);
+    std::string story;
+    Event<> event;
+    auto session = MakeShared<Session>(story);
+    const Weak<Session> weak = session->Owned->Owner;
+    session->OnEnding.Add([&] { session = nullptr; }).Keep();
+    event.Add(&*session, &Session::End).Keep();
+
+    if (caller == "holder") session->End();
+    if (caller == "owned") weak->End();
+    event.Raise();
+    event.Raise();
+    CHECK(story == "made ended gone");
+    CHECK_THROWS_AS(weak->End(), NullReferenceError);
+  }
+}
+
+TEST("All handlers hear what was raised, whatever the first does to it") {
+  Event<std::string> event;
+  std::string state = "on", heard;
+  Connection first = event.Add([&](const std::string& now) {
+    if (now == "on") event.Raise(state = "off");
+  });
+  Connection second = event.Add([&](const std::string& now) { heard += now + " "; });
+  event.Raise(state);
+  CHECK(heard == "off on ");
+}
+
+TEST("A handle that was read out of a collection stays what it was") {
+  List<Shared<int>> list = {MakeShared<int>(1), MakeShared<int>(2)};
+  const Shared<int>& first = list[0];
+  list.RemoveAt(0);
+  CHECK(*first == 1);
+  for (const Shared<int>& item : list) {
+    while (list.Count() < 50) list.Add(MakeShared<int>(2));
+    CHECK(*item == 2);
+  }
+
+  OrderedMap<int, Shared<int>> map = {{1, first}};
+  for (const auto& [key, value] : map) {
+    map.Clear();
+    CHECK(*value == key);
+  }
+}
+
+TEST("A list is walked backwards while items leave it") {
+  List<int> list = {1, 2, 3, 4, 5};
+  std::string seen;
+  for (int item : list.Backwards()) {
+    seen += std::to_string(item);
+    if (item == 5) list.Remove(5);
+    if (item == 4) list.Add(6);
+    if (item == 2) list.Clear();
+  }
+  CHECK(seen == "5432");
+}
+
+template <class T>
+concept CanBeViewed = requires(T text) {
+  std::forward<T>(text).OrEmpty();
+};
+static_assert(CanBeViewed<Text&> && !CanBeViewed<Text>);
+
 TEST("Messages are filled the same everywhere") {
   CHECK(Format("{1} of {0}, {{{2}}}", 3, "two", Text()) == "two of 3, {}");
   CHECK(Format("{0} {1} {2} {3}", 0.1f, 2.0, true, INT64_MAX) == "0.1 2 True 9223372036854775807");

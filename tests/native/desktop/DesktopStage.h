@@ -19,7 +19,7 @@ inline Native::DesktopPhone& RestartOnDesktop(std::string_view settingsJson = "{
   Engine::Frame::Reset();
   Native::PhoneSettings settings{.AppVersion = "1.2.3"};
   settings.Change(settingsJson, Native::DesktopPhone::GetFolder());
-  Native::Phone::Install(std::make_unique<Native::DesktopPhone>(settings));
+  Native::Phone::Install(Engine::MakeShared<Native::DesktopPhone>(settings));
   return static_cast<Native::DesktopPhone&>(Native::Phone::Get());
 }
 

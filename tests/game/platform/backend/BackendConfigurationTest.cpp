@@ -33,7 +33,7 @@ struct Gifts {
   }
 };
 
-struct Listeners {
+struct Listeners : SharedObject {
   explicit Listeners(const Text& cached = nullptr) : Manager(MakeRemoteConfiguration(cached)) {
     Manager->OnNewConfigurationDownload.Add([this] { Heard += "done "; }).Keep();
   }
@@ -41,7 +41,7 @@ struct Listeners {
   template <class Record>
   bool Listen(std::string name) {
     return Manager->RegisterAndTriggerConfigurationChanged<Record>(
-        [this, name](Shared<Record> record) { Heard += name + std::to_string(record->Value) + " "; });
+        this, [this, name](Shared<Record> record) { Heard += name + std::to_string(record->Value) + " "; });
   }
 
   std::string Take() { return std::exchange(Heard, ""); }
@@ -62,18 +62,30 @@ TEST("Fresh documents reach the listeners in the order of arrival, of types and 
   CHECK(!game.Listen<Gifts>("b"));
   CHECK(!game.Listen<Prices>("c"));
 
-  // The first is by far the slower to parse.
-  Native::Phone::Get().Send("_OnFreshGridDataDownload", R"({"price":1,"gift":2)" + std::string(2 << 20, ' ') + "}");
+  // A parse takes a frame, and the second begins only when the first is delivered.
+  Native::Phone::Get().Send("_OnFreshGridDataDownload", R"({"price":1,"gift":2})");
   Receive("_OnFreshGridDataDownload", R"({"price":3,"gift":4})");
   CHECK(game.Take() == "");
-  Step(3);
-  CHECK(game.Take() == "a1 c1 b2 done a3 c3 b4 done ");
+  Step();
+  CHECK(game.Take() == "a1 c1 b2 done ");
+  Step();
+  CHECK(game.Take() == "a3 c3 b4 done ");
   CHECK(game.Manager->GetReady());
 
   Shared<Prices> late;
-  CHECK(game.Manager->RegisterAndTriggerConfigurationChanged<Prices>([&](Shared<Prices> prices) { late = prices; }));
+  CHECK(game.Manager->RegisterAndTriggerConfigurationChanged<Prices>(&game,
+                                                                     [&](Shared<Prices> prices) { late = prices; }));
   CHECK(late->Value == 3);
   CHECK(!late->WasReadOnMainThread);
+}
+
+TEST("A listener ends with its owner") {
+  Listeners game;
+  auto other = MakeShared<Listeners>();
+  game.Manager->RegisterAndTriggerConfigurationChanged<Prices>(&*other, [&](Shared<Prices>) { game.Heard += "late "; });
+  other = nullptr;
+  ReceiveConfiguration(R"({"price":1})");
+  CHECK(game.Take() == "done ");
 }
 
 TEST("The cached document answers at once, and the default only where there is none") {
@@ -81,8 +93,8 @@ TEST("The cached document answers at once, and the default only where there is n
     MakeRemoteConfiguration(cached);
     BackendConfigurationManager manager(NativePlatformContext::GetGridPlugin(), nullptr, R"({"price":9})");
     int price = 0;
-    CHECK(manager.RegisterAndTriggerConfigurationChanged<Prices>(nullptr));
-    CHECK(manager.RegisterAndTriggerConfigurationChanged<Prices>([&](Shared<Prices> held) { price = held->Value; }));
+    CHECK(manager.RegisterAndTriggerConfigurationChanged<Prices>(&manager,
+                                                                 [&](Shared<Prices> held) { price = held->Value; }));
     CHECK(price == (*cached ? 1 : 9));
   }
 }
@@ -144,9 +156,11 @@ TEST("A parse that is under way serves new listeners of its types, but no new ty
 TEST("A listener's error is reported and ends that delivery, but not the next") {
   Listeners game(R"({"price":13})");
   PostedEvents posted;
-  CHECK_THROWS_AS(game.Manager->RegisterAndTriggerConfigurationChanged<Prices>([](Shared<Prices> prices) {
-    if (prices->Value == 13) throw ArgumentError("unlucky");
-  }),
+  CHECK_THROWS_AS(game.Manager->RegisterAndTriggerConfigurationChanged<Prices>(&game,
+                                                                               [](Shared<Prices> prices) {
+                                                                                 if (prices->Value == 13)
+                                                                                   throw ArgumentError("unlucky");
+                                                                               }),
                   ArgumentError);
   CHECK(CountOf(R"("eid":"apply-error","p1":"grid","p2":"ArgumentError: unlucky)", posted.Take()) == 1);
   ExpectError("unlucky");
