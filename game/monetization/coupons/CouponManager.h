@@ -1,0 +1,46 @@
+#pragma once
+
+#include <functional>
+
+#include "engine/core/Shared.h"
+#include "engine/core/Text.h"
+#include "game/shell/util/Namespaces.h"
+
+namespace Corvane::Enterprise {
+
+class BackendConfigurationManager;
+class CouponRedeemWorker;
+class IPreferences;
+struct BackendSettings;
+struct CommonBackendConfiguration;
+struct Coupon;
+
+/// Sends gift codes to the backend, as many as the remote configuration allows on one device.
+class CouponManager : public SharedObject {
+ public:
+  static constexpr const char* RedeemedCouponCountPrefKey = "CouponManager.UsedCouponsKey";
+
+  CouponManager(const Shared<BackendConfigurationManager>& backendConfigurationManager,
+                Shared<IPreferences> preferences, const Shared<BackendSettings>& backendSettings);
+
+  /// False before the first remote configuration.
+  bool CanRedeemCoupons() const { return _redeemedCouponCount < _couponCountRedeemLimit; }
+  bool CanShowCouponRedeemButton() const { return _isCouponRedeemButtonEnabled && CanRedeemCoupons(); }
+
+  /// Calls `onCancel` at once when no code may be sent; else, later, `onFinish` or `onError`. The code is counted when
+  /// `onFinish` answers true. Nothing cancels a request, so the callbacks must expect their screen to be gone.
+  void PostRedeemCoupon(const Text& couponCode, std::function<bool(Shared<Coupon>)> onFinish,
+                        std::function<void()> onCancel, std::function<void()> onError);
+
+ private:
+  void OnBackendConfigUpdate(const Shared<CommonBackendConfiguration>& configuration);
+  void AddRedeemedCoupon();
+
+  Shared<IPreferences> _preferences;
+  Shared<CouponRedeemWorker> _couponRedeemWorker;
+  int _redeemedCouponCount;
+  int _couponCountRedeemLimit = 0;
+  bool _isCouponRedeemButtonEnabled = false;
+};
+
+}  // namespace Corvane::Enterprise

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/core/Shared.h"
+#include "game/serialization/StoreRecords.h"
+
+namespace Corvane::Enterprise {
+
+class BackendConfigurationManager;
+class IPreferences;
+struct CommonBackendConfiguration;
+
+/// Keeps the subscription's state in the preferences, and reckons its dates. All days are local calendar days.
+class SubscriptionRewardScheduler : public SharedObject {
+ public:
+  static constexpr const char* SubscriptionPreferencesKey = "SubscriptionRewardScheduler.Preferences";
+  static constexpr const char* OutdatedExpiryDateKey = "SubscriptionRewardScheduler.OutdatedExpiryDate";
+
+  SubscriptionRewardScheduler(Shared<IPreferences> preferences,
+                              const Shared<BackendConfigurationManager>& backendConfigurationManager);
+
+  static DateTime GetToday();
+
+  bool IsSubscriptionActive() const { return !_state.ActiveSubscriptionId.IsNull(); }
+  Text GetActiveSubscription() const { return _state.ActiveSubscriptionId; }
+
+  // Each saves.
+  void SubscriptionActivated(const Text& id);
+  void SubscriptionAwarded(DateTime date);
+  void ExpireSubscription();
+  /// For a new purchase. A date that has passed was the earlier subscription's; the remote configuration goes on naming
+  /// it until the server has heard of the purchase, and is not believed.
+  void ForgetPastExpiryDate();
+
+  /// The last day that is paid for. While the server has named none, that is always tomorrow.
+  DateTime GetExpiryDate(DateTime today) const;
+  bool IsExpired(DateTime today) const { return today > GetExpiryDate(today); }
+  /// Whether days before the expiry were never counted.
+  bool HasPendingExpiredRewards() const;
+  /// The days since the last award, up to the expiry; the first award is of one day.
+  int CalculateRewardDays() const;
+
+ private:
+  void LoadOrCreatePreferences();
+  void Save();
+  void OnBackendConfigUpdate(const Shared<CommonBackendConfiguration>& configuration);
+
+  Shared<IPreferences> _preferences;
+  SubscriptionPreferences _state;
+  DateTime _lastKnownExpiryDate;  // unlike the stored one, it outlasts the expiry
+};
+
+}  // namespace Corvane::Enterprise
