@@ -15,6 +15,8 @@ class StateTransitionObserver : public SharedObject {
 
   /// The front before the present one, not counting the phone's own dialogs. None during the first screen.
   Shared<SceneStateMachine::State> GetPreviousState() const { return _previousState; }
+  /// For a screen that gives way to itself, which is no change of the front.
+  void SetPreviousState(Shared<SceneStateMachine::State> state) { _previousState = std::move(state); }
   bool IsAnyStateInTransition() const;
 
   /// Reaches the input manager only as a change, so that it doesn't undo what a prop has set there.

@@ -1,0 +1,140 @@
+#pragma once
+
+#include "game/screens/gameplay/GameplayStateData.h"
+#include "game/screens/gameplay/StopButtonLocator.h"
+#include "game/shell/presentation/BaseState.h"
+
+namespace Engine {
+class Label;
+}
+
+namespace Corvane::World {
+
+class GameplaySession;
+class GameplayStateCharacterTrayFTUE;
+class MapComponent;
+class MapScrollComponent;
+class PlayerTouchManager;
+class PropComponent;
+class TimelineDirector;
+class TimelineDirectorHelper;
+struct SavedGame;
+struct SavedProp;
+
+/// A saved location could not be opened. Its message holds the whole saved world, its cause the reason.
+ERROR_KIND(GameLoadException, Error, "Unable to load saved game");
+
+/// The screen on which a location is played. One visit is one session: entering loads the props as the child left them,
+/// and leaving stores them and ends them all.
+class GameplayState : public BaseState, public IStopButtonLocatorProvider {
+ public:
+  Shared<GameplaySession> GetGameplaySession() const { return _gameplaySession; }
+  std::string GetCurrentStateName() const;
+
+  /// Into the user's record; the disk is written by others. None for a locked location, which keeps nothing.
+  Shared<SavedGame> SaveGame() { return SaveGame(false); }
+  /// To the world map, or out of a shop to where it was entered from.
+  void ExitScene();
+
+  // The interface over the location.
+  void OpenCharacterTray();
+  void CloseCharacterTray();
+  /// From the request until the tray's screen has entered, which clears it.
+  bool GetWillCharacterTrayOpen() const { return _willCharacterTrayOpen; }
+  void SetWillCharacterTrayOpen(bool willOpen) { _willCharacterTrayOpen = willOpen; }
+  void OpenBuilder();
+  bool GetShowBuilderFTUE() const;
+  bool CanSetBottomUiActive() const { return !IsInTransition(); }
+  void SetBottomUiActive(bool active);
+  void SetTransitionInOverride(Ref<TimelineDirector> director);
+  void UpdatePropInfoTextVisibility();
+
+  bool GetStopButtonScreenPositionChanged() const override { return _stopButtonLocator->HasChanged(); }
+  void SetStopButtonScreenPositionChanged(bool changed) override { _stopButtonLocator->SetHasChanged(changed); }
+  Vector2 GetStopButtonScreenPosition() const override { return _stopButtonLocator->GetScreenPosition(_uiCamera); }
+
+ protected:
+  void OnEnter(Shared<StateData> stateData) override;
+  void OnExit() override;
+  void OnPause() override { SaveGame(); }
+  void OnWillBringToFront() override;
+  void OnTransitionInCompleted() override;
+  void OnTransitionOutStarted() override;
+  void OnBackButtonPressed() override { ExitScene(); }
+  void OnUpdate() override;
+
+ private:
+  Ref<MapComponent> GetMap() const;
+  Text GetMapId() const;
+
+  // Entering and leaving.
+  void CreateSession();
+  void ChooseWayIn();
+  void TryShowRateUsPopUp();
+  void HandleInterSceneTransportRequested(Ref<PropCatalogEntry> destination);
+
+  // Loading and saving.
+  Shared<SavedGame> GetSavedGame() const;
+  void LoadGameAndCharacterTray(const Shared<SavedGame>& savedGame);
+  void LoadSavedGame(const Shared<SavedGame>& savedGame, const Shared<SavedProp>& savedTray);
+  void InitGame(const Shared<SavedGame>& savedGame);
+  float TakeCameraStartX(const Shared<SavedGame>& savedGame) const;
+  bool IsMapAvailable() const;
+  bool IsMapOwnedOrFullyRented() const;
+  bool HasMapEverBeenRented() const;
+  Shared<SavedGame> SaveGame(bool isExitingMap);
+  Shared<SavedGame> StoreMapAndTray(bool isExitingMap);
+  void OnCharacterEdited(const Text& characterId, const Shared<SavedProp>& savedProp);
+  void OnCharacterDeleted(const Text& characterId, const Shared<SavedProp>& savedProp);
+
+  // Buttons, and signals of the transitions.
+  void OnExitButtonClicked() { ExitScene(); }
+  void OnOpenCharacterTrayButtonClicked() { OpenCharacterTray(); }
+  void OnEnterBuilderButtonClicked() { OpenBuilder(); }
+  void TryEnableExitButton();
+  void TryEnableCharacterTrayButton();
+  void TryEnableBuilderButton();
+  bool ShouldShowCharacterTrayButton() const;
+  void StartCameraZoomInAnimation();
+
+  // First-time hints.
+  bool TryStartTutorialTransition();
+  void TryStartAfterTransitionTutorial();
+  void CountDownToCharacterTrayTutorial();
+  void TryStartCharacterTrayTutorialFromTimer();
+
+  Ref<Camera> _worldCamera;
+  Ref<Camera> _uiCamera;
+  Ref<PlayerTouchManager> _touchManager;  // enabled only while this screen is fully in front
+  Ref<PropComponent> _characterTray;
+  Ref<MapScrollComponent> _mapScrollComponent;
+  Ref<SceneObject> _buttonsParent;
+  Ref<SceneObject> _exitButton;
+  Ref<SceneObject> _characterTrayButton;
+  Ref<SceneObject> _builderButton;
+  Ref<StopButtonLocator> _stopButtonLocator;
+  Ref<Label> _propInfoText;  // for authors: the id of the prop that was tapped last
+  Ref<GameplayStateCharacterTrayFTUE> _characterTrayFTUE;
+  Ref<TimelineDirector> _fadeFromWhiteWithCharacterTrayOpenTimeline;
+  Ref<TimelineDirectorHelper> _showBottomUiTimelineDirectorHelper;
+  Ref<TimelineDirectorHelper> _hideBottomUiTimelineDirectorHelper;
+  float _cameraZoomOrthographicSizeMultiplier = 0.5f;  // of the zoom towards a mini-game
+  float _zoomInDuration = 0.3f;                        // seconds
+
+  Shared<GameplayStateData> _gameplayStateData;
+  Shared<GameplaySession> _gameplaySession;
+  double _timeEntered = 0;  // milliseconds of running time since the first start
+  bool _saveInProgress = false;
+  bool _isSwitchingScenesViaInterSceneTransporter = false;
+  bool _openCharacterTrayOnTransitionInCompleted = false;
+  bool _willCharacterTrayOpen = false;
+  std::vector<Connection> _visitConnections;  // from enter to exit
+  Connection _trayTutorialCompleted;
+
+  FIELDS(BaseState, _worldCamera, _uiCamera, _touchManager, _characterTray, _mapScrollComponent, _buttonsParent,
+         _exitButton, _characterTrayButton, _builderButton, _stopButtonLocator, _propInfoText, _characterTrayFTUE,
+         _fadeFromWhiteWithCharacterTrayOpenTimeline, _showBottomUiTimelineDirectorHelper,
+         _hideBottomUiTimelineDirectorHelper, _cameraZoomOrthographicSizeMultiplier, _zoomInDuration)
+};
+
+}  // namespace Corvane::World
