@@ -1,0 +1,50 @@
+#pragma once
+
+#include <optional>
+
+#include "game/Gameplay/props/PropTag.h"
+
+namespace Corvane::World {
+
+/// Which of two props is drawn behind the other: below zero the first, above zero the second. The rules together are
+/// no strict order, so never hand them to std::sort.
+class PropSorter {
+ public:
+  /// From back to front, by CompositeSort. Props that tie keep their order.
+  static void Sort(const List<Ref<PropComponent>>& props);
+
+  /// The first that decides: their surface's own comparison, their parent's priorities, height, the last move.
+  static int CompositeSort(Ref<PropComponent> first, Ref<PropComponent> second);
+  /// The higher one is behind; within a hundredth of a unit, or on one snap point, they tie. None goes last.
+  static int SortByYPositionDescending(Ref<PropComponent> first, Ref<PropComponent> second);
+  static int SortByYPositionDescending(Ref<SurfaceRelativeRendererSortOrderComponent> first,
+                                       Ref<SurfaceRelativeRendererSortOrderComponent> second);
+  /// What never moves is behind, what was moved last in front.
+  static int SortByLastPositionChangeAscending(Ref<PropComponent> first, Ref<PropComponent> second);
+  static int SortByLastPositionChangeDescending(Ref<PropComponent> first, Ref<PropComponent> second) {
+    return SortByLastPositionChangeAscending(second, first);
+  }
+
+ private:
+  struct Key;
+
+  static Key MakeKey(Ref<PropComponent> prop);
+  static int Compare(const Key& first, const Key& second);
+  static std::optional<int> TrySortBySharedParentSurfaceComparison(const Key& first, const Key& second);
+  static std::optional<int> TrySortBySharedParentPropComparison(const Key& first, const Key& second);
+  static int CompareHeights(const Key& first, const Key& second);
+};
+
+/// Orders the children of a prop by their surfaces before their heights: those of an earlier surface are in front.
+class PropParentsCustomSortPriority : public PropTag {
+ public:
+  /// Nothing when one of the two is not listed.
+  std::optional<int> TryCompareByPriority(Ref<PropParent> first, Ref<PropParent> second) const;
+
+ private:
+  List<Ref<PropParent>> _parentPriorityOrder;
+
+  FIELDS(PropTag, _parentPriorityOrder)
+};
+
+}  // namespace Corvane::World

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/Gameplay/props/PropComponent.h"
+
+namespace Corvane::World {
+
+class PropSpawnerPoolConfig;
+
+/// Limits how many props of one origin lie about: one too many, and the oldest goes. Props join and leave it by their
+/// spawn source.
+class PropSpawnerPool : public SharedObject {
+ public:
+  PropSpawnerPool(Shared<PropLifeTimeUtils> propLifeTimeUtils, const PropSpawnerPoolConfig& config);
+
+  void AddToSpawnPool(Ref<PropComponent> prop);
+  void RemoveFromSpawnPool(Ref<PropComponent> prop) { _spawnedProps.Remove(prop); }
+
+ private:
+  void Evict(Ref<PropComponent> prop);
+  void EvictWithVfx(Ref<PropComponent> prop);
+
+  Shared<PropLifeTimeUtils> _propLifeTimeUtils;
+  int _maxSpawnedProps;
+  VfxPrefabIdentifier _despawnVfx;
+  List<Ref<PropComponent>> _spawnedProps;  // the oldest first
+};
+
+}  // namespace Corvane::World
