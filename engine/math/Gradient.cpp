@@ -31,6 +31,12 @@ auto GradientValueAt(const std::vector<Key>& keys, float time, Gradient::Mode mo
 Gradient::Gradient(std::vector<ColorKey> colors, std::vector<AlphaKey> alphas, Mode mode)
     : _colors(GradientKeysInOrder(std::move(colors))), _alphas(GradientKeysInOrder(std::move(alphas))), _mode(mode) {}
 
+void Gradient::SetKeys(std::span<const ColorKey> colors, std::span<const AlphaKey> alphas, Mode mode) {
+  _colors.assign(colors.begin(), colors.end());
+  _alphas.assign(alphas.begin(), alphas.end());
+  _mode = mode;
+}
+
 Color Gradient::Evaluate(float time) const {
   return GradientValueAt(_colors, time, _mode).WithAlpha(GradientValueAt(_alphas, time, _mode));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <vector>
 
 #include "engine/math/Color.h"
@@ -33,6 +34,9 @@ class Gradient {
   Gradient() = default;
   /// The keys may come in any order; those beyond `MostKeys` of a kind are left out.
   Gradient(std::vector<ColorKey> colors, std::vector<AlphaKey> alphas, Mode mode = Mode::Blended);
+
+  /// Replaces all keys and uses their memory again. They must be in the order of time, and no more than `MostKeys`.
+  void SetKeys(std::span<const ColorKey> colors, std::span<const AlphaKey> alphas, Mode mode);
 
   Color Evaluate(float time) const;
 

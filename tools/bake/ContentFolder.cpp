@@ -78,6 +78,7 @@ JsonValue SettingsOfFile(const JsonValue& imports, const std::string& name, std:
 ContentFolder::ContentFolder(std::filesystem::path root, Workshop& workshop)
     : _root(std::move(root)), _workshop(workshop), _inheritance(_root) {
   ReadFolder("");
+  for (Source& list : _texts.MakeAssets(_sources)) Add(list.File, list.Stored.Path, std::move(list.Document));
   StoreDocuments();
 }
 
@@ -109,6 +110,8 @@ void ContentFolder::ReadFolder(const std::filesystem::path& folder) {
 }
 
 void ContentFolder::ReadAsset(const std::string& file, JsonValue settings, std::vector<Picture>& sharingPages) {
+  if (Texts::IsFileOfTexts(file)) return _texts.Read(_root, file);
+
   const std::string path = AssetPathOfFile(file);
   if (!settings.Find("is") && IsAuthoredAsset(file)) {
     Add(file, path, _inheritance.Resolve(path));

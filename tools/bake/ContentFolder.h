@@ -9,6 +9,7 @@
 #include "tools/bake/Inheritance.h"
 #include "tools/bake/Page.h"
 #include "tools/bake/Source.h"
+#include "tools/bake/Texts.h"
 #include "tools/bake/Workshop.h"
 
 namespace Bake {
@@ -33,6 +34,7 @@ class ContentFolder {
   std::filesystem::path _root;
   Workshop& _workshop;
   Inheritance _inheritance;
+  Texts _texts;
   std::deque<Source> _sources;
   std::map<std::string, Source*> _sourcesByPath;
 };

@@ -1,15 +1,27 @@
 #include "game/shell/localization/Localizer.h"
 
-#include "engine/core/Frame.h"
 #include "game/shell/localization/LocalizationManager.h"
 
 namespace Corvane::LocalizationV2 {
 
-std::string Localizer::GetText(const Text& key) {
-  if (!LocalizationManager::Instance()) throw InvalidOperationError("Initialize not called yet");
-  return LocalizationManager::Instance()->GetText(key);
+void Localizer::Initialize(Shared<Enterprise::AssetManager> assetManager,
+                           Ref<LocalizationSettings> localizationSettings) {
+  LocalizationManager::SetInstance(MakeShared<LocalizationManager>(assetManager, localizationSettings));
 }
 
-ON_RESET(Game, [] { LocalizationManager::SetInstance(nullptr); })
+Shared<LocalizationManager> Localizer::GetManager() {
+  if (!LocalizationManager::Instance()) throw InvalidOperationError("Initialize not called yet");
+  return LocalizationManager::Instance();
+}
+
+Shared<Language> Localizer::GetSelectedLanguage() { return GetManager()->GetSelectedLanguage(); }
+
+Task<> Localizer::SetSelectedLanguageAsync(const Text& languageCode) {
+  return GetManager()->SetSelectedLanguageAsync(languageCode);
+}
+
+std::string Localizer::LookUp(const Text& key, std::span<const FormatArgument> arguments) {
+  return GetManager()->GetText(key, arguments);
+}
 
 }  // namespace Corvane::LocalizationV2

@@ -6,24 +6,12 @@
 #include "game/data/shop/IapShopSpecialSaleListingCategory.h"
 #include "game/data/shop/WorldIapPack.h"
 #include "game/platform/plugins/Publishing.h"
-#include "game/shell/localization/LocalizationManager.h"
 #include "native/Phone.h"
 #include "tests/support/BakedContent.h"
 #include "tests/support/StarterSet.h"
+#include "tests/support/Texts.h"
 
 using namespace Testing;
-
-namespace {
-
-/// Answers with the name of its language and the key.
-struct EchoingLanguage : LocalizationManager {
-  explicit EchoingLanguage(std::string name) : Name(std::move(name)) {}
-  std::string GetText(const Text& key) const override { return Name + ":" + *key; }
-
-  std::string Name;
-};
-
-}  // namespace
 
 TEST("A pack's variants share its offer, and a price group gets the main pack's variant") {
   const BakedContent content({
@@ -105,12 +93,12 @@ TEST("The server fills a sale with packs, unless it has its own; its texts follo
   CHECK(shop->GetWelcomeOffer()->GetIapListingEntries().First()->_iapSuffix == "starter_bundle_sale");
 
   CHECK_THROWS_WITH_AS(sale->GetBannerText(), "Initialize not called yet", InvalidOperationError);
-  for (const std::string language : {"en", "de"}) {
-    LocalizationManager::SetInstance(MakeShared<EchoingLanguage>(language));
-    CHECK(sale->GetIapShopListingTypeTitleText() == language + ":shop.row.spring-sale");
-    CHECK(sale->GetBannerText() == language + ":shop.sale.banner");
-    CHECK(sale->GetCoverPageTitle() == language + ":shop.sale.title");
-  }
+  StartLocalizer("en");
+  CHECK(sale->GetBannerText() == "Sale");
+  StartLocalizer("es");
+  CHECK(sale->GetIapShopListingTypeTitleText() == "Rebajas de primavera");
+  CHECK(sale->GetBannerText() == "Rebajas");
+  CHECK(sale->GetCoverPageTitle() == "¡Empiezan las rebajas!");
 
   Ref<IapShopListingCategory> row;
   const Ref<IapShopRotationListingCategoryGroup> sales = shop->GetRotationListingCategoryGroups().First();

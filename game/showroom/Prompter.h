@@ -6,14 +6,13 @@
 
 namespace Corvane::Showroom {
 
-/// Lets content play the TimelineDirector beside it, and hear when that pauses.
-class Cue : public Component {
+/// Leads the play of the TimelineDirector beside it from act to act, and tells content when it waits.
+class Prompter : public Component {
  public:
   AuthoredEvent<> OnPlayed;
   AuthoredEvent<> OnPaused;
 
   void Play();
-  void PlayFromStart();
   void PlayBookmark(std::string_view name);
 
  protected:

@@ -1,0 +1,86 @@
+#include "game/shell/ui/AnimatedBistateUiElement.h"
+
+#include "game/media/timeline/TimelineDirector.h"
+#include "game/shell/ui/TimelineDirectorHelper.h"
+
+namespace Corvane::World {
+
+void AnimatedBistateUiElement::InitializeSafe() {
+  if (_initialized) return;
+
+  if (_defineInitiallyActive) _state = ToStateType(_initiallyActive);
+  EndWith(_animatedActiveStateHelper, true);
+  if (_instantActiveStateHelper) EndWith(_instantActiveStateHelper, true);
+  EndWith(_animatedInactiveStateHelper, false);
+  if (_instantInactiveStateHelper) EndWith(_instantInactiveStateHelper, false);
+  _initialized = true;
+}
+
+/// Lets every player that the helper has, or will have, end a switch.
+void AnimatedBistateUiElement::EndWith(Ref<TimelineDirectorHelper> helper, bool active) {
+  const Ref<TimelineDirector> director = helper->GetTimelineDirector();
+  if (!director) return;
+
+  const auto end = [this, active](const Shared<ITimelineDirector>&) {
+    _currentStateHelper = nullptr;
+    _state = ToStateType(active);
+    OnTransitionEnded.Raise(active);
+  };
+  const auto listen = [this, end](const Shared<ITimelineDirector>& player) { player->Completed.Add(this, end).Keep(); };
+  listen(director->GetPlayer());
+  director->OnPlayerCreated.Add(this, listen).Keep();
+}
+
+void AnimatedBistateUiElement::SetActiveState(bool active, bool animate, bool force) {
+  InitializeSafe();
+  const bool turnsRound = active != GetIsActiveOrSwitchingToActive();
+  if (!turnsRound && !force) return;
+
+  const Ref<TimelineDirectorHelper> next = active ? GetActiveStateHelper(animate) : GetInactiveStateHelper(animate);
+  if (IsSwitching() && (turnsRound || next != _currentStateHelper)) InterruptHelper();
+  active ? SwitchToActiveState(animate) : SwitchToInactiveState(animate);
+  OnTransitionStarted.Raise(active, animate);
+}
+
+void AnimatedBistateUiElement::GetSwitchingData(bool& isSwitching, bool& targetActive) const {
+  isSwitching = IsSwitching();
+  targetActive = _state == StateType::SwitchingToActive;
+}
+
+void AnimatedBistateUiElement::SwitchToActiveState(bool animate) {
+  SetSwitchingToActive();
+  StartHelper(_animatedActiveStateHelper, _instantActiveStateHelper, animate);
+}
+
+void AnimatedBistateUiElement::SwitchToInactiveState(bool animate) {
+  SetSwitchingToInactive();
+  StartHelper(_animatedInactiveStateHelper, _instantInactiveStateHelper, animate);
+}
+
+Ref<TimelineDirectorHelper> AnimatedBistateUiElement::GetActiveStateHelper(bool animate) const {
+  return !animate && _instantActiveStateHelper ? _instantActiveStateHelper : _animatedActiveStateHelper;
+}
+
+Ref<TimelineDirectorHelper> AnimatedBistateUiElement::GetInactiveStateHelper(bool animate) const {
+  return !animate && _instantInactiveStateHelper ? _instantInactiveStateHelper : _animatedInactiveStateHelper;
+}
+
+void AnimatedBistateUiElement::StartHelper(Ref<TimelineDirectorHelper> animated, Ref<TimelineDirectorHelper> instant,
+                                           bool animate) {
+  _currentStateHelper = !animate && instant ? instant : animated;
+  if (animate || instant) {
+    _currentStateHelper->PlayFromStart(true);
+  } else {
+    _currentStateHelper->PlayLastFrame();
+  }
+}
+
+void AnimatedBistateUiElement::InterruptHelper() {
+  // Stopping would show its first frame. There is none when the state was only written.
+  if (const auto helper = std::exchange(_currentStateHelper, nullptr)) helper->Pause();
+  OnTransitionInterrupted.Raise();
+}
+
+REGISTER(AnimatedBistateUiElement)
+
+}  // namespace Corvane::World

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Transform.h"
+#include "game/shell/util/Namespaces.h"
+
+namespace Corvane::World::ComponentExtensions {
+
+/// On the object of a component, or on the object itself.
+template <class T>
+Ref<T> GetOrAddComponent(Ref<SceneElement> element) {
+  const Ref<T> found = element->GetComponent<T>();
+  return found ? found : element->GetOwner()->AddComponent<T>();
+}
+
+}  // namespace Corvane::World::ComponentExtensions
+
+namespace Corvane::World::SceneObjectExtensions {
+
+template <class T>
+bool HasComponent(Ref<SceneElement> element) {
+  return element->GetComponent<T>() != nullptr;
+}
+
+inline void SetLayerRecursively(Ref<SceneObject> object, int layer) {
+  object->SetLayer(layer);
+  for (const Ref<Transform> child : object->GetTransform()->GetChildren())
+    SetLayerRecursively(child->GetOwner(), layer);
+}
+
+}  // namespace Corvane::World::SceneObjectExtensions
