@@ -76,8 +76,14 @@ void AnimatedBistateUiElement::StartHelper(Ref<TimelineDirectorHelper> animated,
 }
 
 void AnimatedBistateUiElement::InterruptHelper() {
-  // Stopping would show its first frame. There is none when the state was only written.
-  if (const auto helper = std::exchange(_currentStateHelper, nullptr)) helper->Pause();
+  const Ref<TimelineDirectorHelper> helper = std::exchange(_currentStateHelper, nullptr);
+  if (helper && helper->GetTimelineDirector()) {
+    // It stays where it is. A stopped player would jump to one of its ends, and a paused one that was kept would go on
+    // writing its pose over that of the next switch.
+    helper->Pause();
+    helper->GetTimelineDirector()->GetPlayer()->SetDestroyBehaviour(DestroyPlaybackBehaviour::LeaveAsIs);
+    helper->GetTimelineDirector()->DestroyPlayer();
+  }
   OnTransitionInterrupted.Raise();
 }
 

@@ -1,0 +1,107 @@
+#include "game/shell/ui/ButtonUI.h"
+
+#include "engine/core/Clock.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Transform.h"
+#include "game/data/catalog/AnimationCurveCatalog.h"
+#include "game/data/config/ApplicationConfig.h"
+#include "game/media/audio/AudioEventData.h"
+#include "game/media/audio/AudioManager.h"
+#include "game/shell/startup/PresentationSystem.h"
+
+namespace Corvane::World {
+
+Ref<Transform> ButtonUI::GetAnimationRootTransform() const {
+  return _animationRootTransform ? _animationRootTransform : GetTransform();
+}
+
+void ButtonUI::Started() {
+  if (_animated) {
+    const auto curve = [](const char* id) {
+      return ApplicationConfig::Instance()->GetAnimationCurveCatalog()->GetEntry(id);
+    };
+    if (!_pressDownCurveOverride) _pressDownCurveOverride = curve("button-press-down");
+    if (!_releaseCurveOverride) _releaseCurveOverride = curve("button-release");
+    _buttonScaleTimer.OnUpdate.Add(this, &ButtonUI::ShowScale).Keep();
+  }
+  ShowLook();
+  _pointerExitGraceTimer.OnComplete.Add(this, [this] { SetPressed(false); }).Keep();
+}
+
+void ButtonUI::Update() {
+  const float deltaTime = _useUnscaledDeltaTimeForAnimation ? Clock::GetUnscaledDeltaTime() : Clock::GetDeltaTime();
+  _buttonScaleTimer.Update(deltaTime);
+  _pointerExitGraceTimer.Update(deltaTime);
+}
+
+void ButtonUI::Disabled() {
+  _buttonScaleTimer.Stop();
+  _pointerExitGraceTimer.Stop();
+  if (_animated) GetAnimationRootTransform()->SetLocalScale(Vector3(1));
+
+  // It will not hear the finger lift.
+  if (std::exchange(_isPointerOverButton, false)) ShowLook();
+}
+
+void ButtonUI::OnPointerDown(const PointerEvent&) {
+  if (!_interactable) return;
+
+  if (_buttonPressSfx) AudioManager::PlayOneShot(_buttonPressSfx);
+  _didDrag = false;
+  _pointerExitGraceTimer.Stop();
+  SetPressed(true);
+}
+
+void ButtonUI::OnPointerExit(const PointerEvent&) {
+  if (!_interactable || !_isPointerOverButton || _pointerExitGraceTimer.IsPlaying()) return;
+  _pointerExitGraceTimer.Start(ExitPointerGraceTime, false);
+}
+
+void ButtonUI::OnPointerUp(const PointerEvent& event) {
+  if (!_interactable) {
+    if (_isPointerOverButton) SetPressed(false);
+    return;
+  }
+  if (event.IsDragging || event.IsCanceled) {
+    _pointerExitGraceTimer.Stop();
+    return SetPressed(false);
+  }
+
+  const bool isHit = event.Over && event.Over->GetTransform()->IsChildOf(GetTransform());
+  if (!_pointerExitGraceTimer.IsPlaying() && !(_isPointerOverButton && isHit)) return;
+
+  SetPressed(false);
+  if (!_doNotClickAfterDrag || !_didDrag) Click();
+}
+
+void ButtonUI::Click() {
+  if (_stateAction.IsValid()) PresentationSystem::Instance()->GetStateActionManager()->Invoke(_stateAction, _data);
+  OnClicked.Raise();
+}
+
+void ButtonUI::SetPressed(bool isPressed) {
+  _isPointerOverButton = isPressed;
+  if (_animated) _buttonScaleTimer.Start(AnimationDuration, false);
+  ShowLook();
+}
+
+void ButtonUI::ShowLook() {
+  if (!_hasPointerDownState || !_defaultButtonState || !_pointerDownButtonState) return;
+  _defaultButtonState->SetActive(!_isPointerOverButton);
+  _pointerDownButtonState->SetActive(_isPointerOverButton);
+}
+
+void ButtonUI::ShowScale(float progress) {
+  const auto curve = _isPointerOverButton ? _pressDownCurveOverride : _releaseCurveOverride;
+  GetAnimationRootTransform()->SetLocalScale(Vector3(curve->Evaluate(progress)));
+}
+
+void StarButtonComponent::SetSelected(bool selected) {
+  _selectedImage->SetActive(selected);
+  _unselectedImage->SetActive(!selected);
+}
+
+REGISTER(ButtonUI, &ButtonUI::SetInteractable)
+REGISTER(StarButtonComponent, &StarButtonComponent::SetSelected)
+
+}  // namespace Corvane::World
