@@ -90,8 +90,8 @@ class GameplaySession : public SharedObject {
   void SetAssetLoader(Shared<AssetLoader> loader) { _assetLoader = loader; }
   Ref<Camera> GetWorldCamera() const { return _worldCamera; }
   void SetWorldCamera(Ref<Camera> camera) { _worldCamera = camera; }
-  Ref<WorldCameraAnimator> GetWorldCameraAnimator() const { return _worldCameraAnimator; }
-  void SetWorldCameraAnimator(Ref<WorldCameraAnimator> animator) { _worldCameraAnimator = animator; }
+  Shared<WorldCameraAnimator> GetWorldCameraAnimator() const { return _worldCameraAnimator; }
+  void SetWorldCameraAnimator(Shared<WorldCameraAnimator> animator) { _worldCameraAnimator = animator; }
 
   // The place
 
@@ -171,7 +171,7 @@ class GameplaySession : public SharedObject {
   Shared<GlobalPropTagCollection> _globalPropTagCollection;
 
   Ref<Camera> _worldCamera;
-  Ref<WorldCameraAnimator> _worldCameraAnimator;
+  Shared<WorldCameraAnimator> _worldCameraAnimator;
   Ref<MapComponent> _map;
   Text _mapID;
   Ref<PropCatalogEntry> _interSceneOrigin;
