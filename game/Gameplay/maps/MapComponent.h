@@ -82,6 +82,7 @@ class MapComponent : public Component {
 
   void SetUpFirstVisitScroll();
   void PositionPropsWithoutContainer();
+  bool TryPlaceBesideHolder(Ref<PropComponent> child, Ref<PropComponent> holder);
   void SetSortingOrderOnAllProps();
 
   LockedPart GetPartialLockSide() const;

@@ -45,7 +45,7 @@ struct PropWithoutContainer {
 };
 
 /// Where the player left the builder's panel.
-struct BuilderStateData {
+struct BuilderPanelState {
   Text SelectedTabId;
   float NormalizedScrollPosition = 0;
 };
@@ -145,7 +145,7 @@ class GameplaySession : public SharedObject {
 
   bool IsBuilderModeActive() const { return _isBuilderModeActive; }
   void SetBuilderModeActive(bool isActive);
-  const BuilderStateData& GetBuilderStateData() const { return _builderStateData; }
+  const BuilderPanelState& GetBuilderStateData() const { return _builderStateData; }
   void SetBuilderStateData(Text selectedTabId, float normalizedScrollPosition) {
     _builderStateData = {std::move(selectedTabId), normalizedScrollPosition};
   }
@@ -182,7 +182,7 @@ class GameplaySession : public SharedObject {
   Ref<PropComponent> _lastDraggedProp;
   List<Ref<CharacterPropComponent>> _loadedCharacters;
   OrderedMap<Text, Ref<SceneObject>> _characterPrefabs;
-  BuilderStateData _builderStateData;
+  BuilderPanelState _builderStateData;
   int _numActiveDiscoDanceEffects = 0;
   bool _isMapInitialized = false;
   bool _isMapLocked = false;
