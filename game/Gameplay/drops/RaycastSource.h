@@ -1,0 +1,36 @@
+#pragma once
+
+#include "game/Gameplay/props/PropTag.h"
+
+namespace Corvane::World {
+
+/// What a target is for. A source finds those whose bits it all allows.
+FLAGS_ENUM(RaycastTargetType, None = 0, Default = 1, CharacterHeadwear = 2, CharacterMask = 4, CharacterHands = 8,
+           PaintableSurface = 16, MudMachineVfxHead = 32, MudMachineVfxBody = 64, Hanger = 128, CharacterWardrobe = 256,
+           CarSurface = 512, FarmEmptyPlot = 1024, FarmSeedPlot = 2048, Food = 4096, Everything = -1);
+
+ENUM(RaycastDirection, Down, Up);
+
+/// A point from which its prop looks straight down, or up, for what could receive it.
+class RaycastSource : public PropTag {
+ public:
+  /// With its own prop and the candidate.
+  bool CheckCondition(Ref<PropComponent> thisProp, Ref<PropComponent> otherProp) const;
+  RaycastTargetType GetAllowedRaycastTargetTypes() const { return _allowedRaycastTargetTypes; }
+  void SetAllowedRaycastTargetTypes(RaycastTargetType types) { _allowedRaycastTargetTypes = types; }
+  /// Whether it sees what lies behind a target that has refused.
+  bool GetIgnoreFallDownAreas() const { return _ignoreFallDownAreas; }
+  float GetRaycastDistance() const { return _raycastDistance; }
+  RaycastDirection GetRaycastDirection() const { return _raycastDirection; }
+
+ private:
+  Shared<PropInteractionCondition> _condition;
+  RaycastTargetType _allowedRaycastTargetTypes = RaycastTargetType::Default | RaycastTargetType::CharacterHands;
+  bool _ignoreFallDownAreas = false;
+  float _raycastDistance = 30;
+  RaycastDirection _raycastDirection = RaycastDirection::Down;
+
+  FIELDS(PropTag, _condition, _allowedRaycastTargetTypes, _ignoreFallDownAreas, _raycastDistance, _raycastDirection)
+};
+
+}  // namespace Corvane::World
