@@ -19,6 +19,8 @@ struct BuildConfig {
   static constexpr const char* ChinaHost = "china.corvane.example";
   static constexpr const char* LunarisHost = "www.lunaris.example";
   static constexpr const char* MakerHost = "www.corvane.example";
+  /// Gets the logs and crash reports that a user chooses to send.
+  static constexpr const char* SupportEmail = "support@corvane.example";
 
   static constexpr bool IsProd = false;
   static constexpr bool IsDevel = false;

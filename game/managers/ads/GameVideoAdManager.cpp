@@ -1,0 +1,135 @@
+#include "game/managers/ads/GameVideoAdManager.h"
+
+#include "game/data/remote/BackendConfiguration.h"
+#include "game/managers/ads/AdStateData.h"
+#include "game/managers/ads/GameAdManager.h"
+#include "game/monetization/ads/VideoAdManager.h"
+#include "game/platform/backend/BackendConfigurationManager.h"
+#include "game/shell/states/SceneSM.h"
+#include "game/shell/states/StateMachineManager.h"
+
+namespace Corvane::World {
+
+bool GameVideoAdManager::AreVideoAdsEnabled() { return GameAdManager::AreInterstitialsEnabled(); }
+
+List<VideoAdPlacementPosition<VideoAdPlacementId>> GameVideoAdManager::CreateVideoAdPlacementPositionsList(
+    const Shared<BackendConfiguration>& backendConfiguration, Ref<RewardedVideoConfig> rewardedVideoConfig) {
+  using enum VideoAdPlacementId;
+  const auto limits = backendConfiguration->_configQ->_rewardedVideoConfiguration;
+  const auto nameOf = [&](VideoAdPlacementId id) { return rewardedVideoConfig->GetRewardedVideoData(id)._offerType; };
+  return {
+      {None, limits->_sceneConfig, nameOf(Scene)},
+      {Scene, limits->_sceneConfig, nameOf(Scene)},
+      {CharacterSlot, limits->_characterSlotConfig, nameOf(CharacterSlot)},
+      {CharacterCustomization, limits->_characterCustomizationConfig, nameOf(CharacterCustomization)},
+      {BuilderItem, limits->_builderItemConfig, nameOf(BuilderItem)},
+  };
+}
+
+GameVideoAdManager::GameVideoAdManager(const Shared<BackendConfigurationManager>& backendConfigurationManager,
+                                       Shared<VideoAdManager<VideoAdPlacementId>> videoAdManager,
+                                       Ref<RewardedVideoConfig> rewardedVideoConfig,
+                                       Ref<StateMachineManager> stateMachineManager)
+    : _videoAdManager(std::move(videoAdManager)),
+      _rewardedVideoConfig(rewardedVideoConfig),
+      _stateMachineManager(stateMachineManager) {
+  for (const VideoAdPlacementId id : GetEnumValues<VideoAdPlacementId>()) {
+    _subscribersByPlacementId.Add(id, {});
+    _videoAdManager->RegisterAndTriggerVideoAvailabilityDelegate(
+        id, [self = Weak<GameVideoAdManager>(this)](VideoAdTypeDescriptor descriptor) {
+          if (self) self->OnAvailabilityChanged(descriptor);
+        });
+  }
+  backendConfigurationManager->RegisterAndTriggerConfigurationChanged<BackendConfiguration>(
+      this, &GameVideoAdManager::OnBackendConfigurationChanged);
+}
+
+void GameVideoAdManager::OnBackendConfigurationChanged(const Shared<BackendConfiguration>& backendConfiguration) {
+  if (!backendConfiguration->_configQ || !backendConfiguration->_configQ->_rewardedVideoConfiguration) return;
+
+  const auto limits = backendConfiguration->_configQ->_rewardedVideoConfiguration;
+  const auto apply = [this](VideoAdPlacementId id, const Shared<BaseVideoPlacementConfig>& config) {
+    if (config) _videoAdManager->SetVideoAdPlacementConfig(id, config);
+  };
+  apply(VideoAdPlacementId::Scene, limits->_sceneConfig);
+  apply(VideoAdPlacementId::CharacterSlot, limits->_characterSlotConfig);
+  apply(VideoAdPlacementId::CharacterCustomization, limits->_characterCustomizationConfig);
+  apply(VideoAdPlacementId::BuilderItem, limits->_builderItemConfig);
+}
+
+// Offering
+
+void GameVideoAdManager::RegisterAndTriggerVideoAvailabilityDelegate(VideoAdPlacementId id, Ref<Object> objectReference,
+                                                                     AvailabilityDelegate onAvailabilityChanged) {
+  if (GameAdManager::GetDeveloperMenuForceDisableAllAds()) {
+    return onAvailabilityChanged({id, VideoAdAvailabilityStatus::Unavailable});
+  }
+
+  const List<Shared<Subscriber>> subscribers = _subscribersByPlacementId[id];
+  subscribers.RemoveAll([](const Shared<Subscriber>& subscriber) { return !subscriber->Owner; });
+  subscribers.Add(MakeShared<Subscriber>(Subscriber{objectReference, onAvailabilityChanged}));
+  if (_developerMenuForceAllAdsResponseNoFill) {
+    return onAvailabilityChanged({id, VideoAdAvailabilityStatus::UnavailableDueToNoFill});
+  }
+  onAvailabilityChanged(_videoAdTypeDescriptorsByPlacementId[id]);
+}
+
+void GameVideoAdManager::UnregisterVideoAvailabilityDelegate(VideoAdPlacementId id, Ref<Object> objectReference) {
+  const List<Shared<Subscriber>> subscribers = _subscribersByPlacementId[id];
+  for (int i = 0; i < subscribers.Count(); ++i) {
+    if (subscribers[i]->Owner == objectReference) return subscribers.RemoveAt(i);
+  }
+}
+
+void GameVideoAdManager::OnAvailabilityChanged(VideoAdTypeDescriptor descriptor) {
+  _videoAdTypeDescriptorsByPlacementId.Set(descriptor.Type, descriptor);
+  const List<Shared<Subscriber>> subscribers = _subscribersByPlacementId[descriptor.Type];
+  for (const auto subscriber : subscribers.Clone()) {
+    if (subscriber->Owner && subscribers.Contains(subscriber)) subscriber->OnAvailabilityChanged(descriptor);
+  }
+}
+
+RewardedVideoData GameVideoAdManager::GetRewardedVideoData(VideoAdPlacementId id) const {
+  return _rewardedVideoConfig->GetRewardedVideoData(id);
+}
+
+int GameVideoAdManager::GetVideoCap(VideoAdPlacementId id) const { return _videoAdManager->GetCap(id); }
+
+int GameVideoAdManager::GetCurrentVideoTriesLeft(VideoAdPlacementId id) const {
+  return _videoAdManager->GetShownCount(id);
+}
+
+bool GameVideoAdManager::IsVideoPositionEnabled(VideoAdPlacementId id) const {
+  return !GameAdManager::GetDeveloperMenuForceDisableAllAds() && GetVideoCap(id) > 0;
+}
+
+// Showing
+
+void GameVideoAdManager::ShowVideo(VideoAdPlacementId id, OnRewardedVideoCompletionDelegate onVideoClipCompletion,
+                                   Ref<Object> onVideoCompletionTargetObject) {
+  if (_onVideoClipCompletion) return;
+
+  _onVideoClipCompletion = std::move(onVideoClipCompletion);
+  _onVideoCompletionTargetObject = onVideoCompletionTargetObject;
+  _videoCompleted = _videoAdManager->OnVideoClipCompletion.Add(this, &GameVideoAdManager::OnRewardedVideoCompletion);
+  _stateMachineManager->QueueStateChange(SceneSM::NativeDialog::VideoAdNativeDialogState,
+                                         MakeShared<RewardedVideoStateData>(id));
+}
+
+void GameVideoAdManager::OnRewardedVideoCompletion(const Text& providerId, VideoAdPlacementId id,
+                                                   VideoAdStatus status) {
+  _videoCompleted.Disconnect();
+  // Forgotten only afterwards: a video that was asked for inside the call would lose its handler with all the others.
+  if (_onVideoCompletionTargetObject && _onVideoClipCompletion) {
+    Barrier([&] { _onVideoClipCompletion(providerId, id, status); });
+  }
+  _onVideoClipCompletion = nullptr;
+  _onVideoCompletionTargetObject = nullptr;
+}
+
+void GameVideoAdManager::ShowDebugVideoWithAdStatus(VideoAdPlacementId id, VideoAdStatus status) {
+  _videoAdManager->DebugSetForceVideoAmountZero(status != VideoAdStatus::Success);
+  _videoAdManager->ShowVideoClip(id);
+}
+
+}  // namespace Corvane::World
