@@ -4,16 +4,18 @@
 
 namespace Native {
 
-SilentPhone::SilentPhone()
-    : Phone([this](std::string_view method, const Value& blank) { return AnswerBlank(method, blank); }) {
+SilentPhone::SilentPhone(Engine::Shared<Collections> collections)
+    : Phone([this](std::string_view method, const Value& blank) { return AnswerBlank(method, blank); }),
+      _collections(collections) {
   GetActivity()->DefineConstant("getStoreGroup", "googleplay");
 
   Service& preferences = ProvideClass(PreferencesClass);
-  preferences.Define("loadPreferences", [this](const Text& name) { return Text(ToJson(_collections[*name])); });
-  preferences.Define(
-      "set", [this](const Text& name, const Text& key, const Text& value) { _collections[*name].Set(*key, *value); });
-  preferences.Define("remove", [this](const Text& name, const Text& key) { _collections[*name].Remove(*key); });
-  preferences.Define("clear", [this](const Text& name) { _collections[*name].Clear(); });
+  preferences.Define("loadPreferences", [this](const Text& name) { return Text(ToJson((*_collections)[*name])); });
+  preferences.Define("set", [this](const Text& name, const Text& key, const Text& value) {
+    (*_collections)[*name].Set(*key, *value);
+  });
+  preferences.Define("remove", [this](const Text& name, const Text& key) { (*_collections)[*name].Remove(*key); });
+  preferences.Define("clear", [this](const Text& name) { (*_collections)[*name].Clear(); });
 }
 
 Value SilentPhone::AnswerBlank(std::string_view method, const Value& blank) {

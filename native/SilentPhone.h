@@ -14,12 +14,15 @@ namespace Native {
 ///   Phone::Get().Provide("getPermissions").Define("getPermissionState", [](Text id) { return 2; });
 class SilentPhone : public Phone {
  public:
-  SilentPhone();
+  using Collections = std::map<std::string, OrderedMap<std::string, std::string>>;
+
+  /// With the collections of an earlier one, it is the same phone after a restart.
+  explicit SilentPhone(Engine::Shared<Collections> collections = Engine::MakeShared<Collections>());
 
  private:
   Value AnswerBlank(std::string_view method, const Value& blank);
 
-  std::map<std::string, OrderedMap<std::string, std::string>> _collections;
+  Engine::Shared<Collections> _collections;
 };
 
 }  // namespace Native

@@ -1,6 +1,7 @@
 #include "engine/device/Machine.h"
 
 #include <ifaddrs.h>
+#include <malloc.h>
 #include <net/if.h>
 #include <sys/utsname.h>
 #include <unistd.h>
@@ -60,6 +61,11 @@ int Machine::GetProcessorCount() { return std::thread::hardware_concurrency(); }
 int Machine::GetProcessorFrequency() {
   const int kilohertz = ReadLeadingNumber(ReadKernelFact("/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq"));
   return kilohertz > 0 ? kilohertz / 1000 : ReadLeadingNumber(ReadProcessorFact("cpu MHz"));
+}
+
+Machine::HeapSize Machine::GetHeapSize() {
+  const struct mallinfo2 heap = mallinfo2();
+  return {heap.uordblks + heap.hblkhd, heap.arena + heap.hblkhd};
 }
 
 int Machine::GetMemorySize() {

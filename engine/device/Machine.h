@@ -23,6 +23,12 @@ class Machine {
 
   /// All of the system's memory, in MB.
   static int GetMemorySize();
+  /// Of this process, in bytes: what is in use, and what the allocator has taken from the system.
+  struct HeapSize {
+    size_t Allocated = 0;
+    size_t Reserved = 0;
+  };
+  static HeapSize GetHeapSize();
 
   /// The best network that is up. That doesn't promise that any server answers.
   static Reachability GetReachability();

@@ -32,6 +32,6 @@ for file in tree.json picture.png; do
   fi
 done
 
-refuses 1 'late.play:3: expect object Unicorn: found no such' play late 'wait 0\nrestart\nexpect object Unicorn'
+refuses 1 'late.play:4: expect object Unicorn: found no such' play late 'options --scene showroom/lobby\nwait 0\nrestart\nexpect object Unicorn'
 refuses 2 'unknown option --fly' play plain quit --fly
 refuses 2 'there is no scene moon' play plain quit --scene moon

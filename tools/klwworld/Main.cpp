@@ -4,6 +4,6 @@
 int main(int count, char** arguments) {
   Engine::RunOptions& defaults = Engine::RunOptions::Get();
   defaults.Screen.Title = "klwworld";
-  defaults.Scene = "showroom/living-room";
+  defaults.Scene = "start/scene";
   return Engine::Program::Run({arguments, arguments + count});
 }

@@ -127,6 +127,7 @@ class BaseState : public SceneStateMachine::StateComponent {
 
   static List<Ref<BaseState>> GetScreens();
 
+  Shared<LayerState> FindLayerState() const;
   void OnAfterStateEnter(Shared<LayerState> layerState, Shared<SceneStateMachine::State> state);
   void PlayTransitionIn(const std::string& previousStateName);
   void OnTransitionInAnimationCompleted();

@@ -5,6 +5,10 @@
 #include "game/shell/states/SceneStateMachine.h"
 #include "game/shell/util/SimpleTimer.h"
 
+namespace Engine {
+class Font;
+}
+
 namespace Corvane::Enterprise {
 class AdManager;
 class AppSession;
@@ -75,6 +79,9 @@ class ManagerSystem : public Component {
   static Shared<AssetManager> GetAssetManager() { return _assetManager; }
   static void SetAssetManager(Shared<AssetManager> assetManager) { _assetManager = std::move(assetManager); }
 
+  /// For a display that offers these rates, or runs at that one.
+  static int ChooseFrameRate(const std::vector<float>& offeredRates, float currentRate);
+
   /// Once. It takes a few frames, and an error ends it for good.
   Task<> Initialize(Shared<IPresentationMigrationUtils> presentationUtils);
   bool IsInitialized() const { return _isInitialized; }
@@ -139,6 +146,8 @@ class ManagerSystem : public Component {
   void Destroyed() override;
 
  private:
+  static void LeaveStepBreadcrumb(int step);
+  void InitializeNativeLibrary();
   void CreateFrameworkServices(Shared<IPresentationMigrationUtils> presentationUtils);
   void CreateComplianceManager();
   void CreateGameManagers();
@@ -156,6 +165,7 @@ class ManagerSystem : public Component {
   List<Ref<PopUp>> _popUps;
   Ref<PopUp> _interstitialPopUp;
   Ref<PopUp> _rateUsPopUp;
+  Ref<Font> _fontAsset;
 
   bool _isInitialized = false;
   bool _isNetworkAvailable = false;
@@ -209,7 +219,7 @@ class ManagerSystem : public Component {
   Shared<VideoAdManager<VideoAdPlacementId>> _videoAdManager;
   Shared<GameVideoAdManager> _gameVideoAdManager;
 
-  FIELDS(Component, _stateMachine, _rewardedVideoConfig)
+  FIELDS(Component, _stateMachine, _rewardedVideoConfig, _fontAsset)
 };
 
 }  // namespace Corvane::World

@@ -19,7 +19,8 @@ class State : public Record {
   bool IsDefault() const { return _isDefault; }
   Ref<Asset> GetCustomData() const { return _customData; }
   const std::string& GetSceneStateControllerTypeName() const { return _sceneStateControllerTypeName; }
-  List<IAssetReference> GetTemplatesToLoad() const { return _templatesToLoad; }
+  /// The shipped ones, then those that are downloaded.
+  List<IAssetReference> GetTemplatesToLoad() const;
   List<AssetReference> GetShaderVariantCollectionsToPrewarm() const { return _shaderVariantCollectionsToPrewarm; }
 
  private:
@@ -27,14 +28,15 @@ class State : public Record {
 
   std::string _sceneStateControllerTypeName;  // short or full
   std::string _name;
-  List<IAssetReference> _templatesToLoad;
+  List<AssetReference> _templatesToLoad;
+  List<DlcReference> _dlcToLoad;
   List<AssetReference> _shaderVariantCollectionsToPrewarm;  // only by changes that are Async
   Ref<Asset> _customData;
   uint32_t _id = 0;
 
   bool _isDefault = false;
 
-  FIELDS(Record, _sceneStateControllerTypeName, _name, _templatesToLoad, _shaderVariantCollectionsToPrewarm,
+  FIELDS(Record, _sceneStateControllerTypeName, _name, _templatesToLoad, _dlcToLoad, _shaderVariantCollectionsToPrewarm,
          _customData, _id)
 };
 

@@ -1,0 +1,7 @@
+#include "game/Gameplay/Tags/MudMachine/MudMachineVFXHolder.h"
+
+namespace Corvane::World {
+
+REGISTER(MudMachineVFXHolder)
+
+}  // namespace Corvane::World

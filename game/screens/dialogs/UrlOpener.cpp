@@ -1,0 +1,29 @@
+#include "game/screens/dialogs/UrlOpener.h"
+
+#include "game/platform/plugins/AppPlugin.h"
+#include "game/platform/plugins/Publishing.h"
+#include "game/shell/startup/ManagerSystem.h"
+#include "game/shell/states/SceneSM.h"
+#include "game/shell/states/StateMachineManager.h"
+
+namespace Corvane::World {
+
+void UrlOpener::TryOpenUrl(const Text& url, const Text& what) {
+  if (Publishing::GetGroup() == StoreGroup::ChinaAndroid) {
+    if (what.IsNullOrEmpty()) throw NotImplementedError("URL not implemented for CN Android: " + url.ToString());
+    return AppPlugin::ShowNativeHtml(what);
+  }
+
+  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+  if (IsWebAddress(url.OrEmpty()) && managers->IsNetworkAvailable()) return AppPlugin::ResolveAndOpenUrl(url);
+  managers->GetStateMachineManager()->QueueStateChange(SceneSM::Dialog4::NoInternetState);
+}
+
+/// Addresses come from the remote configuration too, and the phone would start whatever they name.
+bool UrlOpener::IsWebAddress(std::string_view url) {
+  std::string start(url.substr(0, 8));
+  for (char& letter : start) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+  return start.starts_with("https://") || start.starts_with("http://");
+}
+
+}  // namespace Corvane::World

@@ -1,0 +1,7 @@
+#include "game/screens/recording/VideoRecorderManager.h"
+
+namespace Corvane::World {
+
+REGISTER(VideoRecorderManager)
+
+}  // namespace Corvane::World

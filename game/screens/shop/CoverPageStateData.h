@@ -1,0 +1,14 @@
+#pragma once
+
+#include "game/shell/states/StateData.h"
+
+namespace Corvane::World {
+
+/// Whether the cover page offers the subscription.
+struct CoverPageStateData : StateData {
+  explicit CoverPageStateData(bool showSubscription) : ShowSubscription(showSubscription) {}
+
+  const bool ShowSubscription;
+};
+
+}  // namespace Corvane::World

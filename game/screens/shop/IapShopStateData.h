@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/core/Enum.h"
+#include "engine/core/Ref.h"
+#include "engine/core/Text.h"
+#include "game/shell/states/SceneSM.h"
+#include "game/shell/states/StateData.h"
+
+namespace Corvane::World {
+
+class IapShopCategory;
+
+ENUM(ShopSection, None, DailyGifts, Subscription, Packs);
+
+/// Where the shop was opened from, what it shows first, and where it leads back to.
+struct IapShopStateData : StateData {
+  explicit IapShopStateData(Text entryPointName) : EntryPointName(std::move(entryPointName)) {}
+
+  Ref<IapShopCategory> ShopCategoryToJumpTo;
+  ShopSection SectionOfShopToJumpTo = ShopSection::None;
+  uint32_t ExitStateId = SceneSM::Dialog::DefaultState;
+  Shared<StateData> ExitStateData;
+  Text EntryPointName;  // for analytics
+};
+
+}  // namespace Corvane::World

@@ -1,0 +1,19 @@
+#include "game/shell/presentation/InputManager.h"
+
+#include "engine/ui/PointerEvents.h"
+#include "game/shell/log/CvLog.h"
+
+namespace Corvane::World {
+
+void InputManager::SetInputEnabled(bool inputEnabled) {
+  PointerEvents::SetIsEnabled(inputEnabled);
+  _inputEnabled = inputEnabled;
+}
+
+void InputManager::Disabled() { CvLog::Report.LeaveBreadcrumb("OnDisable called on InputManager"); }
+
+void InputManager::Destroyed() { CvLog::Report.LeaveBreadcrumb("OnDestroy called on InputManager"); }
+
+REGISTER(InputManager)
+
+}  // namespace Corvane::World

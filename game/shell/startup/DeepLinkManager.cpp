@@ -1,0 +1,68 @@
+#include "game/shell/startup/DeepLinkManager.h"
+
+#include "engine/json/Json.h"
+#include "game/data/catalog/CatalogIndex.h"
+#include "game/data/config/ApplicationConfig.h"
+#include "game/data/props/PropCatalog.h"
+#include "game/data/remote/StoreEventPromotionData.h"
+#include "game/platform/plugins/DeepLinkPlugin.h"
+#include "game/screens/gameplay/GameplayStateData.h"
+#include "game/screens/selector/CharacterSelectorStateData.h"
+#include "game/screens/shop/IapShopStateData.h"
+#include "game/screens/worldmap/WorldMapStateData.h"
+#include "game/shell/presentation/BaseState.h"
+#include "game/shell/states/StateMachineManager.h"
+
+namespace Corvane::World {
+
+bool DeepLinkManager::TryHandleStoreEventStateTransition() {
+  const Shared<LayerState> front = _stateMachineManager->GetHighestActiveLayerState();
+  const Ref<BaseState> screen = BaseState::Of(front);
+  if (!screen || screen->IsInTransition() || front->GetLayerIndex() > 0) return false;
+
+  const std::optional<Destination> destination = FindDestination(GetEventId().ToString());
+  if (!destination) return false;
+
+  screen->QueueStateChange(destination->StateId, destination->Data);
+  _eventIdDbg = nullptr;
+  return true;
+}
+
+void DeepLinkManager::OnResume() {
+  if (_canOpenDeepLinkOnAppResume) TryHandleStoreEventStateTransition();
+}
+
+Text DeepLinkManager::GetEventId() const {
+  if (!_eventIdDbg.IsNullOrEmpty()) return _eventIdDbg;
+  const auto promotion = TryFromJson<Shared<StoreEventPromotionData>>(_deepLinkPlugin->GetInAppEventData().ToString());
+  return promotion ? promotion->_eventId : nullptr;
+}
+
+std::optional<DeepLinkManager::Destination> DeepLinkManager::FindDestination(std::string_view eventId) {
+  constexpr std::string_view MapPrefix = "map-";
+  constexpr std::string_view CharacterPrefix = "create-character-";
+
+  if (eventId.starts_with(MapPrefix)) return FindLocation(eventId.substr(MapPrefix.size()));
+  if (eventId.starts_with(CharacterPrefix)) {
+    const auto selector = MakeShared<CharacterSelectorStateData>(CharacterSelectorStateData::Flow::AddOrEditCharacter);
+    selector->IapId = eventId.substr(CharacterPrefix.size());
+    return OverWorldMap(SceneSM::Dialog::CharacterSelectorState, selector);
+  }
+  if (eventId == "shop") return OverWorldMap(SceneSM::Dialog::IapShopState, MakeShared<IapShopStateData>("deep-link"));
+  return std::nullopt;
+}
+
+std::optional<DeepLinkManager::Destination> DeepLinkManager::FindLocation(const Text& mapId) {
+  const Ref<PropCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
+  if (mapId == "WorldMap" || !catalog->DoesCatalogContainEntryWithId(mapId)) return std::nullopt;
+
+  const Ref<PropCatalogEntry> map = catalog->GetEntry(mapId);
+  if (!map->IsRoot()) return std::nullopt;
+  return Destination{SceneSM::Base::GameplayState, MakeShared<GameplayStateData>(map)};
+}
+
+DeepLinkManager::Destination DeepLinkManager::OverWorldMap(uint32_t dialogId, Shared<StateData> dialogData) {
+  return {SceneSM::Base::WorldMapState, MakeShared<WorldMapStateData>(nullptr, dialogId, dialogData)};
+}
+
+}  // namespace Corvane::World

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <optional>
+
+#include "engine/core/Ref.h"
+#include "engine/core/Shared.h"
+#include "engine/core/Text.h"
+#include "game/shell/states/StateData.h"
+
+namespace Corvane::Enterprise {
+class IDeepLinkPlugin;
+}
+
+namespace Corvane::World {
+
+/// Follows the promoted event for which the store opened the game: "map-" and a map's id, "create-character-" and a
+/// pack's id, or "shop". Anything else counts as no link.
+class DeepLinkManager : public SharedObject {
+ public:
+  DeepLinkManager(Ref<StateMachineManager> stateMachineManager, Ref<IDeepLinkPlugin> deepLinkPlugin)
+      : _deepLinkPlugin(deepLinkPlugin), _stateMachineManager(stateMachineManager) {}
+
+  /// Whether a change of screen was queued. It isn't while a dialog is open or a transition runs.
+  bool TryHandleStoreEventStateTransition();
+  void OnResume();
+  Text GetEventId() const;
+
+  /// For the developer menu: goes before the phone's, until it has been followed.
+  void SetEventIdDbg(Text eventId) { _eventIdDbg = std::move(eventId); }
+  bool CanOpenDeepLinkOnAppResume() const { return _canOpenDeepLinkOnAppResume; }
+  void SetCanOpenDeepLinkOnAppResume(bool can) { _canOpenDeepLinkOnAppResume = can; }
+
+ private:
+  struct Destination {
+    uint32_t StateId;
+    Shared<StateData> Data;
+  };
+
+  static std::optional<Destination> FindDestination(std::string_view eventId);
+  static std::optional<Destination> FindLocation(const Text& mapId);
+  static Destination OverWorldMap(uint32_t dialogId, Shared<StateData> dialogData);
+
+  Ref<IDeepLinkPlugin> _deepLinkPlugin;
+  Ref<StateMachineManager> _stateMachineManager;
+  Text _eventIdDbg;
+  bool _canOpenDeepLinkOnAppResume = false;
+};
+
+}  // namespace Corvane::World

@@ -1,0 +1,91 @@
+#include "game/shell/startup/Main.h"
+
+#include "engine/core/Format.h"
+#include "engine/device/Application.h"
+#include "engine/scene/Template.h"
+#include "game/data/catalog/CatalogIndex.h"
+#include "game/data/config/ApplicationConfig.h"
+#include "game/data/config/FeatureFlags.h"
+#include "game/data/props/PropCatalog.h"
+#include "game/platform/assets/AssetManager.h"
+#include "game/platform/preferences/Preferences.h"
+#include "game/screens/recording/VideoRecorderManager.h"
+#include "game/shell/log/CvLog.h"
+#include "game/shell/presentation/VfxLibrary.h"
+#include "game/shell/presentation/WorldAudioManager.h"
+#include "game/shell/startup/ManagerSystem.h"
+#include "game/shell/startup/PresentationMigrationUtils.h"
+#include "game/shell/startup/PresentationSystem.h"
+#include "game/shell/states/SceneSM.h"
+#include "game/shell/states/StateMachineManager.h"
+#include "game/shell/util/TextBuilder.h"
+
+namespace Corvane::World {
+
+void BootstrapComponent::Created() {
+  const auto assets = MakeShared<AssetManager>(
+      AssetManager::Parameters{._preferences = MakeShared<Preferences>("com.corvane.world.crateforge")});
+  ManagerSystem::SetAssetManager(assets);
+  Instantiate(assets->Load<Template>(_mainPrefab, /*ownerId=*/0))->KeepAcrossScenes();
+}
+
+Task<> Main::InitializeStartupAsync() {
+  CheckReferences();
+  _applicationConfig->GetCatalogIndex()->GetPropCatalog()->Initialize();
+  PublishInstances();
+
+  const Task<> managers = _managerSystem->Initialize(MakeShared<PresentationMigrationUtils>());
+  co_await managers;
+
+  _presentationSystem->Initialize(_managerSystem->GetStateMachineManager());
+  _videoRecorderManager->Initialize();
+  _presentationSystem->GetWorldAudioManager()->Initialize(true, true);
+  _lowMemory = Application::OnLowMemory.Add(this, &Main::HandleLowMemory);
+}
+
+void Main::CheckReferences() const {
+  if (_applicationConfig && _managerSystem && _presentationSystem && _videoRecorderManager) return;
+
+  const auto isMissing = [](const auto& reference) { return reference ? "False" : "True"; };
+  ThrowStartupException(Format(
+      "Main is missing serialized references. AppConfig null: {0}, ManagerSystem null: {1}, PresentationSystem null: "
+      "{2}, VideoRecorderManager null: {3}",
+      isMissing(_applicationConfig), isMissing(_managerSystem), isMissing(_presentationSystem),
+      isMissing(_videoRecorderManager)));
+}
+
+void Main::PublishInstances() const {
+  VfxLibraryManager::SetInstance(MakeShared<VfxLibraryManager>());
+  ApplicationConfig::SetInstance(_applicationConfig);
+  FeatureFlags::SetInstance(MakeShared<FeatureFlags>());
+  TextBuilder::SetInstance(MakeShared<TextBuilder>());
+  ManagerSystem::SetInstance(_managerSystem);
+  PresentationSystem::SetInstance(_presentationSystem);
+  VideoRecorderManager::SetInstance(_videoRecorderManager);
+}
+
+/// Nobody awaits it, so a start that failed reaches the log from here.
+Task<> Main::QueueStartupState() {
+  co_await _startupInitializationTask;
+  _managerSystem->GetStateMachineManager()->QueueStateChange(SceneSM::Base::StartupState);
+}
+
+void Main::ThrowStartupException(const std::string& message) {
+  const InvalidOperationError error(message);
+  CvLog::Report.NotifyException(error);
+  throw error;
+}
+
+void Main::HandleLowMemory() {
+  CvLog::Report.LeaveBreadcrumb("HandleLowMemory");
+  Application::ReleaseUnreferencedAssets();
+}
+
+void Main::Disabled() { CvLog::Report.LeaveBreadcrumb("OnDisable called on Main"); }
+
+void Main::Destroyed() { CvLog::Report.LeaveBreadcrumb("OnDestroy called on Main"); }
+
+REGISTER(BootstrapComponent)
+REGISTER(Main)
+
+}  // namespace Corvane::World

@@ -1,0 +1,12 @@
+#include "game/shell/startup/PresentationMigrationUtils.h"
+
+#include "game/Gameplay/Tags/MudMachine/MudMachineVFXHolder.h"
+
+namespace Corvane::World {
+
+Text PresentationMigrationUtils::GetFirstMudMachineVfxHolderTagId(Ref<SceneObject> propTemplate) const {
+  const auto holder = propTemplate->GetComponentInChildren<MudMachineVFXHolder>(Inactive::Include);
+  return holder ? Text(holder->GetTagId()) : nullptr;
+}
+
+}  // namespace Corvane::World

@@ -1,0 +1,66 @@
+#include "game/shell/startup/PresentationSystem.h"
+
+#include "game/data/config/ApplicationConfig.h"
+#include "game/managers/purchases/RefundManager.h"
+#include "game/platform/bridge/NativePlatformContext.h"
+#include "game/shell/localization/Localizer.h"
+#include "game/shell/presentation/BaseState.h"
+#include "game/shell/presentation/InputManager.h"
+#include "game/shell/presentation/MusicManager.h"
+#include "game/shell/presentation/ScreenManager.h"
+#include "game/shell/presentation/StateTransitionObserver.h"
+#include "game/shell/presentation/WorldAudioManager.h"
+#include "game/shell/startup/DeepLinkManager.h"
+#include "game/shell/startup/Main.h"
+#include "game/shell/startup/ManagerSystem.h"
+#include "game/shell/states/StateAction.h"
+#include "game/shell/states/StateMachineManager.h"
+
+namespace Corvane::World {
+
+Shared<AssetManager> PresentationSystem::GetAssetManager() { return ManagerSystem::GetAssetManager(); }
+
+void PresentationSystem::Initialize(Ref<StateMachineManager> stateMachineManager) {
+  const auto require = [](const auto& needed, std::string name) {
+    if (!needed) Main::ThrowStartupException("PresentationSystem.Initialize failed: " + name + " is null.");
+  };
+  const Ref<ApplicationConfig> config = ApplicationConfig::Instance();
+  require(stateMachineManager, "stateMachineManager");
+  require(config, "ApplicationConfig.Instance");
+  require(config->GetLocalizationSettings(), "LocalizationSettings");
+  require(GetAssetManager(), "AssetManager");
+
+  _stateMachineManager = stateMachineManager;
+  Localizer::Initialize(GetAssetManager(), config->GetLocalizationSettings());
+  _stateActionManager = MakeShared<StateActionManager>(stateMachineManager);
+  _musicManager = MakeShared<MusicManager>();
+  _deepLinkManager = MakeShared<DeepLinkManager>(stateMachineManager, NativePlatformContext::GetDeepLinkPlugin());
+  _stateTransitionObserver = MakeShared<StateTransitionObserver>();
+
+  const Shared<RefundManager> refunds = ManagerSystem::Instance()->GetRefundManager();
+  if (refunds) refunds->OnRefund.Add(this, &PresentationSystem::ToDefaultState).Keep();
+  _isInitialized = true;
+}
+
+void PresentationSystem::ToDefaultState() {
+  for (const Shared<LayerState> layer : _stateMachineManager->GetLayerStates().Backwards()) {
+    const Ref<BaseState> screen = BaseState::Of(layer);
+    if (!screen || layer->IsCurrentState(SceneSM::Base::StartupState)) continue;
+    const uint32_t index = layer->GetLayerIndex();
+    screen->QueueStateChange(index == SceneSM::Layer::Base ? SceneSM::Base::WorldMapState : index << 24);
+  }
+}
+
+void PresentationSystem::Update() {
+  if (!_isInitialized) return;
+  _stateActionManager->OnUpdate();
+  _stateTransitionObserver->TryEnableOrDisableInputSystem();
+}
+
+void PresentationSystem::ApplicationPaused(bool isPaused) {
+  if (_isInitialized && !isPaused) _deepLinkManager->OnResume();
+}
+
+REGISTER(PresentationSystem)
+
+}  // namespace Corvane::World

@@ -1,0 +1,103 @@
+#include "game/shell/startup/StartupState.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/Frame.h"
+#include "engine/scene/Template.h"
+#include "game/data/config/FeatureFlags.h"
+#include "game/data/saved/DiskSavedUserData.h"
+#include "game/managers/GameBackendConfigurationManager.h"
+#include "game/managers/progression/AbTestManager.h"
+#include "game/managers/purchases/GameSubscriptionManager.h"
+#include "game/managers/purchases/IapRotationManager.h"
+#include "game/managers/saving/PersistentDataManager.h"
+#include "game/platform/assets/AssetManager.h"
+#include "game/platform/bridge/NativePlatformContext.h"
+#include "game/platform/plugins/AppPlugin.h"
+#include "game/platform/plugins/LoadingScreenPlugin.h"
+#include "game/screens/shop/CoverPageStateData.h"
+#include "game/shell/localization/Localizer.h"
+#include "game/shell/startup/DeepLinkManager.h"
+#include "game/shell/startup/ManagerSystem.h"
+#include "game/shell/startup/PresentationSystem.h"
+#include "game/shell/states/StateMachineManager.h"
+
+namespace Corvane::World {
+
+void StartupState::OnEnter(Shared<StateData> stateData) {
+  BaseState::OnEnter(stateData);
+  _loadApplicationResourcesTask = Localizer::SetSelectedLanguageAsync(AppPlugin::GetAppLanguage());
+  _dialogClosed = NativePlatformContext::GetLoadingScreenPlugin()->OnPostLoadingDialogClosed.Add(
+      this, &StartupState::OnPostLoadingDialogClosed);
+}
+
+void StartupState::OnUpdate() {
+  if (_hasAskedForDialog) return;
+
+  _loadingScreenTimer += Clock::GetDeltaTime();
+  _hasAskedForDialog = _loadingScreenTimer >= _loadingScreenDuration;
+  const Ref<ILoadingScreenPlugin> loadingScreen = NativePlatformContext::GetLoadingScreenPlugin();
+  loadingScreen->SetLoadingScreenProgress(_hasAskedForDialog ? 1 : _loadingScreenTimer / _loadingScreenDuration);
+  if (_hasAskedForDialog) loadingScreen->ShowPostLoadingDialog();
+}
+
+Task<> StartupState::OnPostLoadingDialogClosed() {
+  _dialogClosed.Disconnect();
+  co_await _loadApplicationResourcesTask;
+  PresentationSystem::Instance()->GetDeepLinkManager()->SetCanOpenDeepLinkOnAppResume(true);
+  ShowFirstState();
+}
+
+void StartupState::ShowFirstState() {
+  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+  managers->GetGameBackendConfigurationManager()->TryToApplyFreshBackendConfiguration();
+  AbTestManager::OnBeforeFirstStateEnter();
+  managers->GetIapRotationManager()->OnBeforeFirstStateEnter();
+
+  HideLoadingScreenAfterNextEnter();
+  if (PresentationSystem::Instance()->GetDeepLinkManager()->TryHandleStoreEventStateTransition()) return;
+
+  const Shared<DiskSavedUserData> saved = managers->GetPersistentDataManager()->GetDiskSavedUserData();
+  const Shared<GameSubscriptionManager> subscription = managers->GetGameSubscriptionManager();
+  if (!saved->CoverPageData->GetShowCoverPage() || subscription->IsSubscriptionActive()) {
+    return QueueStateChange(SceneSM::Base::WorldMapState);
+  }
+  const bool offersSubscription =
+      saved->SubscriptionAbTestData->GetShowSubscription() && subscription->CanShowSubscription();
+  QueueStateChange(SceneSM::Base::CoverPageState, MakeShared<CoverPageStateData>(offersSubscription));
+}
+
+Task<> StartupState::HideLoadingScreenAfterNextEnter() {
+  _isHandingOver = true;
+  const TaskSource<std::string> entered;
+  const Connection watching = GetSceneStateMachineManager()->OnAfterStateEnter.Add(
+      [entered](Shared<LayerState>, Shared<SceneStateMachine::State> state) {
+        entered.TrySetResult(state->GetName());
+      });
+  const Task<std::string> entering = entered.GetTask();
+  const std::string stateName = co_await entering;
+
+  // The first screen is drawn before anybody sees it.
+  co_await NextFrame();
+  co_await NextFrame();
+  NativePlatformContext::GetLoadingScreenPlugin()->HideLoadingScreen();
+  _isHandingOver = false;
+}
+
+void StartupState::OnExit() {
+  BaseState::OnExit();
+  TryInitializeFpsCounter();
+  _dialogClosed.Disconnect();
+}
+
+void StartupState::TryInitializeFpsCounter() const {
+  if (!FeatureFlags::Instance()->IsDeveloperMenuEnabled() || !_fpsCounterAssetReference.RuntimeKeyIsValid()) return;
+
+  // Held for the rest of the run, far from every screen's cameras.
+  const auto counter = ManagerSystem::GetAssetManager()->Load<Template>(_fpsCounterAssetReference, /*ownerId=*/0);
+  Instantiate(counter, ManagerSystem::Instance()->GetTransform())->GetTransform()->SetLocalPosition({15000, 0, 0});
+}
+
+REGISTER(StartupState)
+ON_RESET(Game, &StartupState::Reset)
+
+}  // namespace Corvane::World

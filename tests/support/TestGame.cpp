@@ -1,0 +1,111 @@
+#include "tests/support/TestGame.h"
+
+#include "engine/assets/Assets.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Format.h"
+#include "engine/core/Frame.h"
+#include "engine/device/Machine.h"
+#include "engine/scene/Scene.h"
+#include "game/platform/lifecycle/EnterpriseInitializer.h"
+#include "game/shell/localization/Localizer.h"
+#include "game/shell/startup/StartupState.h"
+#include "game/shell/util/BuildConfig.h"
+#include "tests/support/Templates.h"
+#include "tests/support/Test.h"
+#include "tests/support/TestPhone.h"
+
+namespace Testing {
+namespace {
+
+void StepGameUntil(const std::function<bool()>& isReached) {
+  for (int frames = 0; !isReached(); ++frames) {
+    REQUIRE_MESSAGE(frames < 1200, "The game doesn't get there.");
+    Step();
+  }
+}
+
+}  // namespace
+
+void TestGame::Start() {
+  Native::Phone::Install(MakeShared<Native::SilentPhone>(_preferences));
+  const auto activity = Native::Phone::Get().GetActivity();
+  activity->DefineConstant("getStoreGroup", Text(Phone.StoreGroup));
+  activity->DefineConstant("getAppVersion", BuildConfig::Version);
+  activity->DefineConstant("loadGridData", Phone.Configuration);
+  activity->DefineConstant("getAppLanguage", Text(Phone.Language));
+  SetIsOnline(Phone.IsOnline);
+  if (Phone.Prepare) Phone.Prepare(Native::Phone::Get());
+
+  EnterpriseInitializer::Init();
+  Scene::Open(Assets::Load<Template>("start/scene"));
+  StepGameUntil([this] { return GetFront() && Localizer::GetSelectedLanguage(); });
+}
+
+void TestGame::SetIsOnline(bool isOnline) {
+  Phone.IsOnline = isOnline;
+  Machine::PretendReachability(isOnline ? Reachability::LocalNetwork : Reachability::None);
+}
+
+void TestGame::ShowFirstScreen() {
+  Receive("_OnPostLoadingDialogClosed");
+  StepGameUntil([] { return !StartupState::IsHandingOver(); });
+  Settle();
+}
+
+void TestGame::Pause(double seconds) {
+  Scene::TellPaused(true);
+  Clock::Sleep(seconds);
+  Scene::TellPaused(false);
+}
+
+void TestGame::Restart(double seconds) {
+  Scene::TellPaused(true);
+  KillAndRestart(seconds);
+}
+
+void TestGame::KillAndRestart(double seconds) {
+  Clock::Sleep(seconds);
+  const DateTime now = Clock::GetUtcNow();
+  const TimeSpan localOffset = Clock::GetLocalOffset(now);
+  const int memory = Machine::GetMemorySize();
+  Frame::Reset();
+  Machine::PretendMemorySize(memory);
+  Clock::UseVirtual(now, 1.0 / 60, localOffset);
+  Start();
+}
+
+void TestGame::Replace(uint32_t stateId, Ref<BaseState> controller) {
+  using namespace SceneStateMachine;
+  const auto [layer, usual] = GetMachine()->GetLayerAndState(stateId);
+  const auto context = ReadAsset<Context>(Format(
+      R"({{ "is": "Context", "states": [{{ "name": "{0}", "sceneStateControllerTypeName": "{1}", "id": {2} }}] }})",
+      usual->GetName(), controller->GetType().GetFullName(), usual->GetId()));
+  const auto layers = Assets::Load<StateMachine>("states/machine")->GetLayers();
+  layers[layer->GetLayerIndex()]->GetStates().Set(usual->GetId(), context->GetStates().First());
+
+  // Of several with one class, the machine takes the first that it knows.
+  const auto putFirst = [machine = GetMachine(), controller, stateId](Shared<LayerState> changed, Shared<State>,
+                                                                      double) {
+    if (!changed->IsCurrentState(stateId)) return;
+    for (const Ref<BaseState> other : Scene::FindComponents<BaseState>()) {
+      if (other == controller || &other->GetType() != &controller->GetType()) continue;
+      machine->UnRegisterStateController(other);
+      machine->RegisterStateController(other);
+    }
+  };
+  GetMachine()->OnAfterStateLoadingComplete.Add(controller.Get(), putFirst).Keep();
+}
+
+void TestGame::Show(uint32_t stateId, Shared<StateData> data) {
+  GetMachine()->QueueStateChange(stateId, data);
+  Settle();
+}
+
+void TestGame::Settle() {
+  StepGameUntil([this] { return !GetMachine()->IsAnyStateQueued() && !(GetFront() && GetFront()->IsInTransition()); });
+  Step();  // input comes back
+}
+
+REGISTER(BlankState)
+
+}  // namespace Testing
