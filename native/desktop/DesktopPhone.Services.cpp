@@ -92,6 +92,11 @@ void DesktopPhone::DefineRemoteConfiguration() {
     Text downloaded = Memory.Get("configuration");
     return downloaded ? downloaded : ReadConfigurationDocument(Settings.CachedConfiguration);
   });
+  GetActivity()->Define("keepGoodGridData", [this](const Text& json) { Memory.Set("goodConfiguration", *json); });
+  GetActivity()->Define("loadGoodGridData", [this] {
+    Text good = Memory.Get("goodConfiguration");
+    return good ? good : ReadConfigurationDocument(Settings.CachedConfiguration);
+  });
   OnGameReady.Add(this, &DesktopPhone::DownloadConfiguration).Keep();
 }
 

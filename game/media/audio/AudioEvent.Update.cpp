@@ -10,6 +10,8 @@ void AudioEvent::OnUpdate(float deltaTime, bool updateLoop) {
   // The event's bundle was closed, or a source destroyed.
   if (!IsComplete()) return StopNow();
 
+  if (std::exchange(_playsAgain, false) && !SourceMain->IsPlaying()) return PlayFullArg({.OutInfo = OutInfo});
+
   SyncFollowTransform();
   RefreshOutInfo();
   if (WaitsForStart()) return;
@@ -33,10 +35,12 @@ void AudioEvent::OnUpdate(float deltaTime, bool updateLoop) {
 
 bool AudioEvent::WaitsForStart() {
   if (!Has(State::DelayedPlay)) return false;
-  if (Audio::GetTime() < StartDelayDspTime) return true;
+  const double wakesAt = Has(State::DelayedStop) ? std::min(StartDelayDspTime, StopDelayDspTime) : StartDelayDspTime;
+  if (Audio::GetTime() < wakesAt) return true;
 
-  if (Has(State::DelayedFade)) FadeMain.StartFadeIn();
-  EventStateInternal &= ~(State::DelayedPlay | State::DelayedFade);
+  if (_fadesInAtStart) FadeMain.StartFadeIn();
+  EventStateInternal &= ~State::DelayedPlay;
+  if (!Has(State::DelayedStop)) EventStateInternal &= ~State::DelayedFade;
   return false;
 }
 

@@ -48,9 +48,7 @@ void AudioEvent::ResetForPool() {
   StartDelayDspTime = StopDelayDspTime = 0;
 }
 
-void AudioEvent::Enabled() {
-  if (IsPlaying() && IsComplete() && !SourceMain->IsPlaying()) Play();
-}
+void AudioEvent::Enabled() { _playsAgain = IsPlaying(); }
 
 void AudioEvent::Destroyed() {
   if (_manager) _manager->DropAudioEvent(this);
@@ -74,7 +72,7 @@ void AudioEvent::PlayFullArg(const AudioPlayOptions& options) {
     throw;
   }
   // Last, because the intro may take this very instance's place in a full pool.
-  _manager->PlayOneShot(EventDataInternal->Intro, GetTransform());
+  PlayCompanion(EventDataInternal->Intro);
 }
 
 void AudioEvent::Begin(const AudioPlayOptions& options) {
@@ -114,7 +112,8 @@ void AudioEvent::StartMainDelayed(float delay, bool withFade) {
   StartDelayDspTime = Audio::GetTime() + delay;
   SourceMain->PlayScheduled(StartDelayDspTime);
   SourceMain->SetTime(StartPoint);
-  if (withFade && EventDataInternal->FadeInOut.FadeInTime.Max > 0) {
+  _fadesInAtStart = withFade && EventDataInternal->FadeInOut.FadeInTime.Max > 0;
+  if (_fadesInAtStart) {
     EventStateInternal |= State::DelayedFade;
     FadeMain.Reset();
   } else {
@@ -162,11 +161,22 @@ void AudioEvent::Stop(bool immediate) {
     StopNow();
   }
   // Last, like the intro.
-  _manager->PlayOneShot(outro, GetTransform());
+  PlayCompanion(outro);
+}
+
+void AudioEvent::PlayCompanion(Ref<AudioEventData> eventData) {
+  // It doesn't follow this instance, which may be back in the pool long before it ends.
+  const Vector3 position = GetTransform()->GetPosition();
+  const Ref<AudioEvent> companion =
+      _manager->CreateAudioEvent(eventData, FollowTransform, EAudioEventAttributes::AutoDelete);
+  if (!companion) return;
+  companion->GetTransform()->SetPosition(position);
+  companion->Play();
 }
 
 void AudioEvent::StopNow() {
   EventStateInternal = State::Stopped;
+  _playsAgain = false;
   FadeMain.Reset();
   CrossFadeMain.Reset();
   CrossFadeAux.Reset();
@@ -182,7 +192,7 @@ void AudioEvent::StopDelayed(float delay, bool immediate) {
   SourceMain->SetScheduledEndTime(StopDelayDspTime);
   if (SourceAux->GetClip()) SourceAux->SetScheduledEndTime(StopDelayDspTime);
 
-  EventStateInternal &= ~(State::DelayedPlay | State::DelayedFade);
+  EventStateInternal &= ~State::DelayedFade;
   EventStateInternal |= immediate ? State::DelayedStop : State::DelayedStop | State::DelayedFade;
 }
 

@@ -93,6 +93,8 @@ class AudioEvent : public Component {
   void StartMainDelayed(float delay, bool withFade);
   void CancelDelayedStop();
   void StopNow();
+  /// An intro or outro, from where this one sounds.
+  void PlayCompanion(Ref<AudioEventData> eventData);
   void DrawInitialValues();
   /// False when no clip was chosen.
   bool InitClipFromPlayMode(int playModeIndex, Ref<AudioSource> targetSource, AudioEventDataClip& targetClipData);
@@ -131,6 +133,8 @@ class AudioEvent : public Component {
   AudioEventDataClip ClipDataMain;  // in a cycle only the sources change roles: this stays the first clip's
   AudioEventDataClip ClipDataAux;
   float StartPoint = 0;
+  bool _fadesInAtStart = false;  // of a delayed start
+  bool _playsAgain = false;      // at the next update: when this is enabled, its sources are not yet
 
   AudioEventFade FadeMain;
   AudioEventFade CrossFadeMain;

@@ -28,7 +28,8 @@ std::string FullTextOfError(std::exception_ptr error) {
 }  // namespace
 
 BackendConfigurationManager::BackendConfigurationManager(Ref<IGridPlugin> gridPlugin, const Shared<BackendSettings>&,
-                                                         Text defaultConfiguration) {
+                                                         Text defaultConfiguration)
+    : _gridPlugin(gridPlugin) {
   _freshDataDownload = gridPlugin->OnFreshDataDownload.Add(this, &BackendConfigurationManager::FreshDataDownload);
   const Text cached = gridPlugin->LoadGridData();
   _jsonData = cached.IsNullOrWhiteSpace() ? defaultConfiguration : cached;
@@ -50,7 +51,10 @@ bool BackendConfigurationManager::Trigger(const Shared<RegisteredConfigurationTy
 }
 
 auto BackendConfigurationManager::ParseHeldDocument(ParseJsonAction parse) const -> AnyRecord {
-  return _jsonData ? TakeOrReport(TryParse(parse, *_jsonData)) : nullptr;
+  if (!_jsonData) return nullptr;
+  if (AnyRecord record = TakeOrReport(TryParse(parse, *_jsonData))) return record;
+  const Text good = _gridPlugin->LoadGoodGridData();
+  return good ? TryParse(parse, *good).Record : nullptr;
 }
 
 auto BackendConfigurationManager::TryParse(ParseJsonAction parse, std::string_view json) -> ParseOutcome {
@@ -100,6 +104,7 @@ Task<> BackendConfigurationManager::ParseAndDeliver(std::string json, List<Share
   });
   const std::vector<ParseOutcome> outcomes = co_await job;
 
+  if (std::ranges::all_of(outcomes, &ParseOutcome::HasRecord)) _gridPlugin->KeepGoodGridData(json);
   if (std::ranges::any_of(outcomes, &ParseOutcome::HasRecord)) _jsonData = std::move(json);
   Barrier([&] { Deliver(types, outcomes); });
 }

@@ -17,7 +17,8 @@ struct BackendSettings;
 
 /// Holds the remote configuration, and hands it to each listener as the record that the listener asks for. Fresh
 /// documents are parsed on the pool, one at a time, and delivered in the order of their arrival. A type for which
-/// a fresh document is broken keeps its last record, and a document that no record comes of replaces nothing.
+/// a fresh document is broken keeps its last record, and a document that no record comes of replaces nothing. At
+/// a later start such a type is read from the last document that was good for all.
 class BackendConfigurationManager : public SharedObject {
  public:
   /// After the listeners have had a fresh document, also one that no record came of.
@@ -90,6 +91,7 @@ class BackendConfigurationManager : public SharedObject {
   Task<> ParseAndDeliver(std::string json, List<Shared<RegisteredConfigurationType>> types, Task<> predecessor);
   void Deliver(const List<Shared<RegisteredConfigurationType>>& types, const std::vector<ParseOutcome>& outcomes);
 
+  Ref<IGridPlugin> _gridPlugin;
   Task<> _lastTask = CompletedTask();
   OrderedMap<std::type_index, Shared<RegisteredConfigurationType>> _registeredTypes;
   Text _jsonData;

@@ -16,12 +16,17 @@ class IGridPlugin {
 
   /// The JSON of the last download; absent or blank when there was none.
   virtual Text LoadGridData() = 0;
+  /// The phone can't tell whether a download is of any use. It keeps the last one that the game has read whole.
+  virtual void KeepGoodGridData(const Text& json) = 0;
+  virtual Text LoadGoodGridData() = 0;
 };
 
 /// IGridPlugin on the phone.
 class GridPlugin : public Component, public IGridPlugin {
  public:
   Text LoadGridData() override;
+  void KeepGoodGridData(const Text& json) override;
+  Text LoadGoodGridData() override;
 
  private:
   // The phone's messages.

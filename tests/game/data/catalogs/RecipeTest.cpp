@@ -106,6 +106,7 @@ TEST("A copy of a recipe has slots and marks of its own, shares the drawings, an
   CHECK(copy.GroupIdToSlot["Top"]->UserGeneratedSkinParts.IsSameAs(slot->UserGeneratedSkinParts));
   CHECK(copy.GroupsEditedByUser);
   copy.Equip(wardrobe.Option("Tshirt"), 4);
+  CHECK(copy.GroupIdToSlot["Top"]->UserGeneratedSkinParts.IsNullOrEmpty());  // they were the dress's
   copy.MarkGroupEditedByUser(wardrobe.Group("Top"));
   CHECK(ToJson(wardrobe.Recipe) == before);
   CHECK(wardrobe.TakeChanges() == "");

@@ -162,6 +162,44 @@ TEST("a cycle ends at a delayed stop, and goes on without a gap when the stop is
   }
 }
 
+TEST("a delayed stop takes nothing from a delayed fade-in, and one before the start ends the sound") {
+  AudioStage stage;
+  stage.Start(DefineFading(0.4f, 0.5f, 0.5f), {.Delay = 0.5f})->StopDelayed(2, false);
+  const Ref<AudioEvent> never = stage.Start(DefineFading(0.1f, 0, 0), {.Delay = 1});
+  never->StopDelayed(0.2f, true);
+  CHECK(stage.Run(0.4) == 0);
+  CHECK(!never->IsPlaying());
+  CHECK(stage.Run(0.85) == Near{0.4});
+  CHECK(stage.Run(0.5) == Near{0.2, 0.025});
+  CHECK(stage.Run(0.3) == 0);
+}
+
+TEST("a loop goes round, and plays again when its object is switched on again") {
+  AudioStage stage;
+  Ref<AudioEventData> data = stage.Define({0.4f}, 0.2);
+  data->LoopMode = ELoopMode::LoopSingle;
+  Ref<AudioEvent> instance = stage.Start(data);
+  CHECK(stage.Run(0.5) == Near{0.4});
+  instance->GetOwner()->SetActive(false);
+  CHECK(stage.Run(0.1) == 0);
+  instance->GetOwner()->SetActive(true);
+  CHECK(stage.Run(0.5) == Near{0.4});
+}
+
+TEST("an outro sounds from where its sound was, also when the instance serves another") {
+  AudioStage stage;
+  Ref<AudioEventData> data = stage.Define({0.01f});
+  data->Outro = stage.Define({0.4f});
+  data->Outro->SourceData.spatialBlend = 1;
+  data->Outro->SourceData.maxDistance = 10;
+  Ref<SceneObject> car = SceneObject::Create("Car");
+  car->GetTransform()->SetPosition({-5, 0, 0});
+  AudioManager::PlayOneShot(data, car->GetTransform());
+  DestroyNow(car);
+  AudioManager::GetAudioEventManager()->StopAll(nullptr);
+  CHECK(stage.Run(0.2) == Near{0.2});
+}
+
 TEST("a placed sound follows its object") {
   AudioStage stage;
   Ref<AudioEventData> data = stage.Define({0.4f});

@@ -139,6 +139,14 @@ TEST("a delay holds the first frame, also through a pause; speed and Evaluate mo
   CHECK(stage.X() == 10);
 }
 
+TEST("a faster timeline completes sooner") {
+  TimelineStage stage(Slide(1));
+  stage.Player->SetSpeed(4);
+  stage.Player->Play();
+  Step(20);
+  CHECK(stage.Diary.starts_with("Completed@1"));
+}
+
 TEST("each clock moves its own timelines") {
   Clock::SetTimeScale(0.5f);
   TimelineStage game(Slide(1), R"("playOnAwake": true)");

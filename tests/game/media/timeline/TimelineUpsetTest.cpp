@@ -89,7 +89,9 @@ TEST("whatever a timeline calls may stop, replace or destroy it: nothing fails, 
        {"Signal", "Activation", "Toy/Curve", "Event", "Switch", "Bookmark", "Completed", "Stopped"}) {
     for (const auto& upset : Upsets) {
       INFO(door, ": ", upset.first);
-      TimelineStage stage(Play, R"("stopBehaviour": "Revert", "disableBehaviour": "Stop")", Cast);
+      // Only the director's own stop can end a timeline that is switched off: it would hold its last frame.
+      const char* wrap = upset.first == "switch off" && door != "Stopped" ? R"(, "wrapMode": "Hold")" : "";
+      TimelineStage stage(Play, R"("stopBehaviour": "Revert", "disableBehaviour": "Stop")" + std::string(wrap), Cast);
       bool hasUpset = false;
       const auto doors = ListenEverywhere(stage, [&](const std::string& from) {
         if (from == door && !std::exchange(hasUpset, true)) upset.second(stage);
@@ -102,6 +104,16 @@ TEST("whatever a timeline calls may stop, replace or destroy it: nothing fails, 
       if (stage.Toy) CHECK(IsAsAuthored(stage));
     }
   }
+}
+
+TEST("a director that is switched off stops at once, long before its timeline would") {
+  TimelineStage stage(Play, R"("stopBehaviour": "Revert", "disableBehaviour": "Stop", "wrapMode": "Loop")", Cast);
+  stage.Player->Play();
+  Step(4);
+  CHECK(!IsAsAuthored(stage));
+  stage.Root->SetActive(false);
+  CHECK(IsAsAuthored(stage));
+  CHECK(stage.Player->GetState() == GraphPlaybackState::Stopped);
 }
 
 TEST("an object that the revert switches may itself rebuild the player, and no second one plays on") {

@@ -4,6 +4,7 @@
 #include "engine/run/CommandLine.h"
 #include "game/platform/backend/BackendSettings.h"
 #include "game/platform/bridge/NativePlatformContext.h"
+#include "tests/native/desktop/DesktopStage.h"
 #include "tests/support/PostedEvents.h"
 #include "tests/support/RemoteConfiguration.h"
 #include "tests/support/Test.h"
@@ -137,6 +138,27 @@ TEST("A document that no record comes of doesn't become the held one") {
   ReceiveConfiguration(R"({"price":"free","gift":7})");
   game.Listen<Gifts>("b");
   CHECK(game.Take() == "done done a1 done done b2 ");
+}
+
+TEST("After a restart the last good document serves the type that the cached one is broken for") {
+  const auto run = [](const char* fresh) {
+    WriteFile(Native::DesktopPhone::GetFolder() / "fresh.json", fresh);
+    RestartOnDesktop(R"({"freshConfiguration":"fresh.json"})");
+    NativePlatformContext::Init();
+    const auto manager = MakeShared<BackendConfigurationManager>(NativePlatformContext::GetGridPlugin(), nullptr);
+    PostedEvents posted;
+    std::string heard;
+    const auto listener = [&](auto record) { heard += std::to_string(record->Value) + " "; };
+    manager->RegisterAndTriggerConfigurationChanged<Prices>(&*manager, listener);
+    manager->RegisterAndTriggerConfigurationChanged<Gifts>(&*manager, listener);
+    const std::string atStart = heard;
+    NativePlatformContext::StartSendingMessages();
+    Step(2);
+    return atStart;
+  };
+  run(R"({"price":1,"gift":2})");
+  CHECK(run(R"({"price":"free","gift":7})") == "1 2 ");
+  CHECK(run("") == "1 7 ");
 }
 
 TEST("A parse that is under way serves new listeners of its types, but no new type") {

@@ -59,6 +59,15 @@ TEST("A permission is asked for once at a time, and no more once it is granted")
   CHECK(StoredGallery() == GalleryRecord(State::Granted, 9));
 }
 
+TEST("A permission that the phone calls blocked is still asked for, so that it can offer its settings") {
+  SetPhoneState(PermissionState::RequestingNotAvailable);
+  Gallery gallery;
+  gallery.ForceCheckGalleryPermission();
+  CHECK(StoredGallery() == GalleryRecord(State::Blocked, 10));
+  gallery.CheckOrRequestGalleryPermission();
+  CHECK(TakeTold("request") == "getPermissions.requestCrucialPermission(Gallery, false, true)");
+}
+
 TEST("The ten requests are for all runs together") {
   SetPhoneState(PermissionState::RequestingAvailable);
   for (int run = 1; run <= 11; ++run) {
