@@ -1,6 +1,7 @@
 #include "engine/graphics/DrawList.h"
 
 #include "engine/graphics/Material.h"
+#include "engine/graphics/PaletteTable.h"
 #include "engine/graphics/Shader.h"
 #include "engine/graphics/Texture.h"
 #include "engine/math/Math.h"
@@ -22,6 +23,36 @@ Vector4 LayOver(const Rect& part, Vector4 scaleAndOffset) {
 }
 
 constexpr Vector4 UnchangedUv{1, 1, 0, 0};
+constexpr float NoPaletteRow = -1;
+
+/// A triangle of which the four sides of a rectangle may cut off corners.
+struct CutTriangle {
+  /// Keeps what lies on one side of a line through the picture: where `sign * (uv[axis] - limit)` isn't negative.
+  void Keep(int axis, float limit, float sign) {
+    const CutTriangle whole = *this;
+    Count = 0;
+    for (int i = 0; i < whole.Count; ++i) {
+      const GpuVertex &from = whole.Corners[i], &to = whole.Corners[(i + 1) % whole.Count];
+      const float start = sign * (from.Uv[axis] - limit), end = sign * (to.Uv[axis] - limit);
+      if (start >= 0) Corners[Count++] = from;
+      if ((start >= 0) == (end >= 0)) continue;
+      // From the same end in both triangles of an edge, so that no seam opens between them.
+      Corners[Count++] = start >= 0 ? Between(from, to, start / (start - end)) : Between(to, from, end / (end - start));
+    }
+  }
+
+  static GpuVertex Between(GpuVertex from, const GpuVertex& to, float share) {
+    from.World += (to.World - from.World) * share;
+    from.Uv += (to.Uv - from.Uv) * share;
+    from.SecondUv += (to.SecondUv - from.SecondUv) * share;
+    from.Tint += (to.Tint - from.Tint) * share;
+    from.Across += (to.Across - from.Across) * share;
+    return from;
+  }
+
+  GpuVertex Corners[12];
+  int Count = 3;
+};
 
 }  // namespace
 
@@ -96,12 +127,42 @@ void DrawList::Add(const Geometry& geometry, const Drawing& drawing) {
   const Values values(drawing);
   if (geometry.Indices.empty() || !FindState(drawing, values)) return;
 
-  if (_batches.empty() || _batches.back().Shared != _state) _batches.push_back({_state, _indices.size(), 0});
-  _batches.back().IndexCount += geometry.Indices.size();
+  if (_batches.empty() || !_batches.back().Shared.Admits(_state)) _batches.push_back({_state, _indices.size(), 0});
 
   const auto first = static_cast<uint32_t>(_vertices.size());
-  for (uint32_t index : geometry.Indices) _indices.push_back(first + index);
   AddVertices(geometry, drawing, values);
+  if (const Ref<Texture> picture = values.GetMainTexture(); picture != _state.Textures[MainUnit]) {
+    CutToPackedPart(geometry, first, *picture);
+  } else {
+    for (uint32_t index : geometry.Indices) _indices.push_back(first + index);
+  }
+  _batches.back().IndexCount = _indices.size() - _batches.back().FirstIndex;
+}
+
+/// Replaces the last vertices by triangles that cover only the part of the texture that lies on its page.
+void DrawList::CutToPackedPart(const Geometry& geometry, size_t firstVertex, const Texture& texture) {
+  static std::vector<GpuVertex> whole;
+  whole.assign(_vertices.begin() + firstVertex, _vertices.end());
+  _vertices.resize(firstVertex);
+
+  const Vector2 size = texture.GetSize(), pageSize = texture.GetPage()->GetSize();
+  const Rect& part = texture.GetPackedPart();
+  static CutTriangle triangle;
+  for (size_t index = 0; index < geometry.Indices.size(); index += 3) {
+    triangle.Count = 3;
+    for (int corner : {0, 1, 2}) triangle.Corners[corner] = whole[geometry.Indices[index + corner]];
+    for (int axis : {0, 1}) {
+      triangle.Keep(axis, part.GetMin()[axis] / size[axis], 1);
+      triangle.Keep(axis, part.GetMax()[axis] / size[axis], -1);
+    }
+
+    const auto first = static_cast<uint32_t>(_vertices.size());
+    for (int corner = 0; corner < triangle.Count; ++corner) {
+      GpuVertex& vertex = _vertices.emplace_back(triangle.Corners[corner]);
+      vertex.Uv = (vertex.Uv * size - part.GetMin() + texture.GetPlaceOnPage()) / pageSize;
+      if (corner >= 2) _indices.insert(_indices.end(), {first, first + corner - 1, first + corner});
+    }
+  }
 }
 
 /// False when nothing would show.
@@ -111,13 +172,21 @@ bool DrawList::FindState(const Drawing& drawing, const Values& values) {
   std::vector<Ref<Texture>>& textures = _state.Textures;
   textures = {values.GetMainTexture(), values.GetTexture(BaseProperties::SecondTexture),
               values.GetTexture(BaseProperties::Palette)};
+  // A second picture may cover what the first leaves empty.
+  if (textures[MainUnit] && textures[MainUnit]->GetPage() && !textures[SecondUnit]) {
+    textures[MainUnit] = textures[MainUnit]->GetPage();
+  }
+  _paletteRow = textures[PaletteUnit] ? Clamp01(values.GetFloat(BaseProperties::PaletteRow)) : NoPaletteRow;
+  if (textures[PaletteUnit]) PaletteTable::Redirect(textures[PaletteUnit], _paletteRow);
+
+  _state.HasSmoothSides = drawing.HasSmoothSides;
   _state.Blend = drawing.Look ? drawing.Look->GetBlendMode() : BlendMode::Over;
   _state.Stencil = values.GetStencilUse();
   _state.Clip = drawing.Clip;
 
   const Ref<Shader> shader = drawing.Look ? drawing.Look->GetShader() : Shader::GetPlain();
-  const unsigned features = _state.GetFeatures();
-  _state.Program = &shader->GetProgram(drawing.HasSmoothSides ? features | WithSmoothSides : features);
+  _state.Source = shader.Get();
+  _state.Program = &shader->GetProgram(_state.GetFeatures());
 
   for (PropertyId id : _state.Program->GetOwnTextures()) textures.push_back(values.GetTexture(id));
   _state.OwnValues.clear();
@@ -135,7 +204,6 @@ void DrawList::AddVertices(const Geometry& geometry, const Drawing& drawing, con
   const Vector4 secondUv =
       LayOver(drawing.PictureUv, values.GetVector(BaseProperties::SecondTextureTransform, UnchangedUv));
   const float secondShare = Clamp01(values.GetFloat(BaseProperties::SecondShare));
-  const float paletteRow = values.GetFloat(BaseProperties::PaletteRow);
 
   for (const Vertex& vertex : geometry.Vertices) {
     const Vector4 color = tint * ToChannels(vertex.Tint);
@@ -145,7 +213,7 @@ void DrawList::AddVertices(const Geometry& geometry, const Drawing& drawing, con
                          .SecondUv = MapUv(vertex.Uv, secondUv),
                          .Tint = {Vector3(color) * opacity, opacity},
                          .SecondShare = secondShare,
-                         .PaletteRow = paletteRow,
+                         .PaletteRow = _paletteRow,
                          .Across = vertex.Uv.y});
   }
 }
@@ -174,8 +242,19 @@ unsigned DrawList::State::GetFeatures() const {
   if (Textures[SecondUnit]) features |= WithSecondPicture;
   if (Textures[PaletteUnit]) features |= WithPalette;
   if (Clip) features |= WithClip;
+  if (HasSmoothSides) features |= WithSmoothSides;
   if (Stencil.Change != StencilChange::Keep) features |= WithCutout;
   return features;
+}
+
+bool DrawList::State::Admits(const State& other) const {
+  if (Textures.size() != other.Textures.size()) return false;
+  for (size_t unit = 0; unit < Textures.size(); ++unit) {
+    const bool needsNoPalette = unit == PaletteUnit && Textures[unit] && !other.Textures[unit].IsSet();
+    if (Textures[unit] != other.Textures[unit] && !needsNoPalette) return false;
+  }
+  return Source == other.Source && HasSmoothSides == other.HasSmoothSides && OwnValues == other.OwnValues &&
+         Blend == other.Blend && Stencil == other.Stencil && Clip == other.Clip;
 }
 
 /// False when one of them is gone.

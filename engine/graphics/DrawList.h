@@ -11,6 +11,7 @@ namespace Engine {
 
 class GpuProgram;
 class Material;
+class Shader;
 
 /// How some triangles are drawn.
 struct Drawing {
@@ -39,6 +40,8 @@ class DrawList {
   /// All that can't change within a draw call.
   struct State {
     const GpuProgram* Program = nullptr;
+    const Shader* Source = nullptr;
+    bool HasSmoothSides = false;
     std::vector<Ref<Texture>> Textures;  // by unit
     std::vector<Vector4> OwnValues;
     BlendMode Blend = BlendMode::Over;
@@ -47,7 +50,8 @@ class DrawList {
 
     unsigned GetFeatures() const;
     bool BindTextures() const;
-    bool operator==(const State&) const = default;
+    /// Whether what has that state can be drawn in this one's call.
+    bool Admits(const State& other) const;
   };
 
   struct Batch {
@@ -60,10 +64,12 @@ class DrawList {
 
   bool FindState(const Drawing& drawing, const Values& values);
   void AddVertices(const Geometry& geometry, const Drawing& drawing, const Values& values);
+  void CutToPackedPart(const Geometry& geometry, size_t firstVertex, const Texture& texture);
 
   std::vector<GpuVertex> _vertices;
   std::vector<uint32_t> _indices;
   std::vector<Batch> _batches;
+  float _paletteRow = 0;
   State _state;  // of what is being added; a member, so that its memory serves again
 };
 

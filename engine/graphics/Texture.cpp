@@ -33,19 +33,19 @@ Vector2Int Texture::GetSize() const {
 }
 
 const Pixels& Texture::GetPixels() {
-  UseData();
+  UsePixels();
   return _pixels;
 }
 
 Pixels& Texture::ChangePixels() {
-  UseData();
+  UsePixels();
   _isChanged = true;
   _onDevice.reset();
   return _pixels;
 }
 
 std::span<uint8_t> Texture::ChangeRows(int first, int count) {
-  UseData();
+  UsePixels();
   if (first < 0 || count < 0 || count > _pixels.Height - first)
     throw OutOfRangeError("The rows lie outside the picture");
 
@@ -57,7 +57,7 @@ std::span<uint8_t> Texture::ChangeRows(int first, int count) {
 }
 
 GpuTexture& Texture::GetOnDevice() {
-  UseData();
+  UsePixels();
   const auto rows = std::exchange(_changedRows, std::nullopt);
   if (_onDevice && rows) _onDevice->ReplaceRows(_pixels, rows->first, rows->second - rows->first);
   if (_onDevice) return *_onDevice;
@@ -66,6 +66,20 @@ GpuTexture& Texture::GetOnDevice() {
   const Pixels& pixels = _pixels.Bytes.empty() ? nothing : _pixels;
   _onDevice = std::make_unique<GpuTexture>(Vector2Int(pixels.Width, pixels.Height), pixels.Format, pixels.Bytes.data());
   return *_onDevice;
+}
+
+void Texture::UsePixels() {
+  if (!_page) return UseData();
+  if (!_pixels.Bytes.empty()) return;
+
+  const Pixels& page = _page->GetPixels();
+  const Vector2Int from(_placeOnPage), to(_packedPart.GetMin()), size(_packedPart.GetSize());
+  _pixels = Pixels(_width, _height);
+  if (from.x + size.x > page.Width || from.y + size.y > page.Height) return;  // the page is a stand-in
+  for (int row = 0; row < size.y; ++row) {
+    std::memcpy(&_pixels.Bytes[4 * ((to.y + row) * _width + to.x)],
+                &page.Bytes[4 * ((from.y + row) * page.Width + from.x)], 4 * size.x);
+  }
 }
 
 void Texture::Decode(std::string bytes) {

@@ -7,6 +7,7 @@
 
 #include "engine/assets/Asset.h"
 #include "engine/graphics/Pixels.h"
+#include "engine/math/Rect.h"
 #include "engine/math/Vector.h"
 
 namespace Engine {
@@ -40,6 +41,12 @@ class Texture : public Asset {
   /// The bytes of some rows, to write into before the next drawing. Only what was asked for goes to the device again.
   std::span<uint8_t> ChangeRows(int first, int count);
 
+  /// For the engine: the page on which the bake has put all of it that isn't empty, or none. It is drawn from there.
+  Ref<Texture> GetPage() const { return _isChanged ? nullptr : _page; }
+  /// That part, in this texture's pixels, and its bottom left in the page's.
+  const Rect& GetPackedPart() const { return _packedPart; }
+  Vector2 GetPlaceOnPage() const { return _placeOnPage; }
+
   /// For the engine: the copy on the device.
   virtual GpuTexture& GetOnDevice();
 
@@ -57,11 +64,17 @@ class Texture : public Asset {
   std::unique_ptr<GpuTexture> _onDevice;
 
  private:
+  void UsePixels();
+
+  Ref<Texture> _page;
+  Rect _packedPart;
+  Vector2 _placeOnPage;
+
   Pixels _pixels;
   bool _isChanged = false;
   std::optional<std::pair<int, int>> _changedRows;  // the first and the end of those that the device hasn't got
 
-  FIELDS(Asset, _width, _height, _isSmooth, _repeats)
+  FIELDS(Asset, _width, _height, _isSmooth, _repeats, _page, _packedPart, _placeOnPage)
 };
 
 }  // namespace Engine

@@ -56,14 +56,14 @@ class AuthoredEvent : private Event<Args...> {
 
   bool HasHandlers() const { return _calls.Count() > 0 || Event<Args...>::HasHandlers(); }
 
-  void Raise(const Args&... args) const {
+  void Raise(Args... args) const {
     const void* offered[] = {&args..., nullptr};
     _calls.Invoke(offered);
     Event<Args...>::Raise(args...);
   }
 
   /// For the engine's own events: each call and each handler is a barrier.
-  void RaiseEachAlone(const Args&... args) const {
+  void RaiseEachAlone(Args... args) const {
     const void* offered[] = {&args..., nullptr};
     _calls.InvokeEachAlone(offered);
     Event<Args...>::RaiseThrough(Barrier, args...);

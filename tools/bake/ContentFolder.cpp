@@ -43,6 +43,19 @@ JsonValue ListOfNumbers(std::initializer_list<JsonValue> numbers) {
   return list;
 }
 
+JsonValue DescribePackedTexture(const std::string& page, const Page::Place& place) {
+  const Picture& shown = place.Shown;
+  JsonValue texture = JsonValue::MakeObject();
+  texture.Set("is", "Texture");
+  texture.Set("width", shown.WholeWidth);
+  texture.Set("height", shown.WholeHeight);
+  texture.Set("page", page);
+  texture.Set("packedPart",
+              ListOfNumbers({shown.Left, shown.WholeHeight - shown.Top - shown.Height, shown.Width, shown.Height}));
+  texture.Set("placeOnPage", ListOfNumbers({place.X, place.Y}));
+  return texture;
+}
+
 /// Takes a text that is meant for the bake out of a file's settings.
 std::string TakeTextSetting(JsonValue& settings, const std::string& key, const std::string& file) {
   const JsonValue* setting = settings.Find(key);
@@ -142,14 +155,26 @@ void ContentFolder::ReadPicture(const std::string& file, JsonValue settings, std
   settings.Set("pivot", ListOfNumbers({picture.AnchorX / picture.Width, 1 - picture.AnchorY / picture.Height}));
 
   const std::string path = AssetPathOfFile(file);
+  if (settings.Find("texture") && settings.At("texture") == JsonValue("packed")) {
+    picture.Trim();
+    settings.Set("texture", path + ".texture");
+    settings.Set("rect", ListOfNumbers({0, 0, picture.WholeWidth, picture.WholeHeight}));
+    Add(file, path, std::move(settings));
+    return sharingPages.push_back(std::move(picture));
+  }
+
   const JsonValue* ownTexture = Add(file, path, std::move(settings)).Document.Find("texture");
   if (!ownTexture) return sharingPages.push_back(std::move(picture));
-  if (!ownTexture->IsObject()) throw BakeError(file, "texture: an object is needed");
+  if (!ownTexture->IsObject()) throw BakeError(file, "texture: an object or \"packed\" is needed");
   AddPage(path + ".texture", Page::Alone(std::move(picture)), *ownTexture);
 }
 
 void ContentFolder::AddPage(const std::string& path, const Page& page, JsonValue fields) {
   for (const Page::Place& place : page.Places) {
+    if (place.Shown.IsTrimmed) {
+      Add(place.Shown.File, AssetPathOfFile(place.Shown.File) + ".texture", DescribePackedTexture(path, place));
+      continue;
+    }
     JsonValue& sprite = _sourcesByPath.at(AssetPathOfFile(place.Shown.File))->Document;
     sprite.Set("texture", path);
     sprite.Set("rect", ListOfNumbers({place.X, place.Y, place.Shown.Width, place.Shown.Height}));

@@ -81,7 +81,9 @@ Page Page::Alone(Picture picture) {
 
 std::string Page::Describe() const {
   std::string description = fmt::format("page {} {} {}\n", Width, Height, Bleed);
-  for (const Place& place : Places) description += fmt::format("{} {} {}\n", place.X, place.Y, place.Shown.Svg);
+  for (const Place& place : Places) {
+    description += fmt::format("{} {} {} {}\n", place.X, place.Y, place.Shown.IsTrimmed, place.Shown.Svg);
+  }
   return description;
 }
 

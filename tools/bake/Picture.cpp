@@ -2,6 +2,7 @@
 
 #include <librsvg/rsvg.h>
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <memory>
@@ -57,12 +58,14 @@ void ReadPictureAnchor(Picture& picture, std::string_view text) {
   picture.AnchorY = *y;
 }
 
-void DrawSvg(const Picture& picture, cairo_t* canvas) {
+/// `use` gets the parsed file, the rectangle that all of it fills, and a place for its error.
+void UseSvg(const Picture& picture, auto use) {
   GError* error = nullptr;
   const auto* bytes = reinterpret_cast<const guint8*>(picture.Svg.data());
   if (RsvgHandle* handle = rsvg_handle_new_from_data(bytes, picture.Svg.size(), &error)) {
-    const RsvgRectangle whole = {0, 0, static_cast<double>(picture.Width), static_cast<double>(picture.Height)};
-    rsvg_handle_render_document(handle, canvas, &whole, &error);
+    const RsvgRectangle whole = {-1.0 * picture.Left, -1.0 * picture.Top, 1.0 * picture.WholeWidth,
+                                 1.0 * picture.WholeHeight};
+    use(handle, &whole, &error);
     g_object_unref(handle);
   }
   if (!error) return;
@@ -76,8 +79,8 @@ void DrawSvg(const Picture& picture, cairo_t* canvas) {
 
 Picture::Picture(std::string file, std::string svg, const std::string& anchor)
     : File(std::move(file)), Svg(std::move(svg)) {
-  Width = ReadPictureSide(*this, "width");
-  Height = ReadPictureSide(*this, "height");
+  Width = WholeWidth = ReadPictureSide(*this, "width");
+  Height = WholeHeight = ReadPictureSide(*this, "height");
 
   AnchorX = Width / 2.0f;
   if (anchor == "centre") {
@@ -93,6 +96,20 @@ Picture::Picture(std::string file, std::string svg, const std::string& anchor)
   if (const auto own = FindSvgAttribute(Svg, "data-anchor")) ReadPictureAnchor(*this, *own);
 }
 
+void Picture::Trim() {
+  RsvgRectangle ink = {};
+  UseSvg(*this, [&](RsvgHandle* svg, const RsvgRectangle* whole, GError** error) {
+    rsvg_handle_get_geometry_for_layer(svg, nullptr, whole, &ink, nullptr, error);
+  });
+
+  // An empty pixel stays on each side, for the smooth edge.
+  Left = std::clamp(static_cast<int>(std::floor(ink.x)) - 1, 0, WholeWidth - 1);
+  Top = std::clamp(static_cast<int>(std::floor(ink.y)) - 1, 0, WholeHeight - 1);
+  Width = std::clamp(static_cast<int>(std::ceil(ink.x + ink.width)) + 1, Left + 1, WholeWidth) - Left;
+  Height = std::clamp(static_cast<int>(std::ceil(ink.y + ink.height)) + 1, Top + 1, WholeHeight) - Top;
+  IsTrimmed = true;
+}
+
 std::vector<uint32_t> Picture::Rasterise() const {
   std::vector<uint32_t> pixels(Width * Height);
   const std::unique_ptr<cairo_surface_t, void (*)(cairo_surface_t*)> surface(
@@ -100,7 +117,9 @@ std::vector<uint32_t> Picture::Rasterise() const {
                                           Height, Width * 4),
       cairo_surface_destroy);
   const std::unique_ptr<cairo_t, void (*)(cairo_t*)> canvas(cairo_create(surface.get()), cairo_destroy);
-  DrawSvg(*this, canvas.get());
+  UseSvg(*this, [&](RsvgHandle* svg, const RsvgRectangle* whole, GError** error) {
+    rsvg_handle_render_document(svg, canvas.get(), whole, error);
+  });
   cairo_surface_flush(surface.get());
 
   // Cairo keeps blue in the lowest byte.

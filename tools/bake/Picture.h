@@ -14,12 +14,21 @@ struct Picture {
   /// Premultiplied, red in the lowest byte and alpha in the highest, the top row first. Throws BakeError.
   std::vector<uint32_t> Rasterise() const;
 
+  /// Makes the picture no larger than what is drawn in it. Throws BakeError.
+  void Trim();
+
   std::string File;
   std::string Svg;
   int Width = 0;
   int Height = 0;
   float AnchorX = 0;
   float AnchorY = 0;
+  // The file's own size, and where in it a trimmed picture begins.
+  int WholeWidth = 0;
+  int WholeHeight = 0;
+  int Left = 0;
+  int Top = 0;
+  bool IsTrimmed = false;
 };
 
 }  // namespace Bake

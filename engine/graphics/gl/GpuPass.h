@@ -14,8 +14,8 @@ struct GpuVertex {
   Vector2 SecondUv;
   Vector4 Tint;  // multiplied by its opacity; light may lift it above 1
   float SecondShare = 0;
-  float PaletteRow = 0;
-  float Across = 0;  // the geometry's own v, for smooth sides
+  float PaletteRow = 0;  // below 0: the picture keeps its colours
+  float Across = 0;      // the geometry's own v, for smooth sides
 };
 
 struct StencilUse {

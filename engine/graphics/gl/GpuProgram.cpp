@@ -72,7 +72,8 @@ vec4 Picture() {
   color = mix(color, texture(_SecondaryTex, secondUv), secondShare);
 #endif
 #if WITH_PALETTE
-  color = texture(_LookupTex, vec2(color.g / max(color.a, 0.001), paletteRow)) * color.a;
+  vec4 painted = texture(_LookupTex, vec2(color.g / max(color.a, 0.001), paletteRow)) * color.a;
+  color = paletteRow < 0.0 ? color : painted;
 #endif
   return color;
 }
