@@ -1,0 +1,45 @@
+#pragma once
+
+#include <deque>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/timeline/AnimatedProperty.h"
+
+namespace Engine {
+
+class AnimationClip;
+class Curve;
+
+/// The fields below one object that clips have driven so far, and the values that they are about to get. A number that
+/// no clip drives any more goes back to what it was when a clip first met it.
+class Pose {
+ public:
+  /// Starts a new pose from the original values.
+  void Begin();
+  /// Adds a clip to the layer in progress. The weights of a layer add up to 1 at most.
+  void Blend(const SceneObject& root, const AnimationClip& clip, float seconds, float weight, bool isAdditive);
+  void EndLayer();
+  void Write();
+
+ private:
+  struct Field {
+    AnimatedProperty Property;
+    Vector4 Value;
+    Vector4 Mask;    // the numbers that this pose drives
+    Vector4 Change;  // by the layer in progress
+  };
+
+  struct BoundCurve {
+    const Curve* Values;
+    Field* Driven;
+    Vector4 Mask;
+  };
+
+  const std::vector<BoundCurve>& Bind(const SceneObject& root, const AnimationClip& clip);
+
+  std::deque<Field> _fields;
+  std::unordered_map<Ref<const AnimationClip>, std::vector<BoundCurve>> _clips;
+};
+
+}  // namespace Engine
