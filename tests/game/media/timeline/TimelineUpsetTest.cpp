@@ -90,7 +90,8 @@ TEST("whatever a timeline calls may stop, replace or destroy it: nothing fails, 
     for (const auto& upset : Upsets) {
       INFO(door, ": ", upset.first);
       // Only the director's own stop can end a timeline that is switched off: it would hold its last frame.
-      const char* wrap = upset.first == "switch off" && door != "Stopped" ? R"(, "wrapMode": "Hold")" : "";
+      const char* wrap =
+          upset.first == "switch off" && door != "Stopped" && door != "Completed" ? R"(, "wrapMode": "Hold")" : "";
       TimelineStage stage(Play, R"("stopBehaviour": "Revert", "disableBehaviour": "Stop")" + std::string(wrap), Cast);
       bool hasUpset = false;
       const auto doors = ListenEverywhere(stage, [&](const std::string& from) {
