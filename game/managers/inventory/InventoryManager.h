@@ -3,6 +3,7 @@
 #include <unordered_map>
 #include <unordered_set>
 
+#include "engine/core/DateTime.h"
 #include "engine/core/Enum.h"
 #include "engine/core/Event.h"
 #include "engine/core/Shared.h"
@@ -83,6 +84,8 @@ class InventoryManager : public SharedObject, public IReadOnlyInventory {
 
  private:
   using ItemIds = std::unordered_set<Text>;
+
+  static constexpr TimeSpan DefaultRentTime = TimeSpan::FromMinutes(10);
 
   void Init();
   void Register(Ref<CatalogEntry> entry);

@@ -3,7 +3,6 @@
 #include <optional>
 
 #include "engine/core/DateTime.h"
-#include "engine/core/Event.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Shared.h"
 #include "engine/core/Text.h"
@@ -39,11 +38,11 @@ class GradualReleaseManager : public SharedObject {
   void DebugIncrementMockedTimeDelta(TimeSpan delta) { _mockedTimeDelta += delta; }
 
  private:
-  DateTime GetUtcNowInternal() const;
+  /// Unix milliseconds, with the developer's shift.
+  int64_t GetNowMillis() const;
 
   float _lastUpdateTime = 0;
   TimeSpan _mockedTimeDelta;
-  Connection _backendConfigurationChanged;
 };
 
 }  // namespace Corvane::World

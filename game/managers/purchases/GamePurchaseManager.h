@@ -22,7 +22,6 @@ namespace Corvane::World {
 
 class IapOfferLocalData;
 class WorldIapPack;
-struct BackendConfiguration;
 struct IapOfferConfiguration;
 struct IapOfferData;
 
@@ -66,6 +65,8 @@ class GamePurchaseManager : public SharedObject {
   bool IsPaidUser() const;
   /// False, and an empty one, for a pack that isn't valid.
   bool GetIapInfo(Ref<WorldIapPack> iapPack, IapInfo& iapInfo) const;
+  /// None for a pack that isn't valid, and for none.
+  std::optional<float> FindPrice(Ref<WorldIapPack> pack) const;
 
   /// Enters parental mode. Throws ArgumentError for a pack that isn't valid or is owned.
   void StartBuying(Ref<WorldIapPack> iapPack, const Text& screenId);
@@ -122,7 +123,7 @@ class GamePurchaseManager : public SharedObject {
   using ValidPack = Shared<PurchasePack<WorldIapPack>>;
 
   void OnIapPacksChanged(const List<ValidPack>& packs);
-  void OnBackendConfigurationChanged(const Shared<BackendConfiguration>& configuration);
+  void OnBackendConfigurationChanged();
   void StartBuyingFeedback(Ref<WorldIapPack> pack, const Text& screenId, PurchaseFinishStatus purchaseFinishStatus);
   bool OnNonConsumablePurchaseBought(Ref<WorldIapPack> pack);
   bool CanShowPurchaseConfirmationUi(Ref<WorldIapPack> pack) const;
@@ -137,7 +138,9 @@ class GamePurchaseManager : public SharedObject {
   Shared<IapOfferConfiguration> FindOfferConfiguration(Ref<IapOfferLocalData> local) const;
   Ref<WorldIapPack> ReplaceByMegaBundle(Ref<WorldIapPack> pack) const;
   bool IsBundleCheaperThanIndividualIaps(Ref<WorldIapPack> bundle) const;
+  bool TryGetListableOffer(Ref<WorldIapPack> pack, Shared<IapOfferData>& offer, bool allowSpecialSaleEventPacks) const;
   void SetPrices(IapOfferData& offer, const IapInfo& current) const;
+  void ShowAsSavingAgainstContents(IapOfferData& offer, const IapInfo& current) const;
 
   Shared<PurchaseManager<WorldIapPack>> _purchaseManager;
   OrderedMap<Text, Ref<WorldIapPack>> _iapSuffixIdToWorldIapPack;
@@ -151,7 +154,6 @@ class GamePurchaseManager : public SharedObject {
   ShouldIapBeRewardedDelegate _shouldIapBeRewardedDelegate;
   bool _iapUiDueToRefresh = false;
 
-  Connection _backendConfigurationChanged;
   Connection _networkReachabilityChanged;
 };
 

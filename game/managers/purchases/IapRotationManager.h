@@ -56,19 +56,31 @@ class IapRotationManager : public SharedObject {
     OrderedMap<Text, List<Text>> _validIapSuffixByListingCategory;
 
     bool IsBestRotating() const;
+    /// False once one of its sales has ended.
+    bool IsUpToDate() const;
   };
 
-  /// One step; false when there is nothing to feature.
-  bool UpdateValidRotationSuffixesAndUpdateOfferTypeRotationIndex();
-  /// A step that lands on the present group again, as it is now.
-  bool RepeatStep();
+  struct Featured {
+    Text ListingCategoryId;
+    Text Suffix;
+  };
+
+  bool UpdateValidRotationSuffixesAndUpdateOfferTypeRotationIndex() { return Step(1); }
+  /// Builds the groups anew, goes so many ahead, and moves on within that one. False when it has nothing to feature.
+  bool Step(int groupsAhead);
   void BuildGroups();
-  bool UpdateDefaultShopValidRotationSuffixes();
+  /// Moves the group's category, and that category's pack, on by so many.
+  static Featured MoveToSuffix(const RotationListingCategoryGroup& group, int steps);
+  /// Builds the best-rotating list anew, and moves on in it.
+  bool UpdateDefaultShopValidRotationSuffixes(int steps = MaxBestRotatingOffersShown);
   bool GetDefaultShopRotationFeaturedIapOfferData(Shared<IapOfferData>& offer);
 
+  /// False when a sale has begun or ended since the groups were built.
   bool IsRotationPriorityListValid() const;
   bool IsIapListingCategoryGroupRotationIndexValid(int index) const;
   bool IsDefaultShopRotationIndexValid(int index) const;
+  /// Takes the steps that bring the groups up to date. False while the store offers nothing.
+  bool TryGetCurrentGroupIndex(int& index);
 
   void AddRotationGroupToTopRowList(const RotationListingCategoryGroup& group, const List<ListingCategoryOffers>& row);
   List<Shared<IapOfferData>> GetBestRotatingOffers();

@@ -51,18 +51,19 @@ class SpecialSaleEventManager : public SharedObject {
   void DebugIncrementMockedTimeDelta(TimeSpan delta) { _mockedTimeDelta += delta; }
 
  private:
-  DateTime GetUtcNowInternal() const;
+  /// Unix milliseconds, with the developer's shift.
+  int64_t GetNowMillis() const;
   void RebuildList();
   void AddRemoteEvent(const Shared<SpecialSaleEventConfiguration>& configuration);
   /// False when a sale has ended.
   bool UpdateCountdowns();
+  void RaiseUpdateDurationTimersAction();
 
   List<Definition> _currentActiveEvents;
   List<Text> _reportedEventIds;
   float _lastUpdateTime = 0;
   TimeSpan _mockedTimeDelta;
   bool _isRaising = false;
-  Connection _backendConfigurationChanged;
 };
 
 }  // namespace Corvane::World

@@ -1,0 +1,94 @@
+#include "game/monetization/subscriptions/SubscriptionRewardScheduler.h"
+
+#include "engine/core/Clock.h"
+#include "engine/json/Json.h"
+#include "game/platform/backend/BackendConfigurationManager.h"
+#include "game/platform/preferences/IPreferences.h"
+#include "game/serialization/CommonBackendConfiguration.h"
+#include "game/shell/log/CvLog.h"
+
+namespace Corvane::Enterprise {
+
+SubscriptionRewardScheduler::SubscriptionRewardScheduler(
+    Shared<IPreferences> preferences, const Shared<BackendConfigurationManager>& backendConfigurationManager)
+    : _preferences(std::move(preferences)) {
+  LoadOrCreatePreferences();
+  _lastKnownExpiryDate = _state.ExpiryDate;
+  backendConfigurationManager->RegisterAndTriggerConfigurationChanged<CommonBackendConfiguration>(
+      this, [this](Shared<CommonBackendConfiguration> configuration) { OnBackendConfigUpdate(configuration); });
+}
+
+DateTime SubscriptionRewardScheduler::GetToday() { return Clock::GetUtcNow().ToLocalTime().GetDate(); }
+
+void SubscriptionRewardScheduler::LoadOrCreatePreferences() {
+  const Text json = _preferences->GetString(SubscriptionPreferencesKey, nullptr);
+  if (json.IsNullOrEmpty()) return;
+  try {
+    if (const auto stored = FromJson<Shared<SubscriptionPreferences>>(*json)) _state = *stored;
+  } catch (const Error&) {
+    CvLog::Report.NotifyException(std::current_exception());
+  }
+}
+
+void SubscriptionRewardScheduler::Save() {
+  _preferences->Set(SubscriptionPreferencesKey, Text(ToJson(_state)));
+  _preferences->Save();
+}
+
+void SubscriptionRewardScheduler::OnBackendConfigUpdate(const Shared<CommonBackendConfiguration>& configuration) {
+  const Shared<PurchaseInfo> info = configuration->Ud ? configuration->Ud->PurchaseInfo : nullptr;
+  if (!info || info->SubscriptionStatus.IsNullOrEmpty()) return;
+  if (info->SubscriptionExpiryDate <= 0) return;  // not reported
+
+  const DateTime expiryDate = DateTime::FromUnixMilliseconds(info->SubscriptionExpiryDate);
+  if (expiryDate == _preferences->GetDateTime(OutdatedExpiryDateKey, DateTime::MinValue())) return;
+
+  _state.ExpiryDate = _lastKnownExpiryDate = expiryDate;
+  Save();
+}
+
+void SubscriptionRewardScheduler::SubscriptionActivated(const Text& id) {
+  _state.ExpiredSubscriptionId = nullptr;
+  _state.ActiveSubscriptionId = id;
+  _state.LastAwardedDate = DateTime::MinValue();
+  Save();
+}
+
+void SubscriptionRewardScheduler::SubscriptionAwarded(DateTime date) {
+  _state.LastAwardedDate = date;
+  Save();
+}
+
+void SubscriptionRewardScheduler::ExpireSubscription() {
+  if (!IsSubscriptionActive()) return;
+  _state = {.ExpiredSubscriptionId = _state.ActiveSubscriptionId};
+  Save();
+}
+
+void SubscriptionRewardScheduler::ForgetPastExpiryDate() {
+  if (_lastKnownExpiryDate == DateTime::MinValue() || _lastKnownExpiryDate > Clock::GetUtcNow()) return;
+  _preferences->Set(OutdatedExpiryDateKey, _lastKnownExpiryDate);
+  _state.ExpiryDate = _lastKnownExpiryDate = DateTime::MinValue();
+  Save();
+}
+
+DateTime SubscriptionRewardScheduler::GetExpiryDate(DateTime today) const {
+  if (_state.ExpiryDate == DateTime::MinValue()) return today.AddDays(1);
+  return _state.ExpiryDate.ToLocalTime().GetDate();
+}
+
+bool SubscriptionRewardScheduler::HasPendingExpiredRewards() const {
+  const DateTime today = GetToday();
+  return IsExpired(today) && GetExpiryDate(today) > _state.LastAwardedDate;
+}
+
+int SubscriptionRewardScheduler::CalculateRewardDays() const {
+  if (_state.LastAwardedDate == DateTime::MinValue()) return 1;
+
+  const DateTime today = GetToday();
+  if (today <= _state.LastAwardedDate) return 0;
+  const DateTime end = HasPendingExpiredRewards() ? GetExpiryDate(today) : today;
+  return (end - _state.LastAwardedDate).GetDays();
+}
+
+}  // namespace Corvane::Enterprise
