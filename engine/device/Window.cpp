@@ -92,6 +92,18 @@ void Window::SetIsFullScreen(bool isFullScreen) {
   if (shownWindow) SDL_SetWindowFullscreen(shownWindow, isFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
 }
 
+void Window::SetFullScreenResolution(Vector2Int size) {
+  if (!IsFullScreen()) return;
+
+  const SDL_DisplayMode wanted{0, size.x, size.y, 0, nullptr};
+  SDL_DisplayMode nearest{};
+  if (size == GetDisplaySize() || !SDL_GetClosestDisplayMode(SDL_GetWindowDisplayIndex(shownWindow), &wanted, &nearest))
+    return SetIsFullScreen(true);
+
+  SDL_SetWindowDisplayMode(shownWindow, &nearest);
+  SDL_SetWindowFullscreen(shownWindow, SDL_WINDOW_FULLSCREEN);
+}
+
 Rect Window::GetSafeArea() {
   return Rect::FromMinMax({safeAreaInsets.x, safeAreaInsets.y},
                           GetSize() - Vector2(safeAreaInsets.z, safeAreaInsets.w));

@@ -30,6 +30,8 @@ class Window {
 
   static bool IsFullScreen();
   static void SetIsFullScreen(bool isFullScreen);
+  /// Fills the display with so many pixels, or the nearest that it offers. Does nothing to a window.
+  static void SetFullScreenResolution(Vector2Int size);
 
   /// The part of the screen that no notch or rounded corner hides.
   static Rect GetSafeArea();

@@ -59,11 +59,10 @@ class DragComponent : public Component, public ITouchHandler {
   float GetDragStartPositionX() const { return _dragStartPositionX; }
   bool GetInverseScrollDirection() const { return _inverseScrollDirection; }
 
-  Ref<Component> GetHandlerComponent() override { return this; }
   bool GetIgnoreSortingOrder() const override { return true; }
-  void OnPointerDown(const Shared<TouchEventData>& touch) override;
-  void OnDrag(const Shared<TouchEventData>& touch) override;
-  void OnPointerUp(const Shared<TouchEventData>& touch) override;
+  void OnPointerDown(Shared<TouchEventData> touch) override;
+  void OnDrag(Shared<TouchEventData> touch) override;
+  void OnPointerUp(Shared<TouchEventData> touch) override;
 
  protected:
   void Enabled() override;

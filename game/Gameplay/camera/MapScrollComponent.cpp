@@ -1,0 +1,54 @@
+#include "game/Gameplay/camera/MapScrollComponent.h"
+
+#include "engine/core/Clock.h"
+#include "engine/graphics/Camera.h"
+#include "game/Gameplay/camera/CameraDragComponent.h"
+#include "game/Gameplay/camera/WorldCameraAnimator.h"
+#include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/data/saved/DiskSavedUserData.h"
+#include "game/managers/Current.h"
+#include "game/media/timeline/TimelineDirector.h"
+#include "game/screens/gameplay/GameplayState.h"
+#include "game/shell/presentation/StateTransitionComponent.h"
+
+namespace Corvane::World {
+
+void MapScrollComponent::Init(float startPos, float endPos, float speed) {
+  _isSetUp = true;
+  _startPos = startPos;
+  _endPos = endPos;
+  _speed = speed;
+}
+
+bool MapScrollComponent::CanPlayScrollAnimation() const {
+  const Shared<GameplaySession> session = _gameplayState->GetGameplaySession();
+  const Shared<DiskSavedUserData> saved = Current::UserData();
+  return _isSetUp && !saved->PreviouslyEnteredMapIds.ContainsKey(session->GetMapID().ToString()) &&
+         !session->IsMapLocked();
+}
+
+void MapScrollComponent::StartScroll(Ref<StateTransitionComponent> stateTransition) {
+  if (!CanPlayScrollAnimation()) return;
+
+  _gameplayState->SetTransitionInOverride(_transitionInOverride);
+  stateTransition->SetTransitionInDurationOverride(
+      static_cast<float>(_transitionInOverride->GetPlayer()->GetDuration()) + GetDuration());
+  _gameplayState->GetGameplaySession()->GetWorldCameraAnimator()->SetPositionX(_startPos);
+  _delayOver = _animationDelayTimer.OnComplete.Add(this, &MapScrollComponent::Pan);
+  _animationDelayTimer.Start(_delay, false);
+}
+
+void MapScrollComponent::Pan() {
+  const Shared<GameplaySession> session = _gameplayState->GetGameplaySession();
+  const Vector2 from = session->GetWorldCamera()->GetTransform()->GetPosition();
+  const Vector2 to(session->GetMap()->GetCameraDragComponent()->ClampPositionX(_endPos, false), from.y);
+  session->GetWorldCameraAnimator()->PlayHorizontalAnimation(
+      from, to, GetDuration(), [transition = _transitionInOverride] { transition->GetPlayer()->Play(); });
+}
+
+void MapScrollComponent::Update() { _animationDelayTimer.Update(Clock::GetDeltaTime()); }
+
+REGISTER(MapScrollComponent)
+
+}  // namespace Corvane::World

@@ -1,0 +1,97 @@
+// Which part of a map is locked, and how videos open it section by section.
+
+#include <algorithm>
+
+#include "engine/scene/Transform.h"
+#include "game/Gameplay/maps/LevelEditorHelper.h"
+#include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/props/PropComponent.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/data/props/PropCatalogEntry.h"
+#include "game/data/saved/DiskSavedUserData.h"
+#include "game/data/shop/WorldIapPack.h"
+#include "game/managers/Current.h"
+#include "game/managers/ads/GameVideoAdManager.h"
+#include "game/managers/purchases/IapUtils.h"
+#include "game/shell/log/CvLog.h"
+
+namespace Corvane::World {
+
+std::optional<LockedPart> MapComponent::GetLockedPart() const {
+  if (!_gameplaySession->IsMapLocked()) return std::nullopt;
+  if (_mapLockedPart == LockedPart::ContextualShop) return LockedPart::ContextualShop;
+
+  switch (GetLockConfig()) {
+    case LockConfig::Partial:
+      return GetPartialLockSide();
+    case LockConfig::Full:
+      return AreSectionsRentedOneByOne() && FindRental() ? GetPartialLockSide() : LockedPart::All;
+    case LockConfig::Free:
+      CvLog::Report.NotifyException(InvalidDataError("Map is locked but config specifies this should be FREE on " +
+                                                     GetUnlockingPackSuffix().ToString()));
+      return std::nullopt;
+  }
+  throw OutOfRangeError();
+}
+
+bool MapComponent::IsPositionXInLockedPart(float x) const {
+  if (LevelEditorHelper::IsActive()) return false;
+
+  const std::optional<LockedPart> locked = GetLockedPart();
+  if (locked == LockedPart::Right) return x >= GetLockedPartXThreshold();
+  if (locked == LockedPart::Left) return x <= GetLockedPartXThreshold();
+  return locked == LockedPart::All;
+}
+
+float MapComponent::GetLockedPartXThreshold() const {
+  const List<Ref<Transform>>& boundaries = _adSectionRentLockedThresholdLocators;
+  if (boundaries.IsEmpty() || !AreSectionsRentedOneByOne())
+    return _lockedThresholdLocator ? _lockedThresholdLocator->GetPosition().x : 0;
+
+  return boundaries[std::clamp(CountOpenSections() - 1, 0, boundaries.Count() - 1)]->GetPosition().x;
+}
+
+List<Ref<Transform>> MapComponent::GetNextAdSectionRentLockedThresholdLocators() const {
+  const List<Ref<Transform>>& boundaries = _adSectionRentLockedThresholdLocators;
+  List<Ref<Transform>> ahead;
+  if (boundaries.IsEmpty() || !AreSectionsRentedOneByOne()) return ahead;
+
+  for (int i = std::max(CountOpenSections(), 0); i < boundaries.Count(); ++i) ahead.Add(boundaries[i]);
+  return ahead;
+}
+
+bool MapComponent::IsFullyRented() const {
+  if (!GameVideoAdManager::AreVideoAdsEnabled() || !FindRental()) return false;
+
+  const int boundaries = _adSectionRentLockedThresholdLocators.Count();
+  return !AreSectionsRentedOneByOne() || boundaries == 0 || CountOpenSections() > boundaries;
+}
+
+/// One for each video, and one that a partial lock leaves open anyway.
+int MapComponent::CountOpenSections() const {
+  const Shared<RentedSceneData> rental = FindRental();
+  return (rental ? rental->RentedSections : 0) + (GetLockConfig() == LockConfig::Partial ? 1 : 0);
+}
+
+LockedPart MapComponent::GetPartialLockSide() const {
+  const bool isSide = _mapLockedPart == LockedPart::Right || _mapLockedPart == LockedPart::Left;
+  return isSide ? _mapLockedPart : _fallbackPartialLock;
+}
+
+Text MapComponent::GetUnlockingPackSuffix() const {
+  return _prop->GetPropCatalogEntry()->GetUnlockingIapPack()->SuffixId;
+}
+
+LockConfig MapComponent::GetLockConfig() const { return IapUtils::GetSceneLockConfig(GetUnlockingPackSuffix()); }
+
+Shared<RentedSceneData> MapComponent::FindRental() const {
+  const Shared<DiskSavedUserData> saved = Current::UserData();
+  return saved->_adRentedScenes.GetOrDefault(_prop->GetId().ToString());
+}
+
+bool MapComponent::AreSectionsRentedOneByOne() {
+  return GameVideoAdManager::AreVideoAdsEnabled() &&
+         Current::Section(&ConfigQ::_adSceneRentingConfiguration)->_multipleRewardedVideosPerSceneEnabled;
+}
+
+}  // namespace Corvane::World

@@ -1,0 +1,136 @@
+// The buttons over a location, and its first-time hints.
+
+#include "game/screens/gameplay/GameplayState.h"
+#include "engine/graphics/Camera.h"
+#include "engine/scene/Transform.h"
+#include "engine/ui/Label.h"
+#include "game/Gameplay/camera/CameraSplineFollower.h"
+#include "game/Gameplay/camera/WorldCameraAnimator.h"
+#include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/session/GameEventBus.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/session/GameplaySettings.h"
+#include "game/managers/progression/FtueManager.h"
+#include "game/media/timeline/TimelineDirector.h"
+#include "game/screens/gameplay/GameplayStateCharacterTrayFTUE.h"
+#include "game/screens/gameplay/LocationStateData.h"
+#include "game/shell/log/CvLog.h"
+#include "game/shell/presentation/StateTransitionComponent.h"
+#include "game/shell/startup/ManagerSystem.h"
+#include "game/shell/ui/TimelineDirectorHelper.h"
+
+namespace Corvane::World {
+
+void GameplayState::OpenCharacterTray() {
+  if (_gameplaySession->IsBuilderModeActive()) {
+    CvLog::Report.NotifyException(Error("Tried to open character tray while in builder mode."));
+    return;
+  }
+
+  _characterTrayFTUE->StopCharacterTrayButtonWobbleTimeline();
+  _willCharacterTrayOpen = true;
+  const auto data = MakeShared<CharacterTrayStateData>();
+  data->CharacterTray = _characterTray;
+  data->GameplaySession = _gameplaySession;
+  data->TouchManager = _touchManager;
+  data->GameplayState = this;
+  QueueStateChange(SceneSM::CharacterTray::CharacterTrayState, data);
+}
+
+void GameplayState::CloseCharacterTray() { _gameplaySession->GetGameEventBus()->OnCloseCharacterTray.Raise(); }
+
+void GameplayState::OpenBuilder() {
+  if (_gameplaySession->IsBuilderModeActive()) return;
+
+  SaveGame();
+  const auto data = MakeShared<BuilderStateData>();
+  data->GameplaySession = _gameplaySession;
+  data->TouchManager = _touchManager;
+  QueueStateChange(SceneSM::Dialog::BuilderState, data);
+}
+
+void GameplayState::SetBottomUiActive(bool active) {
+  if (active) {
+    TryEnableCharacterTrayButton();
+    _showBottomUiTimelineDirectorHelper->PlayFromStart();
+  } else {
+    CloseCharacterTray();
+    _hideBottomUiTimelineDirectorHelper->PlayFromStart();
+  }
+}
+
+void GameplayState::SetTransitionInOverride(Ref<TimelineDirector> director) {
+  GetStateTransitionComponent()->SetNextTransitionInOverride(director);
+}
+
+void GameplayState::UpdatePropInfoTextVisibility() {
+  _propInfoText->GetOwner()->SetActive(GameplaySettings::Current.PropInfoTextVisible);
+}
+
+void GameplayState::TryEnableExitButton() { _exitButton->SetActive(true); }
+
+void GameplayState::TryEnableBuilderButton() { _builderButton->SetActive(GetMap()->IsBuilderAllowedAndUnlocked()); }
+
+void GameplayState::TryEnableCharacterTrayButton() { _characterTrayButton->SetActive(ShouldShowCharacterTrayButton()); }
+
+bool GameplayState::ShouldShowCharacterTrayButton() const {
+  const std::optional<LockedPart> locked = GetMap()->GetLockedPart();
+  if (locked == LockedPart::All) return false;
+  if (GetMap()->IsBuilderAllowedAndUnlocked() && !GetShowBuilderFTUE()) return true;
+  if (ManagerSystem::Instance()->GetFtueManager()->IsCharacterTrayTutorialComplete()) return true;
+  return locked == LockedPart::Right || locked == LockedPart::Left;
+}
+
+void GameplayState::StartCameraZoomInAnimation() {
+  if (const Ref<CameraSplineFollower> sunAndMoon = GetMap()->GetSunMoonCameraFollower()) sunAndMoon->SetEnabled(false);
+
+  const float size = _worldCamera->GetOrthographicSize();
+  _gameplaySession->GetWorldCameraAnimator()->PlayAnimation(
+      _worldCamera->GetTransform()->GetLocalPosition(), GetMap()->GetCameraTransitionPosition(), size,
+      size * _cameraZoomOrthographicSizeMultiplier, _zoomInDuration, nullptr);
+}
+
+bool GameplayState::GetShowBuilderFTUE() const {
+  return GetMap()->IsBuilderAllowedAndUnlocked() &&
+         !ManagerSystem::Instance()->GetFtueManager()->IsBuilderTutorialComplete();
+}
+
+bool GameplayState::TryStartTutorialTransition() {
+  const bool isDue = !_gameplaySession->IsMapLocked() && !GetMap()->IsBuilderAllowed() &&
+                     ManagerSystem::Instance()->GetFtueManager()->ShouldShowCharacterTrayTutorial() &&
+                     GetMap()->CanShowCharacterTrayFTUE();
+  if (!isDue) return false;
+
+  FtueManager::PostFtueShowAnalyticsEvent(FtueManager::TrayAnalyticsAction);
+  SetTransitionInOverride(_characterTrayFTUE->GetFadeFromWhiteWithCharacterTrayFTUE());
+  return true;
+}
+
+void GameplayState::TryStartAfterTransitionTutorial() {
+  if (ManagerSystem::Instance()->GetFtueManager()->ShouldShowCharacterTrayTutorial())
+    _characterTrayFTUE->PlayCharacterTrayButtonWobbleTimeline();
+}
+
+void GameplayState::CountDownToCharacterTrayTutorial() {
+  const Shared<FtueManager> ftue = ManagerSystem::Instance()->GetFtueManager();
+  if (_gameplaySession->IsMapLocked() || GetMap()->IsBuilderAllowedAndUnlocked()) return;
+  if (!ftue->ShouldUpdateCanShowCharacterTrayTutorialValue()) return;
+
+  bool isAvailable = false;
+  ftue->UpdateCanShowCharacterTrayTutorialValue(isAvailable);
+  if (isAvailable) TryStartCharacterTrayTutorialFromTimer();
+}
+
+void GameplayState::TryStartCharacterTrayTutorialFromTimer() {
+  if (!ManagerSystem::Instance()->GetFtueManager()->ShouldShowCharacterTrayTutorial()) return;
+
+  const Shared<ITimelineDirector> introduction = _characterTrayFTUE->GetCharacterTrayFtueFromTimer()->GetPlayer();
+  introduction->PlayFromStart();
+  FtueManager::PostFtueShowAnalyticsEvent(FtueManager::TrayAnalyticsAction);
+  _trayTutorialCompleted = introduction->Completed.Add(this, [this](const auto&) {
+    _trayTutorialCompleted.Disconnect();
+    _characterTrayFTUE->PlayCharacterTrayButtonWobbleTimeline();
+  });
+}
+
+}  // namespace Corvane::World

@@ -1,0 +1,137 @@
+// How a location is loaded, and stored again.
+
+#include "game/screens/gameplay/GameplayState.h"
+#include "engine/graphics/Camera.h"
+#include "engine/json/Json.h"
+#include "engine/scene/Transform.h"
+#include "game/Gameplay/camera/CameraDragComponent.h"
+#include "game/Gameplay/camera/MapScrollComponent.h"
+#include "game/Gameplay/maps/LevelEditorHelper.h"
+#include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/props/PropComponent.h"
+#include "game/Gameplay/session/GameEventBus.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/touch/PlayerTouchManager.h"
+#include "game/data/props/PropCatalogEntry.h"
+#include "game/data/saved/DiskSavedUserData.h"
+#include "game/managers/Current.h"
+#include "game/managers/inventory/InventoryManager.h"
+#include "game/managers/saving/SaveGameManager.h"
+#include "game/shell/log/CvLog.h"
+#include "game/shell/startup/ManagerSystem.h"
+
+namespace Corvane::World {
+
+bool GameplayState::IsMapAvailable() const {
+  return ManagerSystem::Instance()->GetInventoryManager()->GetItemStatus(_gameplayStateData->Map).IsAvailable;
+}
+
+bool GameplayState::IsMapOwnedOrFullyRented() const { return IsMapAvailable() || GetMap()->IsFullyRented(); }
+
+bool GameplayState::HasMapEverBeenRented() const {
+  const Shared<DiskSavedUserData> saved = Current::UserData();
+  return saved->_haveBeenRentedScenes.Contains(GetMapId());
+}
+
+/// The child's own, unless the location has never been open to it and has something to show instead.
+Shared<SavedGame> GameplayState::GetSavedGame() const {
+  const Shared<SaveGameManager> saving = ManagerSystem::Instance()->GetSaveGameManager();
+  const bool isOwn = IsMapAvailable() || _gameplayStateData->InterSceneOrigin || HasMapEverBeenRented();
+  if (!isOwn || (LevelEditorHelper::IsActive() && LevelEditorHelper::GetEditLockedDemoScene())) {
+    if (Shared<SavedGame> demo = saving->GetLockedMapDemo(GetMapId(), GetAssetLoader())) return demo;
+  }
+  return saving->GetSavedGame(GetMapId(), GetAssetLoader());
+}
+
+void GameplayState::LoadGameAndCharacterTray(const Shared<SavedGame>& savedGame) {
+  LoadSavedGame(savedGame, ManagerSystem::Instance()->GetSaveGameManager()->GetCharacterTray(GetMapId()));
+  InitGame(savedGame);
+}
+
+/// Without a record the tray stays as it is.
+void GameplayState::LoadSavedGame(const Shared<SavedGame>& savedGame, const Shared<SavedProp>& savedTray) try {
+  _gameplaySession->GetPropLifeTimeUtils()->LoadProp(savedGame->Map);
+  if (!savedTray) return;
+
+  _characterTray->Init(_gameplaySession, savedTray, false, PropSpawnSource::None);
+  _characterTray->LoadChildren(savedTray);
+  _characterTray->OnLoadCompleted();
+} catch (...) {
+  const std::exception_ptr failure = std::current_exception();
+  std::string world;
+  try {
+    world = ToJson(*Current::UserData());
+  } catch (...) {
+    std::rethrow_exception(failure);
+  }
+  throw GameLoadException(
+      "Unable to load saved game for map: " + GetMapId().ToString() + ". Disk saved user data: " + world, failure);
+}
+
+void GameplayState::InitGame(const Shared<SavedGame>& savedGame) {
+  const Ref<MapComponent> map = GetMap();
+  map->SetCharacterTray(_characterTray);
+  map->SetGameplaySession(_gameplaySession);
+  map->SetMapScrollComponent(_mapScrollComponent);
+  _gameplaySession->SetIsMapLocked(!LevelEditorHelper::IsActive() && !IsMapOwnedOrFullyRented());
+  map->Init();
+  map->GetCameraDragComponent()->ScrollTo(TakeCameraStartX(savedGame));
+  _touchManager->SetMapComponent(map);
+  _isLoaded = true;
+}
+
+/// An authored position serves once.
+float GameplayState::TakeCameraStartX(const Shared<SavedGame>& savedGame) const {
+  const std::optional<float> authored = std::exchange(savedGame->DefaultCameraPositionX, std::nullopt);
+  if (GetMap()->GetScrollOnEnter() && _mapScrollComponent->CanPlayScrollAnimation())
+    return GetMap()->GetScrollStartXPosition();
+  return authored.value_or(savedGame->WorldCameraPositionX);
+}
+
+Shared<SavedGame> GameplayState::SaveGame(bool isExitingMap) {
+  const bool keepsNothing = _gameplaySession->IsMapLocked() && !HasMapEverBeenRented() &&
+                            !_isSwitchingScenesViaInterSceneTransporter && !LevelEditorHelper::IsActive();
+  // A location that has failed to load must not replace its record with the half that there is.
+  if (keepsNothing || !_isLoaded) return nullptr;
+
+  CvLog::Report.LeaveBreadcrumb("SaveGame");
+  _saveInProgress = true;
+  try {
+    const Shared<SavedGame> stored = StoreMapAndTray(isExitingMap);
+    _saveInProgress = false;
+    return stored;
+  } catch (...) {
+    _saveInProgress = false;
+    throw;
+  }
+}
+
+Shared<SavedGame> GameplayState::StoreMapAndTray(bool isExitingMap) {
+  _gameplaySession->EndAllDrags(false);
+  _gameplaySession->GetGameEventBus()->OnBeforeSave.Raise();
+
+  const auto map = MakeShared<SavedPropHolder>(), tray = MakeShared<SavedPropHolder>();
+  map->PersistentSavedProp = GetMap()->GetProp()->Save();
+  tray->PersistentSavedProp = _characterTray->Save();
+  const float cameraX = _worldCamera->GetTransform()->GetPosition().x;
+
+  const Shared<SaveGameManager> saving = ManagerSystem::Instance()->GetSaveGameManager();
+  saving->SaveCharacterTray(tray, GetMapId(), GetAssetLoader());
+  saving->SavePetsThatNeedRespawning(_gameplaySession->GetPetsThatNeedRespawning(), tray, map);
+  saving->LeaveSaveBreadcrumb(tray, map);
+  return isExitingMap ? saving->SaveGameForMapExit(GetMapId(), map, cameraX, GetAssetLoader())
+                      : saving->SaveGame(GetMapId(), map, cameraX, GetAssetLoader());
+}
+
+// Saving reports every character of the location as edited; only what other screens do is news to the props.
+
+void GameplayState::OnCharacterEdited(const Text& characterId, const Shared<SavedProp>& savedProp) {
+  if (!_saveInProgress) _gameplaySession->GetGameEventBus()->OnCharacterEditedOnDisk.Raise(characterId, savedProp);
+}
+
+void GameplayState::OnCharacterDeleted(const Text& characterId, const Shared<SavedProp>& savedProp) {
+  if (!_saveInProgress) _gameplaySession->GetGameEventBus()->OnCharacterDeletedFromDisk.Raise(characterId, savedProp);
+}
+
+}  // namespace Corvane::World

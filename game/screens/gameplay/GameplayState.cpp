@@ -1,0 +1,204 @@
+#include "game/screens/gameplay/GameplayState.h"
+
+#include "engine/device/Application.h"
+#include "engine/graphics/Camera.h"
+#include "engine/ui/Label.h"
+#include "game/Gameplay/camera/MapScrollComponent.h"
+#include "game/Gameplay/camera/WorldCameraAnimator.h"
+#include "game/Gameplay/lighting/LightingManager.h"
+#include "game/Gameplay/maps/LevelEditorHelper.h"
+#include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/props/PropComponent.h"
+#include "game/Gameplay/session/GameEventBus.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/touch/PlayerTouchManager.h"
+#include "game/analytics/events/SceneEvents.h"
+#include "game/data/props/PropCatalogEntry.h"
+#include "game/data/saved/DiskSavedUserData.h"
+#include "game/managers/Current.h"
+#include "game/managers/ads/GamePopUpManager.h"
+#include "game/managers/ads/GameVideoAdManager.h"
+#include "game/managers/inventory/InventoryManager.h"
+#include "game/managers/progression/FtueManager.h"
+#include "game/managers/progression/ProgressionManager.h"
+#include "game/managers/purchases/GamePurchaseManager.h"
+#include "game/managers/purchases/IapUtils.h"
+#include "game/managers/saving/PersistentDataManager.h"
+#include "game/managers/saving/SaveGameManager.h"
+#include "game/media/timeline/TimelineDirector.h"
+#include "game/monetization/ads/VideoAdManager.h"
+#include "game/platform/timing/AppTiming.h"
+#include "game/screens/gameplay/GameplaySessionFactory.h"
+#include "game/screens/gameplay/GameplayStateCharacterTrayFTUE.h"
+#include "game/screens/worldmap/WorldMapStateData.h"
+#include "game/shell/log/CvLog.h"
+#include "game/shell/presentation/MusicManager.h"
+#include "game/shell/presentation/StateTransitionObserver.h"
+#include "game/shell/presentation/WorldAudioManager.h"
+#include "game/shell/startup/ManagerSystem.h"
+#include "game/shell/startup/PresentationSystem.h"
+#include "game/shell/states/StateMachineManager.h"
+#include "game/shell/ui/TimelineDirectorHelper.h"
+
+namespace Corvane::World {
+
+std::string GameplayState::GetCurrentStateName() const { return GetLayerState()->GetCurrentStateName(); }
+
+Ref<MapComponent> GameplayState::GetMap() const { return _gameplaySession->GetMap(); }
+
+Text GameplayState::GetMapId() const { return _gameplayStateData->Map->GetId(); }
+
+void GameplayState::OnEnter(Shared<StateData> stateData) {
+  BaseState::OnEnter(stateData);
+  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+  if (GameVideoAdManager::AreVideoAdsEnabled()) managers->GetVideoAdManager()->TryLoadFirstRewardedVideoAd();
+  _timeEntered = managers->GetAppTiming()->GetFirstStartRunningDuration().GetTotalMilliseconds();
+  _gameplayStateData = GetStateData<GameplayStateData>();
+  CvLog::Report.AddMetadata("Cv", "currentMap", GetMapId());
+  CreateSession();
+
+  const Shared<InventoryManager> inventory = managers->GetInventoryManager();
+  inventory->ClearNotificationBadge(_gameplayStateData->Map);
+  inventory->ClearNewBadge(_gameplayStateData->Map);
+  inventory->CleanupExpiredScenes();  // a rental may have run out on the world map
+  LoadGameAndCharacterTray(GetSavedGame());
+  LevelEditorHelper::SetGameplaySession(_gameplaySession);
+
+  if (!_gameplaySession->IsMapLocked()) {
+    TryShowRateUsPopUp();
+    ChooseWayIn();
+  }
+
+  const Shared<SaveGameManager> saving = managers->GetSaveGameManager();
+  _visitConnections.push_back(saving->OnCharacterEdited.Add(this, &GameplayState::OnCharacterEdited));
+  _visitConnections.push_back(saving->OnCharacterDeleted.Add(this, &GameplayState::OnCharacterDeleted));
+  _visitConnections.push_back(_gameplaySession->GetGameEventBus()->OnPropPointerClick.Add(
+      this, [this](Ref<PropComponent> prop, const auto&) { _propInfoText->SetText(prop->GetId().ToString()); }));
+  UpdatePropInfoTextVisibility();
+
+  PresentationSystem::Instance()->GetMusicManager()->SetEnabled(false);
+  managers->GetProgressionManager()->SceneVisited();
+}
+
+void GameplayState::CreateSession() {
+  _gameplaySession = GameplaySessionFactory::New(GetAssetLoader(), _touchManager);
+  _gameplaySession->SetWorldCamera(_worldCamera);
+  _gameplaySession->SetMapID(GetMapId());
+  _gameplaySession->SetInterSceneOrigin(_gameplayStateData->InterSceneOrigin);
+  _visitConnections.push_back(
+      _gameplaySession->OnInterSceneTransportRequested.Add(this, &GameplayState::HandleInterSceneTransportRequested));
+}
+
+void GameplayState::TryShowRateUsPopUp() {
+  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+  if (!IapUtils::IsMapFree(_gameplayStateData->Map)) {
+    Current::UserData()->RateUsPopUpData->ShouldShowAfterFreeSceneEntry = true;
+    return;
+  }
+
+  const Shared<FtueManager> ftue = managers->GetFtueManager();
+  if (!ftue->IsCharacterCreatorTutorialComplete() || !ftue->IsCharacterTrayTutorialComplete()) return;
+
+  const Shared<LayerState> layer = GetLayerState();
+  managers->GetGamePopUpManager()->TryShowRateUsPopUp(layer->GetPreviousState(), layer->GetCurrentState(), layer, true);
+}
+
+/// A tutorial goes before the first visit's scroll, and that before the tray.
+void GameplayState::ChooseWayIn() {
+  if (TryStartTutorialTransition()) return;
+
+  _mapScrollComponent->StartScroll(GetStateTransitionComponent());
+  if (!_gameplayStateData->OpenCharacterTrayOnEnter || _mapScrollComponent->CanPlayScrollAnimation()) return;
+
+  SetTransitionInOverride(_fadeFromWhiteWithCharacterTrayOpenTimeline);
+  _openCharacterTrayOnTransitionInCompleted = true;
+}
+
+void GameplayState::OnWillBringToFront() {
+  _touchManager->SetEnabled(false);
+  _gameplaySession->SetIsMapLocked(!IsMapOwnedOrFullyRented());
+  TryStartTutorialTransition();
+  _buttonsParent->SetActive(true);
+  _gameplaySession->GetGameEventBus()->RegisterToPropPointerEvents(_touchManager);
+}
+
+void GameplayState::OnTransitionInCompleted() {
+  // A change that was asked for meanwhile has begun already.
+  if (IsInTransitionOut()) return;
+
+  _touchManager->SetEnabled(true);
+  if (std::exchange(_openCharacterTrayOnTransitionInCompleted, false)) OpenCharacterTray();
+  if (!_gameplaySession->IsMapLocked()) TryStartAfterTransitionTutorial();
+  Application::SetIsKeptAwake(true);
+}
+
+void GameplayState::OnTransitionOutStarted() {
+  if (!_touchManager) throw Error("TouchManager is null");
+  if (!_gameplaySession) throw Error("GameplaySession is null");
+
+  _touchManager->SetEnabled(false);
+  _gameplaySession->GetGameEventBus()->UnregisterFromPropPointerEvents();
+  _characterTrayFTUE->StopCharacterTrayButtonWobbleTimeline();
+  ManagerSystem::Instance()->GetGamePurchaseManager()->UnsubscribeFromUiActions(true);
+  if (WillStateBeDestroyed()) WorldAudioManager::StopAll();
+  Application::SetIsKeptAwake(false);
+}
+
+void GameplayState::OnUpdate() {
+  if (!_isLoaded) return;
+
+  CountDownToCharacterTrayTutorial();
+  _gameplaySession->GetLightingManager()->UpdateLightingAreas();
+  _gameplaySession->GetWorldCameraAnimator()->OnUpdate();
+}
+
+void GameplayState::ExitScene() {
+  if (GetShowBuilderFTUE()) return;
+
+  const double now = ManagerSystem::Instance()->GetAppTiming()->GetFirstStartRunningDuration().GetTotalMilliseconds();
+  SceneExit::Create(static_cast<int64_t>(now - _timeEntered), GetMapId()).Post();
+
+  if (const Ref<PropCatalogEntry> origin = GetMap()->GetContextualShopOriginScene()) {
+    HandleInterSceneTransportRequested(origin);
+  } else {
+    QueueStateChange(SceneSM::Base::WorldMapState, MakeShared<WorldMapStateData>(GetMapId()));
+  }
+}
+
+void GameplayState::HandleInterSceneTransportRequested(Ref<PropCatalogEntry> destination) {
+  if (_gameplaySession->IsCharacterTrayActive()) CloseCharacterTray();
+
+  const auto arrival = MakeShared<GameplayStateData>(destination);
+  arrival->InterSceneOrigin = _gameplayStateData->Map;
+  _isSwitchingScenesViaInterSceneTransporter = true;
+  PresentationSystem::Instance()->GetStateTransitionObserver()->SetPreviousState(
+      GetSceneStateMachineManager()->GetHighestActiveLayerState()->GetCurrentState());
+  QueueStateChange(SceneSM::Base::GameplayState, arrival);
+}
+
+void GameplayState::OnExit() {
+  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+  const Shared<PersistentDataManager> persistentData = managers->GetPersistentDataManager();
+  _gameplaySession->GetGameEventBus()->OnBeforeGamePlayStateExitSave.Raise();
+  CloseCharacterTray();
+  persistentData->OnExitMap(GetMapId());
+  SaveGame(true);
+  managers->GetInventoryManager()->CleanupExpiredScenes();
+  persistentData->Save();
+
+  BaseState::OnExit();
+  managers->GetFtueManager()->ForceEnableCanShowCharacterTrayTutorialValue();
+  if (GetMap()) _gameplaySession->GetPropLifeTimeUtils()->Despawn(GetMap()->GetProp(), false, false);
+  LevelEditorHelper::SetGameplaySession(nullptr);
+  _visitConnections.clear();
+  PresentationSystem::Instance()->GetMusicManager()->SetEnabled(true);
+  CvLog::Report.AddMetadata("Cv", "currentMap", "");
+}
+
+REGISTER(GameplayState, &GameplayState::OnExitButtonClicked, &GameplayState::OnOpenCharacterTrayButtonClicked,
+         &GameplayState::OnEnterBuilderButtonClicked, &GameplayState::TryEnableExitButton,
+         &GameplayState::TryEnableCharacterTrayButton, &GameplayState::TryEnableBuilderButton,
+         &GameplayState::StartCameraZoomInAnimation)
+
+}  // namespace Corvane::World

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/Gameplay/props/PropTag.h"
+
+namespace Engine {
+class SpriteRenderer;
+}
+
+namespace Corvane::World {
+
+class WorldMapSeasonConfig;
+
+/// Dresses the world map for a season, when content calls for it.
+class MapSeasonComponent : public PropTag {
+ public:
+  struct RendererInfo : Record {
+    Ref<SpriteRenderer> _renderer;
+    std::string _targetSpriteName;  // it gets the season's first sprite whose name ends so
+
+    FIELDS(Record, _renderer, _targetSpriteName)
+  };
+
+  void SetSeasonalTextures();
+
+ private:
+  Ref<WorldMapSeasonConfig> _currentActiveSeason;
+  List<RendererInfo> _rendererInfos;
+  List<Ref<SpriteRenderer>> _cloudRenderers;
+
+  FIELDS(PropTag, _currentActiveSeason, _rendererInfos, _cloudRenderers)
+};
+
+}  // namespace Corvane::World

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <optional>
+
+#include "game/Gameplay/props/PropTag.h"
+
+namespace Corvane::World {
+
+class BuildingComponent;
+class CameraDragComponent;
+class CameraSplineFollower;
+class TimelineDirector;
+
+/// The root of the world map's prop: its buildings, its marks, and where the camera begins.
+class WorldMapComponent : public PropTag {
+ public:
+  /// In the order of the template.
+  List<Ref<BuildingComponent>> GetBuildings() const { return _buildings; }
+  /// The first that names this location, also a plot; or none.
+  Ref<BuildingComponent> GetBuildingForMap(const Text& mapId) const;
+  Ref<BuildingComponent> GetHomeBuilding() const { return _homeBuilding; }
+  Ref<BuildingComponent> GetCharacterCreatorBuilding() const { return _characterCreatorBuilding; }
+
+  Ref<CameraDragComponent> GetCameraDragComponent() const { return _cameraDragComponent; }
+  Ref<CameraSplineFollower> GetSunMoonCameraFollower() const { return _sunMoonCameraFollower; }
+  /// Where the camera zooms in to, and comes out of.
+  Ref<Transform> GetAnimationTransitionLocator() const { return _animationTransitionLocator; }
+  /// Where the first tour stops, and where the camera settles after it.
+  Ref<Transform> GetTutorialStopBuilding() const { return _tutorialStopBuilding; }
+  Ref<Transform> GetTutorialSettleBuilding() const { return _tutorialSettleBuilding; }
+
+  /// Where it was saved, or else with its right edge on the starting mark.
+  void CameraStartPositionSetup(std::optional<float> savedX);
+  /// Points at the home.
+  void PlayFtueAnimation();
+
+ protected:
+  void OnInit(Shared<SavedProp> saved) override;
+
+ private:
+  void StopParallaxForZoom(Ref<BuildingComponent> building);
+
+  List<Ref<BuildingComponent>> _buildings;  // left empty: all that there are below it
+  Ref<BuildingComponent> _homeBuilding;
+  Ref<BuildingComponent> _characterCreatorBuilding;
+  Ref<CameraDragComponent> _cameraDragComponent;
+  Ref<CameraSplineFollower> _sunMoonCameraFollower;
+  Ref<Transform> _startingCameraRightEdge;
+  Ref<Transform> _animationTransitionLocator;
+  Ref<Transform> _tutorialStopBuilding;
+  Ref<Transform> _tutorialSettleBuilding;
+  Ref<TimelineDirector> _ftueLoopTimeline;
+
+  FIELDS(PropTag, _buildings, _homeBuilding, _characterCreatorBuilding, _cameraDragComponent, _sunMoonCameraFollower,
+         _startingCameraRightEdge, _animationTransitionLocator, _tutorialStopBuilding, _tutorialSettleBuilding,
+         _ftueLoopTimeline)
+};
+
+}  // namespace Corvane::World

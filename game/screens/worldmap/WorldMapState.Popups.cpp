@@ -1,0 +1,98 @@
+// What opens over the world map without a tap: purchases that have gone through, support messages, the rating.
+
+#include "game/screens/worldmap/WorldMapState.h"
+#include "engine/scene/SceneObject.h"
+#include "game/analytics/events/ShopEvents.h"
+#include "game/data/saved/DiskSavedUserData.h"
+#include "game/data/shop/IapOfferData.h"
+#include "game/data/shop/WorldIapPack.h"
+#include "game/managers/Current.h"
+#include "game/managers/ads/GamePopUpManager.h"
+#include "game/managers/purchases/GamePurchaseManager.h"
+#include "game/managers/purchases/GameSubscriptionManager.h"
+#include "game/managers/purchases/IapUtils.h"
+#include "game/platform/compliance/UserSupportManager.h"
+#include "game/platform/timing/AppTiming.h"
+#include "game/screens/shop/IapPurchaseConfirmStateData.h"
+#include "game/shell/presentation/StateTransitionObserver.h"
+#include "game/shell/startup/ManagerSystem.h"
+#include "game/shell/startup/PresentationSystem.h"
+#include "game/shell/states/LayerState.h"
+
+namespace Corvane::World {
+
+/// Each step may open a dialog; those after it then wait until the map is in front again.
+void WorldMapState::SubscribeToPopups() {
+  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+  const Shared<StateTransitionObserver> observer = PresentationSystem::Instance()->GetStateTransitionObserver();
+  const Ref<WorldMapState> map = this;
+
+  if (observer->IsAnyStateInTransition()) return;
+  managers->GetGamePurchaseManager()->SubscribeToUiActions(
+      nullptr, [map](Shared<IapOfferData> offer) { map->IapPurchaseConfirmed(offer); }, [](auto) { return true; });
+
+  if (observer->IsAnyStateInTransition()) return;
+  const Shared<UserSupportManager> support = managers->GetUserSupportManager();
+  _supportMessagePending = support->OnSupportMessagePending.Add(this, &WorldMapState::OnSupportMessagePendingChanged);
+  _supportMessagePendingNotificationBadge->SetActive(support->IsMessagePending());
+  if (support->IsMessagePending()) TryQueueUserSupportMessagePendingPopup();
+
+  if (observer->IsAnyStateInTransition()) return;
+  managers->GetGameSubscriptionManager()->SubscribeToPopupAction(
+      [map] { map->QueueSubscriptionActivatedPopupState(); });
+}
+
+void WorldMapState::TryShowRateUsPopUp() {
+  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+  const Shared<GamePopUpManager> popUps = managers->GetGamePopUpManager();
+  const Shared<RateUsPopUpData> asked = Current::UserData()->RateUsPopUpData;
+  const int days = managers->GetAppTiming()->GetActiveDaysSinceInstall();
+
+  const bool isDue = (!asked->ShownAfterFreeSceneEntry && asked->ShouldShowAfterFreeSceneEntry) ||
+                     (!asked->ShownAfterTwoDays && days > 1) || (!asked->ShownAfterFiveDays && days > 4) ||
+                     (!asked->ShownPopUpAfterPurchase && asked->ShouldShowAfterPurchase);
+  const Shared<LayerState> layer = GetLayerState();
+  if (isDue) popUps->TryShowRateUsPopUp(layer->GetPreviousState(), layer->GetCurrentState(), layer, true);
+}
+
+void WorldMapState::IapPurchaseConfirmed(const Shared<IapOfferData>& offer) {
+  SendIapItemCompleteEvent(offer);
+  QueueStateChange(SceneSM::Dialog4::IapPurchaseConfirmState, MakeShared<IapPurchaseConfirmStateData>(offer, this));
+}
+
+void WorldMapState::QueueSubscriptionActivatedPopupState() {
+  Shared<IapOfferData> offer;
+  ManagerSystem::Instance()->GetGamePurchaseManager()->TryGetIapOfferData(
+      GameSubscriptionManager::GetSubscriptionPack(), offer);
+  SendIapItemCompleteEvent(offer);
+  QueueStateChange(SceneSM::Dialog4::SubscriptionActivatedState);
+}
+
+void WorldMapState::SendIapItemCompleteEvent(const Shared<IapOfferData>& offer) const {
+  if (!offer) return;
+
+  const TimeSpan running = ManagerSystem::Instance()->GetAppTiming()->GetFirstStartRunningDuration();
+  IapItemItemComplete::Create(static_cast<int64_t>(running.GetTotalMilliseconds()),
+                              GetLayerState()->GetCurrentStateName(), offer->_worldIapPack->Id,
+                              IapAnalyticsUtils::GetIapDescriptionData(offer, Text("")))
+      .Post();
+}
+
+/// Once for each message.
+void WorldMapState::TryQueueUserSupportMessagePendingPopup() {
+  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+  const Shared<DiskSavedUserData> saved = Current::UserData();
+  if (saved->DidShowUserSupportMessagePendingPopup || !managers->IsNetworkAvailable()) return;
+
+  QueueStateChange(SceneSM::NativeDialog::UserSupportState);
+  saved->DidShowUserSupportMessagePendingPopup = true;
+}
+
+void WorldMapState::OnSupportMessagePendingChanged(bool isPending) {
+  _supportMessagePendingNotificationBadge->SetActive(isPending);
+  if (isPending) return;
+
+  Current::UserData()->DidShowUserSupportMessagePendingPopup = false;
+}
+
+}  // namespace Corvane::World

@@ -1,0 +1,207 @@
+#include "game/screens/worldmap/WorldMapState.h"
+
+#include "engine/core/Clock.h"
+#include "engine/device/Application.h"
+#include "engine/graphics/Camera.h"
+#include "engine/scene/Template.h"
+#include "game/Gameplay/camera/CameraDragComponent.h"
+#include "game/Gameplay/camera/CameraSplineFollower.h"
+#include "game/Gameplay/camera/WorldCameraAnimator.h"
+#include "game/Gameplay/lighting/LightingManager.h"
+#include "game/Gameplay/session/GameEventBus.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/touch/PlayerTouchManager.h"
+#include "game/analytics/performance/PerformanceTracker.h"
+#include "game/data/catalog/CatalogIndex.h"
+#include "game/data/config/ApplicationConfig.h"
+#include "game/data/props/PropCatalog.h"
+#include "game/data/saved/DiskSavedUserData.h"
+#include "game/managers/Current.h"
+#include "game/managers/ads/GameVideoAdManager.h"
+#include "game/managers/inventory/InventoryManager.h"
+#include "game/managers/progression/FtueManager.h"
+#include "game/managers/progression/GradualReleaseManager.h"
+#include "game/managers/progression/ProgressionManager.h"
+#include "game/managers/purchases/GamePurchaseManager.h"
+#include "game/managers/purchases/GameSubscriptionManager.h"
+#include "game/managers/purchases/RefundManager.h"
+#include "game/media/timeline/TimelineDirector.h"
+#include "game/monetization/ads/VideoAdManager.h"
+#include "game/platform/plugins/AppPlugin.h"
+#include "game/platform/timing/AppSession.h"
+#include "game/screens/gameplay/GameplaySessionFactory.h"
+#include "game/screens/worldmap/BuildingComponent.h"
+#include "game/screens/worldmap/WorldMapComponent.h"
+#include "game/shell/log/CvLog.h"
+#include "game/shell/presentation/MusicManager.h"
+#include "game/shell/presentation/StateTransitionComponent.h"
+#include "game/shell/presentation/StateTransitionObserver.h"
+#include "game/shell/startup/ManagerSystem.h"
+#include "game/shell/startup/PresentationSystem.h"
+
+namespace Corvane::World {
+
+void WorldMapState::OnEnter(Shared<StateData> stateData) {
+  BaseState::OnEnter(stateData);
+  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+  const Shared<DiskSavedUserData> saved = Current::UserData();
+  if (GameVideoAdManager::AreVideoAdsEnabled()) managers->GetVideoAdManager()->TryLoadFirstRewardedVideoAd();
+  SpawnMap();
+  PlaceCamera();
+  _privacyPolicy->SetActive(!saved->CoverPageData->GetShowCoverPage() &&
+                            managers->GetAppSession()->GetSessionId() < FirstSessionWithoutPrivacyPolicy);
+  managers->GetRefundManager()->TryHandleRefunds();
+  RefreshBuildingsLockedStatus();
+  _characterIdsOnEnter = saved->Characters.Keys();
+
+  if (stateData) {
+    const auto data = stateData.As<WorldMapStateData>();
+    if (!data) throw InvalidCastError();
+    FollowStateData(*data);
+  }
+  TryShowRateUsPopUp();
+}
+
+void WorldMapState::SpawnMap() {
+  _gameplaySession = GameplaySessionFactory::New(GetAssetLoader(), _touchManager);
+  _gameplaySession->SetWorldCamera(_worldCamera);
+  _gameplaySession->SetMapID(WorldMapPropCatalogEntryId);
+
+  const Ref<PropCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
+  if (!catalog->DoesCatalogContainEntryWithId(WorldMapPropCatalogEntryId))
+    throw ArgumentError("Unable to get prop with ID: WorldMap");
+
+  const AssetReference prefab = catalog->GetEntry(WorldMapPropCatalogEntryId)->GetPrefabReference();
+  _worldMapComponent = _gameplaySession->GetPropLifeTimeUtils()->Spawn(prefab)->GetTag<WorldMapComponent>();
+}
+
+void WorldMapState::PlaceCamera() {
+  _worldMapComponent->CameraStartPositionSetup(Current::UserData()->WorldMapCameraPositionX);
+  for (Ref<Transform> mark : _cameraLocatorsToClamp) {
+    mark->SetPosition(_worldMapComponent->GetCameraDragComponent()->ClampVector3XPosition(mark->GetPosition(), false));
+  }
+}
+
+void WorldMapState::FollowStateData(const WorldMapStateData& data) {
+  _isUsedAsDeepLinkTransitionProxy = data.DeepLinkEnter;
+  if (data.DeepLinkEnter) {
+    GetStateTransitionComponent()->SetSkipNextTransitionOut(true);
+    QueueStateChange(data.DeepLinkStateToEnter, data.DeepLinkStateToEnterData);
+    return;
+  }
+
+  for (Ref<BuildingComponent> building : _worldMapComponent->GetBuildings()) {
+    if (!data.LastMapId || building->GetMapId() != data.LastMapId) continue;
+
+    _worldMapComponent->GetAnimationTransitionLocator()->SetPosition(building->GetZoomOutLocator()->GetPosition());
+    return;
+  }
+}
+
+void WorldMapState::RefreshBuildingsLockedStatus() {
+  using BuildingType = BuildingComponent::BuildingType;
+  for (Ref<BuildingComponent> building : _worldMapComponent->GetBuildings()) {
+    const BuildingType type = building->GetBuildingType();
+    building->GetOwner()->SetActive(
+        type != BuildingType::CharacterCustomization ||
+        !ManagerSystem::Instance()->GetProgressionManager()->IsCharacterSelectorBuildingHidden());
+    if (type == BuildingType::Scene && building->GetMap()) building->SetBuildingLocked(GetStatusOf(building));
+  }
+}
+
+BuildingStatus WorldMapState::GetStatusOf(Ref<BuildingComponent> building) {
+  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+  const InventoryItemStatus item = managers->GetInventoryManager()->GetItemStatus(building->GetMap());
+  const bool isUnreleased = managers->GetGradualReleaseManager()->IsMapHiddenByGradualRelease(building->GetMapId());
+  return {.IsAvailable = item.IsAvailable,
+          .IsRented = item.IsRented,
+          .ShowNotificationBadge = item.ShowNotificationBadge,
+          .ShowNewBadge = item.ShowNewBadge && !isUnreleased,
+          .IsLockedByGradualRelease = isUnreleased,
+          .IsLockedByProgression = managers->GetProgressionManager()->IsMapHiddenByProgression(building->GetMapId()),
+          .ShowNewGiftBadge = Current::UserData()->NewDailyGiftWardrobeAvailable};
+}
+
+void WorldMapState::OnWillBringToFront() {
+  if (_isUsedAsDeepLinkTransitionProxy) return;
+
+  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+  const double start = Clock::GetRealTime();
+  Application::ReleaseUnreferencedAssets();
+  managers->GetPerformanceTracker()->TrackScreenTransition("UnloadUnusedAssets", Clock::GetRealTime() - start);
+
+  managers->GetProgressionManager()->CheckNewUnlockedMaps();
+  RefreshBuildingsLockedStatus();
+  _touchManager->SetEnabled(false);
+  _gameplaySession->GetGameEventBus()->RegisterToPropPointerEvents(_touchManager);
+}
+
+void WorldMapState::OnTransitionInCompleted() {
+  SubscribeToPopups();
+  if (!PresentationSystem::Instance()->GetStateTransitionObserver()->IsAnyStateInTransition()) {
+    _buildingClicked =
+        _gameplaySession->GetGameEventBus()->OnBuildingClick.Add(this, &WorldMapState::OnBuildingClicked);
+  }
+  // Behind a dialog that is opening already, the map takes no fingers.
+  _touchManager->SetEnabled(!IsInTransitionOut());
+}
+
+void WorldMapState::OnTransitionOutStarted() {
+  _gameplaySession->GetGameEventBus()->UnregisterFromPropPointerEvents();
+  ManagerSystem::Instance()->GetGamePurchaseManager()->UnsubscribeFromUiActions(!_isNextStateSettings);
+  _isNextStateSettings = false;
+  _buildingClicked.Disconnect();
+  _supportMessagePending.Disconnect();
+  _touchManager->SetEnabled(false);
+  if (WillStateBeDestroyed())
+    PresentationSystem::Instance()->GetMusicManager()->StopMusicIfTrigger(GetMusicState(), StopMusicTrigger::OnExit);
+}
+
+void WorldMapState::OnDidSendToBack() {
+  if (!std::exchange(_isUsedAsDeepLinkTransitionProxy, false))
+    ManagerSystem::Instance()->GetFtueManager()->FinishWorldMapTutorial();
+}
+
+void WorldMapState::OnExit() {
+  BaseState::OnExit();
+  _gameplaySession->GetPropLifeTimeUtils()->Despawn(_worldMapComponent->GetProp(), false, false);
+  ManagerSystem::Instance()->GetGameSubscriptionManager()->UnsubscribeFromPopupAction();
+  CvLog::Report.AddMetadata("Cv", "currentMap", "");
+}
+
+void WorldMapState::OnUpdate() {
+  if (!_worldMapComponent) return;
+
+  _gameplaySession->GetLightingManager()->UpdateLightingAreas();
+  _gameplaySession->GetWorldCameraAnimator()->OnUpdate();
+}
+
+void WorldMapState::OnBackButtonPressed() { AppPlugin::ApplicationQuit(); }
+
+void WorldMapState::StartCameraZoomInAnimation() {
+  const Vector3 position = _worldCamera->GetTransform()->GetLocalPosition();
+  const float size = _worldCamera->GetOrthographicSize();
+  _worldMapComponent->GetSunMoonCameraFollower()->SetEnabled(false);
+  Current::UserData()->WorldMapCameraPositionX = position.x;
+  _gameplaySession->GetWorldCameraAnimator()->PlayAnimation(
+      position, _worldMapComponent->GetAnimationTransitionLocator()->GetPosition(), size,
+      size * _cameraZoomOrthographicSizeMultiplier, GetZoomInDuration(), nullptr);
+}
+
+void WorldMapState::StartCameraZoomOutAnimation() {
+  const Ref<CameraSplineFollower> sunAndMoon = _worldMapComponent->GetSunMoonCameraFollower();
+  const float size = _worldCamera->GetOrthographicSize();
+  sunAndMoon->SetEnabled(false);
+  _gameplaySession->GetWorldCameraAnimator()->PlayAnimation(
+      _worldMapComponent->GetAnimationTransitionLocator()->GetPosition(), _worldCamera->GetTransform()->GetPosition(),
+      size * _cameraZoomOrthographicSizeMultiplier, size, _zoomInDuration,
+      [sunAndMoon] { sunAndMoon->SetEnabled(true); });
+}
+
+REGISTER(WorldMapState::FadeInTransitionOverride)
+REGISTER(WorldMapState, &WorldMapState::StartCameraZoomInAnimation, &WorldMapState::StartCameraZoomOutAnimation,
+         &WorldMapState::OnSettingsButtonClicked, &WorldMapState::OnCharacterSelectorButtonClicked,
+         &WorldMapState::OnIapShopButtonClicked)
+
+}  // namespace Corvane::World

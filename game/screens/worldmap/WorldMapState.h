@@ -1,0 +1,113 @@
+#pragma once
+
+#include <optional>
+
+#include "game/screens/gameplay/StopButtonLocator.h"
+#include "game/screens/shop/IapShopStateData.h"
+#include "game/screens/worldmap/WorldMapStateData.h"
+#include "game/shell/presentation/BaseState.h"
+
+namespace Corvane::World {
+
+class BuildingComponent;
+class GameplaySession;
+class PlayerTouchManager;
+class PropCatalogEntry;
+class TimelineDirector;
+class WorldMapComponent;
+struct BuildingStatus;
+
+/// The screen on which the player chooses where to go. The map is one prop, in a session of its own; the buttons and
+/// some buildings open dialogs over it.
+class WorldMapState : public BaseState, public IStopButtonLocatorProvider {
+ public:
+  /// A transition out for one location, in place of the zoom.
+  struct FadeInTransitionOverride : Record {
+    std::string _mapId;
+    Ref<TimelineDirector> _timelineDirector;
+
+    FIELDS(Record, _mapId, _timelineDirector)
+  };
+
+  static constexpr const char* WorldMapPropCatalogEntryId = "WorldMap";
+
+  Shared<GameplaySession> GetGameplaySession() const { return _gameplaySession; }
+  Ref<WorldMapComponent> GetWorldMapComponent() const { return _worldMapComponent; }
+  float GetZoomInDuration() const { return _zoomInDurationOverride.value_or(_zoomInDuration); }
+
+  void RefreshBuildingsLockedStatus();
+  /// Builds the map anew.
+  void AfterWorldReset() { QueueStateChange(SceneSM::Base::WorldMapState); }
+
+  bool GetStopButtonScreenPositionChanged() const override { return _stopButtonLocator->HasChanged(); }
+  void SetStopButtonScreenPositionChanged(bool changed) override { _stopButtonLocator->SetHasChanged(changed); }
+  Vector2 GetStopButtonScreenPosition() const override { return _stopButtonLocator->GetScreenPosition(_uiCamera); }
+
+ protected:
+  void OnEnter(Shared<StateData> stateData) override;
+  void OnExit() override;
+  void OnWillBringToFront() override;
+  void OnTransitionInCompleted() override;
+  void OnTransitionOutStarted() override;
+  void OnDidSendToBack() override;
+  void OnBackButtonPressed() override;
+  void OnUpdate() override;
+
+ private:
+  /// The banner with the privacy policy shows in the sessions before this one.
+  static constexpr int FirstSessionWithoutPrivacyPolicy = 3;
+
+  // The map and its camera.
+  void SpawnMap();
+  void PlaceCamera();
+  void FollowStateData(const WorldMapStateData& data);
+  static BuildingStatus GetStatusOf(Ref<BuildingComponent> building);
+  void StartCameraZoomInAnimation();
+  void StartCameraZoomOutAnimation();
+
+  // Where taps lead.
+  void OnBuildingClicked(Ref<BuildingComponent> building);
+  void EnterBuilding(Ref<BuildingComponent> building);
+  void QueueGameplayStateChange(Ref<PropCatalogEntry> map);
+  void QueueCharacterSelectorState(const Text& entryPoint);
+  void QueueIapShopState(const Text& entryPoint, ShopSection section);
+  void OnSettingsButtonClicked();
+  void OnCharacterSelectorButtonClicked() { QueueCharacterSelectorState("map-button"); }
+  void OnIapShopButtonClicked() { QueueIapShopState("map-button", ShopSection::None); }
+  void OnParentalGateSuccess();
+
+  // What pops up by itself.
+  void SubscribeToPopups();
+  void TryShowRateUsPopUp();
+  void IapPurchaseConfirmed(const Shared<IapOfferData>& offer);
+  void QueueSubscriptionActivatedPopupState();
+  void SendIapItemCompleteEvent(const Shared<IapOfferData>& offer) const;
+  void TryQueueUserSupportMessagePendingPopup();
+  void OnSupportMessagePendingChanged(bool isPending);
+
+  Ref<Camera> _worldCamera;
+  Ref<Camera> _uiCamera;
+  Ref<PlayerTouchManager> _touchManager;
+  float _zoomInDuration = 0.6f;                        // seconds, also of the way out
+  float _cameraZoomOrthographicSizeMultiplier = 0.5f;  // the view at a building, against the usual one
+  List<FadeInTransitionOverride> _fadeInTransitionOverrides;
+  List<Ref<Transform>> _cameraLocatorsToClamp;  // marks for the camera, which a wide screen moves inwards
+  Ref<StopButtonLocator> _stopButtonLocator;
+  Ref<SceneObject> _privacyPolicy;
+  Ref<SceneObject> _supportMessagePendingNotificationBadge;
+
+  Shared<GameplaySession> _gameplaySession;
+  Ref<WorldMapComponent> _worldMapComponent;
+  List<std::string> _characterIdsOnEnter;
+  std::optional<float> _zoomInDurationOverride;
+  bool _isUsedAsDeepLinkTransitionProxy = false;  // until the linked dialog is in front
+  bool _isNextStateSettings = false;
+  Connection _buildingClicked;
+  Connection _supportMessagePending;
+
+  FIELDS(BaseState, _worldCamera, _uiCamera, _touchManager, _zoomInDuration, _cameraZoomOrthographicSizeMultiplier,
+         _fadeInTransitionOverrides, _cameraLocatorsToClamp, _stopButtonLocator, _privacyPolicy,
+         _supportMessagePendingNotificationBadge)
+};
+
+}  // namespace Corvane::World
