@@ -33,6 +33,11 @@ const Type& ContentReader::ReadClass(const JsonValue& json, const Type* usual) {
   if (!name) throw ContentError("\"is\" must name a class.");
 
   const Type* type = Type::Find(name->AsString());
+  if (!type && usual) {
+    // Of several classes with that name, the one in the namespace of the field's own class.
+    const std::string& neighbour = usual->GetFullName();
+    type = Type::Find(neighbour.substr(0, neighbour.rfind('.') + 1) + name->AsString());
+  }
   if (!type) throw ContentError(Format("No class, or more than one, is named \"{0}\".", name->AsString()), "is");
   if (!type->CanBeMade()) throw ContentError(Format("There can be no plain {0}.", type->GetName()), "is");
   return *type;

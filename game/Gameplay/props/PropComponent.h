@@ -216,6 +216,8 @@ class PropComponent : public Component {
   void TryPlayBuilderSpawnVfx();
   /// The library has one object of each effect: playing it here takes it from the last prop.
   void TryPlayVfx(const VfxPrefabIdentifier& identifier);
+  /// Plays an effect's timeline from its start, with the track "VfxRootTransform" bound to this prop.
+  void PlayVfx(Ref<TimelineDirector> director);
   void StopSpawnVfx();
 
   /// For previews and mini-games, where a prop is only looked at. Whatever the argument, its poke sound ends for good.

@@ -22,6 +22,8 @@ class PropOutlineMaterialSetter : public Component {
   void Created() override;
 
  private:
+  Ref<Renderer> GetOutlineRenderer() const;
+
   Ref<Renderer> _outlineRenderer;  // left out, that of this object
   float _inverseSpriteRelSize = 1;
 

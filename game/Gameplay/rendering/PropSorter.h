@@ -28,7 +28,8 @@ class PropSorter {
  private:
   struct Key;
 
-  static Key MakeKey(Ref<PropComponent> prop);
+  /// A neighbour on the same surface spares it the questions about that.
+  static Key MakeKey(Ref<PropComponent> prop, const Key& neighbour);
   static int Compare(const Key& first, const Key& second);
   static std::optional<int> TrySortBySharedParentSurfaceComparison(const Key& first, const Key& second);
   static std::optional<int> TrySortBySharedParentPropComparison(const Key& first, const Key& second);
@@ -38,7 +39,7 @@ class PropSorter {
 /// Orders the children of a prop by their surfaces before their heights: those of an earlier surface are in front.
 class PropParentsCustomSortPriority : public PropTag {
  public:
-  /// Nothing when one of the two is not listed.
+  /// Nothing when the two are the same, or one is not listed.
   std::optional<int> TryCompareByPriority(Ref<PropParent> first, Ref<PropParent> second) const;
 
  private:

@@ -43,9 +43,10 @@ class PropLifeTimeUtils : public SharedObject {
  private:
   Ref<SceneObject> LoadPrefab(const AssetReference& assetReference) const;
   Ref<SceneObject> GetCharacterPrefab(const Text& characterCatalogId) const;
-  void Start(Ref<PropComponent> prop, Shared<SavedProp> savedProp, bool animated, PropSpawnSource spawnSource) const;
+  void FinishOrDiscard(Ref<PropComponent> prop, const std::function<void()>& step);
 
   Weak<GameplaySession> _gameplaySession;
+  List<Ref<PropComponent>> _leavingProps;  // whose despawn has begun, while their children go
 };
 
 }  // namespace Corvane::World

@@ -70,6 +70,9 @@ class PropParent : public PropTag {
   void OnPropLoaded() override;
 
  private:
+  /// False when the child is despawning, or whoever heard of its new parent has taken it elsewhere.
+  bool TakeChild(Ref<PropComponent> child);
+
   AuthoredEvent<> _onChildAdded;
   RenderFollowTarget _renderFollowTarget = RenderFollowTarget::BackFace;
   bool _lockChildRotation = false;

@@ -1,0 +1,16 @@
+#include "game/Gameplay/props/DespawnTags.h"
+
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/shell/ui/TimelineDirectorHelper.h"
+
+namespace Corvane::World {
+
+void AnimatedDespawnComponent::StartDespawn() {
+  _helper->PlayFromStart();
+  GetPropLifeTimeUtils()->DespawnWhenVfxCompleted(GetProp(), _helper->GetTimelineDirector());
+}
+
+REGISTER(DespawnSignalHandler, &DespawnSignalHandler::StartDespawn)
+REGISTER(AnimatedDespawnComponent, &AnimatedDespawnComponent::StartDespawn)
+
+}  // namespace Corvane::World

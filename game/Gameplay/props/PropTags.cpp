@@ -1,0 +1,20 @@
+#include "game/Gameplay/props/PropTags.h"
+
+#include "game/Gameplay/rendering/RendererSortOrders.h"
+#include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/drops/RaycastTarget.h"
+
+namespace Corvane::World {
+
+Ref<PropTag> PropTags::FindById(std::string_view tagId) const {
+  for (Ref<PropTag> tag : _all) {
+    if (tag->GetTagId() == tagId) return tag;
+  }
+  return nullptr;
+}
+
+bool PropTags::IsOn(Ref<PropTag> tag, Ref<SceneObject> filter) { return !filter || tag->GetOwner() == filter; }
+
+REGISTER(PropTags)
+
+}  // namespace Corvane::World

@@ -1,0 +1,86 @@
+#include "game/Gameplay/rendering/OrderableComponent.h"
+
+#include "engine/graphics/Mesh.h"
+#include "engine/graphics/MeshRenderer.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "game/Gameplay/rendering/RendererSortOrders.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/touch/MovableComponent.h"
+#include "game/shell/util/MergeSort.h"
+
+namespace Corvane::World {
+
+void OrderableComponent::OnPropInitialized(Shared<SavedProp>) {
+  for (Ref<Renderer> renderer : _frontFaceRenderers.IsEmpty() ? _backFaceRenderers : _frontFaceRenderers) {
+    if (!_highestSortOrderRenderer || renderer->GetSortingOrder() > GetHighestSortingOrder()) {
+      _highestSortOrderRenderer = renderer;
+    }
+  }
+}
+
+int OrderableComponent::GetHighestSortingOrder() const {
+  return _highestSortOrderRenderer ? _highestSortOrderRenderer->GetSortingOrder() : 0;
+}
+
+int OrderableComponent::GetLowestSortingOrder() const {
+  const List<Ref<Renderer>>& renderers = _backFaceRenderers.IsEmpty() ? _frontFaceRenderers : _backFaceRenderers;
+  return renderers.IsEmpty() ? 0 : renderers.First()->GetSortingOrder();
+}
+
+Vector2 OrderableComponent::GetSize() const {
+  if (_backFaceRenderers.IsEmpty()) return {};
+  const Ref<Renderer> renderer = _backFaceRenderers.First();
+  if (!renderer) throw NullReferenceError("Back face renderer at index 0 for prop " + GetProp()->GetName() + " is null!");
+
+  if (const Ref<SpriteRenderer> sprite = renderer.As<SpriteRenderer>()) {
+    if (sprite->GetDrawMode() != SpriteDrawMode::Plain) return sprite->GetSize();
+    return sprite->GetSprite() ? sprite->GetSprite()->GetSize() : Vector2();
+  }
+  if (const Ref<MeshRenderer> mesh = renderer.As<MeshRenderer>()) {
+    return mesh->GetMesh() ? Vector2(mesh->GetMesh()->GetBounds().GetSize()) : Vector2();
+  }
+  throw NotImplementedError();
+}
+
+const List<Ref<PropComponent>>& OrderableComponent::GetChildrenByYPosition(
+    std::optional<RenderFollowTarget> followTarget) {
+  _children.Clear();
+  for (Ref<PropComponent> child : GetProp()->GetChildren()) {
+    if (followTarget && child->GetParentSurface()->GetRenderFollowTarget() != *followTarget) continue;
+    const Ref<MovableComponent> movable = child->GetMovableComponent();
+    if (!movable || !movable->IsDragActive() || movable->IsMovableByUser()) _children.Add(child);
+  }
+  for (Ref<MovableComponent> drag : (*GetGameplaySession()).GetActiveDrags()) {
+    if (IsPotentialChild(drag->GetProp(), followTarget)) _children.Add(drag->GetProp());
+  }
+  PropSorter::Sort(_children);
+  return _children;
+}
+
+bool OrderableComponent::IsPotentialChild(Ref<PropComponent> draggedProp,
+                                          std::optional<RenderFollowTarget> followTarget) const {
+  const Ref<MovableComponent> movable = draggedProp->GetMovableComponent();
+  const Ref<PropParent> surface = movable->GetPotentialPropParent();
+  return surface && !movable->IsMovableByUser() && surface->GetProp() == GetProp() &&
+         (!followTarget || surface->GetRenderFollowTarget() == *followTarget);
+}
+
+const List<Ref<SurfaceRelativeRendererSortOrderComponent>>& OrderableComponent::GetSurfaceRelativeRenderers(
+    RenderFollowTarget followTarget) {
+  using Entry = Ref<SurfaceRelativeRendererSortOrderComponent>;
+  _surfaceRelativeRenderers.Clear();
+  for (Entry entry : GetProp()->GetTags().GetSurfaceRelativeRendererSortOrders()) {
+    if (entry->GetFollowSurface()->GetRenderFollowTarget() == followTarget) _surfaceRelativeRenderers.Add(entry);
+  }
+  if (_surfaceRelativeRenderers.Count() > 1) {
+    MergeSort(_surfaceRelativeRenderers.Items(),
+              [](Entry first, Entry second) { return PropSorter::SortByYPositionDescending(first, second); });
+  }
+  return _surfaceRelativeRenderers;
+}
+
+REGISTER(OrderableComponent, &OrderableComponent::SetPositionYOffset)
+
+}  // namespace Corvane::World

@@ -1,0 +1,80 @@
+#include "game/Gameplay/rendering/PropRenderOrderSetter.h"
+
+#include "engine/graphics/Renderer.h"
+#include "game/Gameplay/rendering/OrderableComponent.h"
+#include "game/Gameplay/rendering/PropOutlineMaterialSetter.h"
+#include "game/Gameplay/rendering/RendererSortOrders.h"
+#include "game/shell/log/CvLog.h"
+
+namespace Corvane::World {
+
+void PropRenderOrderSetter::SetSortingOrder(Ref<PropComponent> prop) {
+  if (!prop) return;
+  const Ref<OrderableComponent> orderable = prop->GetOrderableComponent();
+  orderable->BeforeSortingOrderSet(_sortOrder);
+
+  const Ref<PropOutlineMaterialSetter> outline = prop->GetOutlineMaterialSetter();
+  if (outline && outline->IsEnabled()) outline->SetSortingOrder(_sortOrder++);
+
+  const int back = _sortOrder++;
+  for (Ref<Renderer> renderer : orderable->GetBackFaceRenderers()) renderer->SetSortingOrder(back);
+  SetOrderForRelativeRenderers(prop, RenderFollowTarget::BackFace, back);
+  SetOrderForChildrenAndSurfaceRelativeRenderers(prop, RenderFollowTarget::BackFace);
+
+  const int front = _sortOrder++;
+  for (Ref<Renderer> renderer : orderable->GetFrontFaceRenderers()) renderer->SetSortingOrder(front);
+  SetOrderForRelativeRenderers(prop, RenderFollowTarget::FrontFace, _sortOrder);
+  SetOrderForChildrenAndSurfaceRelativeRenderers(prop, RenderFollowTarget::FrontFace);
+
+  orderable->AfterSortOrderIsSet();
+}
+
+void PropRenderOrderSetter::SetSortingOrderForDragged(Ref<PropComponent> prop, RenderFollowTarget followTarget) {
+  if (!prop) return;
+  SetOrderForRelativeRenderers(prop, followTarget, _sortOrder);
+  if (prop->GetTags().GetPropParents().IsEmpty()) return;
+
+  for (Ref<PropComponent> child : prop->GetOrderableComponent()->GetChildrenByYPosition(std::nullopt)) {
+    SetSortingOrderForDragged(child, followTarget);
+  }
+}
+
+void PropRenderOrderSetter::SetOrderForRelativeRenderers(Ref<PropComponent> prop, RenderFollowTarget layer, int base) {
+  const List<Ref<RelativeRendererSortOrderComponent>>& entries = prop->GetTags().GetRelativeRendererSortOrders();
+  for (int i = entries.Count() - 1; i >= 0; --i) {
+    const Ref<RelativeRendererSortOrderComponent> entry = entries[i];
+    if (!entry) {
+      CvLog::Report.NotifyException(Error("relativeRenderer is null on prop: " + prop->GetName()));
+      entries.RemoveAt(i);
+    } else if (entry->GetFollowTarget() == layer && entry->GetTargetRenderer()) {
+      const int order = base + entry->GetRelativeSortOrder();
+      entry->GetTargetRenderer()->SetSortingOrder(order);
+      _sortOrder = std::max(_sortOrder, order);
+    }
+  }
+  ++_sortOrder;
+}
+
+void PropRenderOrderSetter::SetOrderForChildrenAndSurfaceRelativeRenderers(Ref<PropComponent> prop,
+                                                                           RenderFollowTarget layer) {
+  constexpr int roomBehindChild = 5;  // for its renderers with a negative relative order
+  constexpr float clearlyLower = 0.1f;
+  if (prop->GetTags().GetPropParents().IsEmpty()) return;
+
+  const Ref<OrderableComponent> orderable = prop->GetOrderableComponent();
+  const List<Ref<SurfaceRelativeRendererSortOrderComponent>>& edges = orderable->GetSurfaceRelativeRenderers(layer);
+  int next = 0;
+  const auto isNextBehind = [&](Ref<PropComponent> child) {
+    const float above = edges[next]->GetSurfacePositionY() - child->GetPositionY();
+    return above - clearlyLower - edges[next]->GetSurfacePositionYEpsilon() > 0;
+  };
+
+  for (Ref<PropComponent> child : orderable->GetChildrenByYPosition(layer)) {
+    while (next < edges.Count() && isNextBehind(child)) edges[next++]->GetTargetRenderer()->SetSortingOrder(_sortOrder++);
+    _sortOrder += roomBehindChild;
+    SetSortingOrder(child);
+  }
+  while (next < edges.Count()) edges[next++]->GetTargetRenderer()->SetSortingOrder(_sortOrder++);
+}
+
+}  // namespace Corvane::World

@@ -1,0 +1,85 @@
+#include "game/Gameplay/session/GameplaySession.h"
+
+#include <limits>
+#include "engine/math/Random.h"
+#include "game/Gameplay/lighting/LightingManager.h"
+#include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/session/CombinerManager.h"
+#include "game/Gameplay/session/GameEventBus.h"
+#include "game/Gameplay/session/GlobalPropTagCollection.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/session/PropSpawnerPool.h"
+#include "game/Gameplay/touch/MovableComponent.h"
+#include "game/Gameplay/drops/RaycastSystem.h"
+#include "game/data/catalog/CatalogIndex.h"
+#include "game/data/characters/CharacterCatalog.h"
+#include "game/data/config/ApplicationConfig.h"
+#include "game/data/config/GameplayConfig.h"
+#include "game/data/props/PropCatalog.h"
+#include "game/platform/assets/AssetLoader.h"
+
+namespace Corvane::World {
+
+GameplaySession::GameplaySession(int64_t timeSinceAppStart, bool isMusicEnabled, Shared<AssetLoader> assetLoader,
+                                 Ref<PlayerTouchManager> touchManager, List<Text> petsThatNeedRespawning,
+                                 Shared<IReadOnlyInventory> inventoryManager)
+    : _sessionId(Random::Below(std::numeric_limits<int>::max())),
+      _timeSinceAppStartOnGameSessionStarted(timeSinceAppStart),
+      _isMusicEnabled(isMusicEnabled),
+      _assetLoader(assetLoader),
+      _touchManager(touchManager),
+      _petsThatNeedRespawning(petsThatNeedRespawning),
+      _inventoryManager(inventoryManager),
+      _gameEventBus(MakeShared<GameEventBus>()),
+      _propLifeTimeUtils(MakeShared<PropLifeTimeUtils>(this)),
+      _raycastSystem(MakeShared<RaycastSystem>()),
+      _combinerManager(MakeShared<CombinerManager>()),
+      _lightingManager(MakeShared<LightingManager>()),
+      _globalPropTagCollection(MakeShared<GlobalPropTagCollection>()) {
+  const Ref<GameplayConfig> config = ApplicationConfig::Instance()->GetGameplayConfig();
+  _propSpawnerPool = MakeShared<PropSpawnerPool>(_propLifeTimeUtils, config->GetPropSpawnerPoolConfig());
+  _builderPropSpawnerPool = MakeShared<PropSpawnerPool>(_propLifeTimeUtils, config->GetBuilderPropSpawnerPoolConfig());
+  _gameEventBus->OnMapInitCompleted.Add(this, [this] { _isMapInitialized = true; }).Keep();
+  PreloadCharacterPrefabs();
+}
+
+void GameplaySession::PreloadCharacterPrefabs() {
+  const Ref<CatalogIndex> catalogs = ApplicationConfig::Instance()->GetCatalogIndex();
+  for (Ref<CharacterCatalogEntry> character : catalogs->GetCharacterCatalog()->GetEntries()) {
+    const Ref<PropCatalogEntry> entry = catalogs->GetPropCatalog()->GetEntry(character->GetId());
+    _characterPrefabs.Add(character->GetId(), _assetLoader->Load<SceneObject>(entry->GetPrefabReference()));
+  }
+}
+
+void GameplaySession::SetGroundSurface(Ref<PropParent> newGroundSurface) {
+  if (!newGroundSurface) ThrowArgumentNull("newGroundSurface");
+  _groundSurface = newGroundSurface;
+}
+
+void GameplaySession::RequestSortingOrderUpdate() const {
+  if (_map) _map->SetNeedsSortingOrderUpdate();
+}
+
+void GameplaySession::EndAllDrags(bool animated) {
+  for (Ref<MovableComponent> drag : _activeDrags.Backwards()) drag->TryEndDrag(animated);
+  _potentialDragIds.Clear();
+}
+
+bool GameplaySession::IsCharacterLoaded(const Text& characterId) const {
+  for (Ref<CharacterPropComponent> character : _loadedCharacters) {
+    if (character.As<PropTag>()->GetProp()->GetId() == characterId) return true;
+  }
+  return false;
+}
+
+void GameplaySession::ChangeNumActiveDiscoDanceEffects(int diff) {
+  _numActiveDiscoDanceEffects += diff;
+  _gameEventBus->OnDiscoDanceEffectActiveChanged.Raise();
+}
+
+void GameplaySession::SetBuilderModeActive(bool isActive) {
+  _isBuilderModeActive = isActive;
+  _gameEventBus->OnBuilderModeActiveChanged.Raise(isActive);
+}
+
+}  // namespace Corvane::World

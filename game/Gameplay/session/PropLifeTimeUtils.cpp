@@ -1,0 +1,170 @@
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
+
+#include "engine/graphics/Camera.h"
+#include "engine/math/Random.h"
+#include "engine/queries/Collider.h"
+#include "engine/scene/Template.h"
+#include "game/Gameplay/session/GameEventBus.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/drops/RaycastTarget.h"
+#include "game/data/catalog/CatalogIndex.h"
+#include "game/data/characters/CharacterCatalog.h"
+#include "game/data/config/ApplicationConfig.h"
+#include "game/data/customization/CharacterBodyOptions.h"
+#include "game/data/props/PropCatalog.h"
+#include "game/data/saved/SavedProp.h"
+#include "game/managers/saving/CharacterCustomizationManager.h"
+#include "game/media/timeline/TimelineDirector.h"
+#include "game/platform/assets/AssetLoader.h"
+#include "game/shell/log/CvLog.h"
+
+namespace Corvane::World {
+
+// Spawning
+
+Ref<PropComponent> PropLifeTimeUtils::Spawn(const AssetReference& assetReference, bool animated,
+                                            Shared<SavedProp> savedProp, PropSpawnSource spawnSource) {
+  return Spawn(LoadPrefab(assetReference), animated, savedProp, spawnSource);
+}
+
+Ref<PropComponent> PropLifeTimeUtils::Spawn(Ref<SceneObject> prefab, bool animated, Shared<SavedProp> savedProp,
+                                            PropSpawnSource spawnSource) {
+  if (!prefab) ThrowArgumentNull("prefab");
+  const Ref<PropComponent> prop = prefab->GetComponent<PropComponent>();
+  if (!prop) throw ArgumentError("Prefab " + prefab->GetName() + " doesn't have PropComponent attached!");
+  return Spawn(prop, animated, savedProp, spawnSource);
+}
+
+Ref<PropComponent> PropLifeTimeUtils::Spawn(Ref<PropComponent> prefab, bool animated, Shared<SavedProp> savedProp,
+                                            PropSpawnSource spawnSource) {
+  if (!prefab) ThrowArgumentNull("prefab");
+  const Ref<PropComponent> prop = Instantiate(prefab, Placement{.Position = Vector3()});
+  FinishOrDiscard(prop, [&] { prop->Init(_gameplaySession.Lock(), savedProp, animated, spawnSource); });
+  if (prop->GetMapComponent()) _gameplaySession->SetMap(prop->GetMapComponent());
+  return prop;
+}
+
+Ref<PropComponent> PropLifeTimeUtils::SpawnPropAtScreenCenter(const AssetReference& assetReference,
+                                                              bool addRandomOffset) {
+  return SpawnPropAtScreenCenter(LoadPrefab(assetReference), addRandomOffset);
+}
+
+Ref<PropComponent> PropLifeTimeUtils::SpawnPropAtScreenCenter(Ref<SceneObject> prefab, bool addRandomOffset) {
+  Vector2 place = _gameplaySession->GetWorldCamera()->GetTransform()->GetPosition();
+  const Ref<PropComponent> prop = Spawn(prefab, true);
+  if (addRandomOffset) place += Vector2{Random::Range(-10, 10), Random::Range(-6, 6)};
+  prop->GetTransform()->SetPosition(Vector3(place, 0));
+  prop->GetGravityComponent()->FallToSurfaceFromPoint(false, nullptr);
+  return prop;
+}
+
+Ref<SceneObject> PropLifeTimeUtils::LoadPrefab(const AssetReference& assetReference) const {
+  if (!assetReference.RuntimeKeyIsValid()) ThrowArgumentNull("assetReference");
+  return _gameplaySession->GetAssetLoader()->Load<SceneObject>(assetReference);
+}
+
+void PropLifeTimeUtils::FinishOrDiscard(Ref<PropComponent> prop, const std::function<void()>& step) {
+  try {
+    step();
+  } catch (...) {
+    Barrier([&] { Despawn(prop, false); });
+    throw;
+  }
+}
+
+// Restoring
+
+Ref<PropComponent> PropLifeTimeUtils::LoadProp(Shared<SavedPropHolder> savedPropHolder) {
+  if (!savedPropHolder) ThrowArgumentNull("savedPropHolder");
+  return LoadProp(savedPropHolder->CharacterId, savedPropHolder->GetSavedProp());
+}
+
+Ref<PropComponent> PropLifeTimeUtils::LoadProp(const Text& characterId, Shared<SavedProp> savedProp) {
+  const Ref<PropComponent> prop = characterId ? SpawnCharacterProp(characterId, savedProp) : SpawnNormalProp(savedProp);
+  FinishOrDiscard(prop, [&] {
+    prop->LoadChildren(savedProp);
+    prop->OnLoadCompleted();
+  });
+  return prop;
+}
+
+Ref<PropComponent> PropLifeTimeUtils::SpawnNormalProp(Shared<SavedProp> savedProp) {
+  if (!savedProp) ThrowArgumentNull("savedProp");
+  const Ref<PropCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
+  const Text& id = savedProp->PropCatalogEntryId;
+  if (!id || !catalog->DoesCatalogContainEntryWithId(id)) throw ArgumentError("Unable to get prop with ID: " + id.ToString());
+
+  const Ref<PropCatalogEntry> entry = catalog->GetEntry(id);
+  return Spawn(entry->GetPrefabReference(), false, savedProp);
+}
+
+Ref<PropComponent> PropLifeTimeUtils::SpawnCharacterProp(const Text& characterId, Shared<SavedProp> savedProp) {
+  if (!savedProp) ThrowArgumentNull("savedProp");
+  const Shared<CharacterRecipe> recipe = savedProp->CharacterCustomization->CharacterRecipe;
+  CharacterCustomizationManager::EnsureValidOptions(recipe);
+  const Text bodyId = recipe->GetBodyHeightOptionDefinition()->GetCharacterCatalogEntry()->GetId();
+
+  const Ref<PropComponent> prop = Instantiate(GetCharacterPrefab(bodyId)->RequireComponent<PropComponent>());
+  FinishOrDiscard(prop, [&] {
+    prop->Init(_gameplaySession.Lock(), savedProp, false, PropSpawnSource::None);
+    prop->SetId(characterId);
+  });
+  return prop;
+}
+
+Ref<SceneObject> PropLifeTimeUtils::GetCharacterPrefab(const Text& characterCatalogId) const {
+  const OrderedMap<Text, Ref<SceneObject>> prefabs = _gameplaySession->GetCharacterPrefabs();
+  if (!prefabs.GetOrDefault(characterCatalogId)) {
+    const Ref<PropCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
+    prefabs.Set(characterCatalogId, LoadPrefab(catalog->GetEntry(characterCatalogId)->GetPrefabReference()));
+  }
+  return prefabs[characterCatalogId];
+}
+
+// Despawning
+
+void PropLifeTimeUtils::Despawn(Ref<PropComponent> prop, bool leaveBreadcrumb, bool unparentChildrenInsteadDespawn) {
+  if (!prop) ThrowArgumentNull("prop");
+  if (prop->IsDespawning() || _leavingProps.Contains(prop)) return;
+
+  // Whoever hears of it may ask for the same despawn again, or fail: the prop goes once, and wholly.
+  const Shared<GameplaySession> session = _gameplaySession.Lock();
+  _leavingProps.Add(prop);
+  session->GetGameEventBus()->OnPropWillDespawn.RaiseThrough(Barrier, prop);
+  if (leaveBreadcrumb) CvLog::Report.LeaveBreadcrumb("DespawnProp: " + prop->GetName());
+
+  if (unparentChildrenInsteadDespawn) Barrier([&] { DropChildren(prop); });
+  for (Ref<PropComponent> child : prop->GetChildren().Backwards()) {
+    if (child) Despawn(child, leaveBreadcrumb);
+  }
+  prop->OnDespawn();
+  _leavingProps.Remove(prop);
+
+  if (session->GetLastDraggedProp() == prop) session->SetLastDraggedProp(nullptr);
+  Destroy(prop->GetOwner());
+  session->GetGameEventBus()->OnPropDespawned.RaiseThrough(Barrier, prop);
+}
+
+void PropLifeTimeUtils::DropChildren(Ref<PropComponent> prop) {
+  if (!prop->GetParentSurface()) return;
+  for (Ref<PropComponent> child : prop->GetChildren().Backwards()) {
+    const Ref<GravityComponent> gravity = child->GetGravityComponent();
+    if (gravity) gravity->FallToSurfaceFromPoint(true, [&](Ref<PropComponent> target) { return target != prop; });
+  }
+}
+
+void PropLifeTimeUtils::DespawnWhenVfxCompleted(Ref<PropComponent> prop, Ref<TimelineDirector> vfxDirector) {
+  if (!prop) ThrowArgumentNull("prop");
+  for (Ref<RaycastTarget> target : prop->GetTags().GetRaycastTargets()) target->GetCollider()->SetEnabled(false);
+
+  // The subscription ends with the effect's object, in the frame in which it completes.
+  const auto handleVfxEnded = [prop, effect = vfxDirector->GetOwner()](const Shared<ITimelineDirector>&) {
+    if (prop) prop->GetGameplaySession()->GetPropLifeTimeUtils()->Despawn(prop);
+    CvLog::Report.LeaveBreadcrumb("HandleVfxEnded: " + effect->GetName());
+    Destroy(effect);
+  };
+  vfxDirector->GetPlayer()->Completed.Add(handleVfxEnded).Keep();
+}
+
+}  // namespace Corvane::World

@@ -1,0 +1,45 @@
+#include "game/Gameplay/session/PropSpawnerPool.h"
+
+#include "engine/scene/Template.h"
+#include "game/Gameplay/props/DespawnTags.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/data/config/GameplayConfig.h"
+#include "game/media/timeline/TimelineDirector.h"
+#include "game/shell/presentation/VfxLibrary.h"
+
+namespace Corvane::World {
+
+// At least one: a prop joins before its tags are bound, and must not evict itself then.
+PropSpawnerPool::PropSpawnerPool(Shared<PropLifeTimeUtils> propLifeTimeUtils, const PropSpawnerPoolConfig& config)
+    : _propLifeTimeUtils(propLifeTimeUtils),
+      _maxSpawnedProps(std::max(config.GetMaxSpawnedProps(), 1)),
+      _despawnVfx(config.GetDespawnVfx()) {}
+
+void PropSpawnerPool::AddToSpawnPool(Ref<PropComponent> prop) {
+  _spawnedProps.Add(prop);
+  while (_spawnedProps.Count() > _maxSpawnedProps) {
+    const Ref<PropComponent> oldest = _spawnedProps.First();
+    _spawnedProps.RemoveAt(0);
+    if (oldest && !oldest->IsDespawning()) Evict(oldest);
+  }
+}
+
+void PropSpawnerPool::Evict(Ref<PropComponent> prop) {
+  if (const Ref<DespawnSignalHandler> handler = prop->GetTag<DespawnSignalHandler>()) {
+    handler->StartDespawn();
+  } else if (_despawnVfx.GetValid()) {
+    EvictWithVfx(prop);
+  } else {
+    _propLifeTimeUtils->Despawn(prop, true, true);
+  }
+}
+
+void PropSpawnerPool::EvictWithVfx(Ref<PropComponent> prop) {
+  const Ref<SceneObject> effect = Instantiate(VfxLibraryManager::Instance()->GetPrefab(_despawnVfx));
+  const Ref<TimelineDirector> director = effect->RequireComponent<TimelineDirector>();
+  PropLifeTimeUtils::DropChildren(prop);
+  prop->PlayVfx(director);
+  _propLifeTimeUtils->DespawnWhenVfxCompleted(prop, director);
+}
+
+}  // namespace Corvane::World

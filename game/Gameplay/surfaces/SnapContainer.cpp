@@ -1,0 +1,102 @@
+#include "game/Gameplay/surfaces/SnapContainer.h"
+
+#include "engine/math/Random.h"
+#include "game/Gameplay/drops/RaycastTarget.h"
+#include "game/shell/util/VectorExtensions.h"
+
+namespace Corvane::World {
+
+void SnapContainerBase::Enabled() {
+  const Ref<RaycastTarget> target = GetComponent<RaycastTarget>();
+  if (!target) throw MissingComponentError(GetType().GetName() + " " + GetName() + " does not contain a RaycastTarget!");
+  _dropCondition = target->AddDynamicCondition([self = Ref(this)](Ref<PropComponent> prop, Ref<PropComponent> other) {
+    return self->CanInvokeAnySnapPointCondition(prop, other);
+  });
+}
+
+void SnapContainerBase::Disabled() { _dropCondition.Disconnect(); }
+
+void SnapContainerBase::OnPropInitialized(Shared<SavedProp>) {
+  _followsPoints = true;
+  for (Ref<SnapPoint> point : _snapPoints) Follow(point);
+}
+
+void SnapContainerBase::AddSnapPoint(Ref<SnapPoint> point) {
+  _snapPoints.Add(point);
+  if (_followsPoints) Follow(point);
+}
+
+void SnapContainerBase::Follow(Ref<SnapPoint> point) {
+  point->SetBounceAnimationEnabled(GetBounceAnimationEnabled());
+  UntilDespawn(point->OnChildAdded.Add(this, [this](Ref<PropComponent> child) {
+    GetChildren().Add(child);
+    InvokeOnChildAddedEvents(child);
+  }));
+  UntilDespawn(point->OnChildLanded.Add(this, &PropParent::InvokeOnChildLandedEvents));
+  UntilDespawn(point->OnChildRemoved.Add(this, &PropParent::RemoveChild));
+}
+
+bool SnapContainerBase::Accepts(Ref<SnapPoint> point, Ref<PropComponent> thisProp, Ref<PropComponent> otherProp) const {
+  return point->CheckCondition(thisProp, otherProp);
+}
+
+bool SnapContainerBase::CanInvokeAnySnapPointCondition(Ref<PropComponent> thisProp,
+                                                       Ref<PropComponent> otherProp) const {
+  for (Ref<SnapPoint> point : _snapPoints) {
+    if (Accepts(point, thisProp, otherProp)) return true;
+  }
+  return false;
+}
+
+FallTarget SnapContainerBase::GetPropParentWithFallPosition(Ref<PropComponent> childProp, Vector3 worldPosition) {
+  const Ref<SnapPoint> point = ChooseSnapPoint(childProp, worldPosition);
+  if (!point) throw ArgumentError("Unable to find snap point");
+  return {point, point->GetFallPosition(worldPosition)};
+}
+
+// The nearest point
+
+bool SnapContainer::Accepts(Ref<SnapPoint> point, Ref<PropComponent> thisProp, Ref<PropComponent> otherProp) const {
+  return point->IsEnabled() && point->CheckCondition(thisProp, otherProp);
+}
+
+Ref<SnapPoint> SnapContainer::GetClosestSnapPointForProp(Ref<PropComponent> childProp, Vector3 worldPosition) const {
+  return VectorExtensions::GetClosestElementWithCondition(
+      worldPosition, GetSnapPoints(), [&](Ref<SnapPoint> point) { return point->GetFallPosition(worldPosition); },
+      [&](Ref<SnapPoint> point) { return Accepts(point, GetProp(), childProp); });
+}
+
+Ref<SnapPoint> SnapContainer::ChooseSnapPoint(Ref<PropComponent> childProp, Vector3 worldPosition) {
+  return GetClosestSnapPointForProp(childProp, worldPosition);
+}
+
+void SnapContainer::Follow(Ref<SnapPoint> point) {
+  SnapContainerBase::Follow(point);
+  UntilDespawn(point->OnChildAddedWithoutFalling.Add(this, &PropParent::InvokeOnChildAddedWithoutFallingEvents));
+}
+
+// Any point
+
+void RandomSnapContainer::RandomizeSnapPoints() {
+  auto& points = GetSnapPoints().Items();
+  const int count = GetSnapPoints().Count();
+  for (int i = 0; i < count - 1; ++i) std::swap(points[i], points[Random::RangeInt(i, count)]);
+}
+
+Ref<SnapPoint> RandomSnapContainer::GetRandomSnapPointForProp(Ref<PropComponent> childProp) {
+  RandomizeSnapPoints();
+  for (Ref<SnapPoint> point : GetSnapPoints()) {
+    if (Accepts(point, GetProp(), childProp)) return point;
+  }
+  return nullptr;
+}
+
+Ref<SnapPoint> RandomSnapContainer::ChooseSnapPoint(Ref<PropComponent> childProp, Vector3) {
+  return GetRandomSnapPointForProp(childProp);
+}
+
+REGISTER(SnapContainerBase)
+REGISTER(SnapContainer)
+REGISTER(RandomSnapContainer)
+
+}  // namespace Corvane::World
