@@ -67,12 +67,13 @@ class GravityComponent : public PropTag {
 
   void EnqueueBounceTween();
   void EnqueuePutDownTween();
-  void EnqueueAdditiveCurveTween(float duration, float overlap, const Curve& curve, float intensity);
+  Shared<TweenBase> EnqueueAdditiveCurveTween(float duration, float overlap, const Curve& curve, float intensity);
   void TryPlayLandAudioEvent();
 
  protected:
   void OnInit(Shared<SavedProp> savedProp) override;
   void OnPropInitialized(Shared<SavedProp> savedProp) override;
+  void OnDespawn() override;
   void Update() override;
   void FixedUpdate() override;
 

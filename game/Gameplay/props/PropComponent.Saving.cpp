@@ -1,11 +1,11 @@
 #include "game/Gameplay/props/PropComponent.h"
 
+#include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
-#include "game/Gameplay/drops/GravityComponent.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/data/saved/SavedProp.h"
 #include "game/shell/util/CollectionExtensions.h"

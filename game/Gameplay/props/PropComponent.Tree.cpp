@@ -2,14 +2,14 @@
 
 #include <algorithm>
 #include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
+#include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/drops/RaycastTarget.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
-#include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
-#include "game/Gameplay/drops/RaycastTarget.h"
 
 namespace Corvane::World {
 

@@ -1,8 +1,8 @@
 #include "game/Gameplay/props/PropTags.h"
 
+#include "game/Gameplay/drops/RaycastTarget.h"
 #include "game/Gameplay/rendering/RendererSortOrders.h"
 #include "game/Gameplay/surfaces/PropParent.h"
-#include "game/Gameplay/drops/RaycastTarget.h"
 
 namespace Corvane::World {
 

@@ -32,7 +32,8 @@ int OrderableComponent::GetLowestSortingOrder() const {
 Vector2 OrderableComponent::GetSize() const {
   if (_backFaceRenderers.IsEmpty()) return {};
   const Ref<Renderer> renderer = _backFaceRenderers.First();
-  if (!renderer) throw NullReferenceError("Back face renderer at index 0 for prop " + GetProp()->GetName() + " is null!");
+  if (!renderer)
+    throw NullReferenceError("Back face renderer at index 0 for prop " + GetProp()->GetName() + " is null!");
 
   if (const Ref<SpriteRenderer> sprite = renderer.As<SpriteRenderer>()) {
     if (sprite->GetDrawMode() != SpriteDrawMode::Plain) return sprite->GetSize();

@@ -70,7 +70,8 @@ void PropRenderOrderSetter::SetOrderForChildrenAndSurfaceRelativeRenderers(Ref<P
   };
 
   for (Ref<PropComponent> child : orderable->GetChildrenByYPosition(layer)) {
-    while (next < edges.Count() && isNextBehind(child)) edges[next++]->GetTargetRenderer()->SetSortingOrder(_sortOrder++);
+    while (next < edges.Count() && isNextBehind(child))
+      edges[next++]->GetTargetRenderer()->SetSortingOrder(_sortOrder++);
     _sortOrder += roomBehindChild;
     SetSortingOrder(child);
   }

@@ -10,7 +10,8 @@ namespace Corvane::World {
 void GameEventBus::RegisterToPropPointerEvents(Ref<PlayerTouchManager> touchManager) {
   using Sender = Ref<PlayerTouchManager>;
   using Touch = Shared<TouchEventData>;
-  _pointerDown = touchManager->OnPointerDown.Add(this, [this](Sender, Touch touch) { Translate(OnPropPointerDown, touch); });
+  _pointerDown =
+      touchManager->OnPointerDown.Add(this, [this](Sender, Touch touch) { Translate(OnPropPointerDown, touch); });
   _pointerUp = touchManager->OnPointerUp.Add(this, [this](Sender, Touch touch) { Translate(OnPropPointerUp, touch); });
   _pointerClick = touchManager->OnPointerClick.Add(this, [this](Sender, Touch touch) {
     if (!touch->IsDragging()) Translate(OnPropPointerClick, touch);

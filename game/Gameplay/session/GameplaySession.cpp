@@ -2,6 +2,7 @@
 
 #include <limits>
 #include "engine/math/Random.h"
+#include "game/Gameplay/drops/RaycastSystem.h"
 #include "game/Gameplay/lighting/LightingManager.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/CombinerManager.h"
@@ -10,7 +11,6 @@
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/session/PropSpawnerPool.h"
 #include "game/Gameplay/touch/MovableComponent.h"
-#include "game/Gameplay/drops/RaycastSystem.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/characters/CharacterCatalog.h"
 #include "game/data/config/ApplicationConfig.h"

@@ -4,10 +4,10 @@
 #include "engine/math/Random.h"
 #include "engine/queries/Collider.h"
 #include "engine/scene/Template.h"
-#include "game/Gameplay/session/GameEventBus.h"
-#include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/drops/RaycastTarget.h"
+#include "game/Gameplay/session/GameEventBus.h"
+#include "game/Gameplay/session/GameplaySession.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/characters/CharacterCatalog.h"
 #include "game/data/config/ApplicationConfig.h"
@@ -22,6 +22,12 @@
 namespace Corvane::World {
 
 // Spawning
+
+Ref<PropComponent> PropLifeTimeUtils::Spawn(Ref<PropCatalogEntry> entry, bool animated, Shared<SavedProp> savedProp,
+                                            PropSpawnSource spawnSource) {
+  if (!_prefabs.GetOrDefault(entry)) SetPrefab(entry, LoadPrefab(entry->GetPrefabReference()));
+  return Spawn(_prefabs[entry], animated, savedProp, spawnSource);
+}
 
 Ref<PropComponent> PropLifeTimeUtils::Spawn(const AssetReference& assetReference, bool animated,
                                             Shared<SavedProp> savedProp, PropSpawnSource spawnSource) {
@@ -93,10 +99,10 @@ Ref<PropComponent> PropLifeTimeUtils::SpawnNormalProp(Shared<SavedProp> savedPro
   if (!savedProp) ThrowArgumentNull("savedProp");
   const Ref<PropCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
   const Text& id = savedProp->PropCatalogEntryId;
-  if (!id || !catalog->DoesCatalogContainEntryWithId(id)) throw ArgumentError("Unable to get prop with ID: " + id.ToString());
+  if (!id || !catalog->DoesCatalogContainEntryWithId(id))
+    throw ArgumentError("Unable to get prop with ID: " + id.ToString());
 
-  const Ref<PropCatalogEntry> entry = catalog->GetEntry(id);
-  return Spawn(entry->GetPrefabReference(), false, savedProp);
+  return Spawn(catalog->GetEntry(id), false, savedProp);
 }
 
 Ref<PropComponent> PropLifeTimeUtils::SpawnCharacterProp(const Text& characterId, Shared<SavedProp> savedProp) {

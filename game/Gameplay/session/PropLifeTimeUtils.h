@@ -18,6 +18,10 @@ class PropLifeTimeUtils : public SharedObject {
                            PropSpawnSource spawnSource = PropSpawnSource::None);
   Ref<PropComponent> Spawn(const AssetReference& assetReference, bool animated = false,
                            Shared<SavedProp> savedProp = nullptr, PropSpawnSource spawnSource = PropSpawnSource::None);
+  Ref<PropComponent> Spawn(Ref<PropCatalogEntry> entry, bool animated = false, Shared<SavedProp> savedProp = nullptr,
+                           PropSpawnSource spawnSource = PropSpawnSource::None);
+  /// An entry's template is loaded once a session; one that is given here is not loaded at all.
+  void SetPrefab(Ref<PropCatalogEntry> entry, Ref<SceneObject> prefab) { _prefabs.Set(entry, prefab); }
 
   /// For developers: puts it down below the middle of the picture.
   Ref<PropComponent> SpawnPropAtScreenCenter(Ref<SceneObject> prefab, bool addRandomOffset);
@@ -46,6 +50,7 @@ class PropLifeTimeUtils : public SharedObject {
   void FinishOrDiscard(Ref<PropComponent> prop, const std::function<void()>& step);
 
   Weak<GameplaySession> _gameplaySession;
+  OrderedMap<Ref<PropCatalogEntry>, Ref<SceneObject>> _prefabs;
   List<Ref<PropComponent>> _leavingProps;  // whose despawn has begun, while their children go
 };
 

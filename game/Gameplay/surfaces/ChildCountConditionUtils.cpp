@@ -7,11 +7,16 @@ namespace Corvane::World {
 bool ChildCountConditionUtils::Evaluate(Ref<PropParent> surface, int targetChildCount, Mode mode) {
   const int count = surface->GetChildren().Count();
   switch (mode) {
-    case Mode::NoChildren: return count == 0;
-    case Mode::HasChildren: return count > 0;
-    case Mode::Equals: return count == targetChildCount;
-    case Mode::LessThan: return count < targetChildCount;
-    case Mode::GreaterThan: return count > targetChildCount;
+    case Mode::NoChildren:
+      return count == 0;
+    case Mode::HasChildren:
+      return count > 0;
+    case Mode::Equals:
+      return count == targetChildCount;
+    case Mode::LessThan:
+      return count < targetChildCount;
+    case Mode::GreaterThan:
+      return count > targetChildCount;
   }
   return false;
 }

@@ -8,7 +8,8 @@ namespace Corvane::World {
 
 void SnapContainerBase::Enabled() {
   const Ref<RaycastTarget> target = GetComponent<RaycastTarget>();
-  if (!target) throw MissingComponentError(GetType().GetName() + " " + GetName() + " does not contain a RaycastTarget!");
+  if (!target)
+    throw MissingComponentError(GetType().GetName() + " " + GetName() + " does not contain a RaycastTarget!");
   _dropCondition = target->AddDynamicCondition([self = Ref(this)](Ref<PropComponent> prop, Ref<PropComponent> other) {
     return self->CanInvokeAnySnapPointCondition(prop, other);
   });

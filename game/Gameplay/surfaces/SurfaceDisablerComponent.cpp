@@ -1,8 +1,8 @@
 #include "game/Gameplay/surfaces/SurfaceDisablerComponent.h"
 
 #include "engine/queries/Collider.h"
-#include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/drops/RaycastTarget.h"
+#include "game/Gameplay/surfaces/PropParent.h"
 
 namespace Corvane::World {
 

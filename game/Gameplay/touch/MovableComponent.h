@@ -95,6 +95,8 @@ class MovableComponent : public PropTag, public ITouchHandler {
   void FixedUpdate() override;
 
  private:
+  static constexpr float RoundingOfPositions = 1e-4f;
+
   void ForgetFinger(int pointerId);
   void ForgetAllFingers();
   void TrackFinger(Shared<TouchEventData> touch);

@@ -68,6 +68,7 @@ class PlayerTouchManager : public Component {
     Ref<Engine::Collider> Collider;
   };
 
+  /// False once it has lifted, or vanished.
   static bool FollowFinger(PointerData& pointer);
   void HandlePointerDown(Shared<Finger> finger);
   void HandlePointerMove(Shared<Finger> finger);

@@ -1,6 +1,5 @@
 #include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
 
-
 namespace Corvane::World {
 
 bool Passes(const Shared<PropInteractionCondition>& condition, Ref<PropComponent> thisProp,

@@ -1,11 +1,11 @@
 // Conditions on what a prop is.
 
 #include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
+#include "game/Gameplay/props/SerializedType.h"
 #include "game/Gameplay/session/CombinerManager.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
-#include "game/Gameplay/props/SerializedType.h"
 #include "game/data/props/PropCatalogEntry.h"
 
 namespace Corvane::World {

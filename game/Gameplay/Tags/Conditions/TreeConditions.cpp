@@ -96,7 +96,8 @@ class CharacterRideablePropCondition : public PropInteractionCondition {
   bool CanInvoke(Ref<PropComponent> thisProp, Ref<PropComponent> otherProp) const override {
     if (!otherProp) return false;
     switch (_checkMode) {
-      case CheckMode::Surface: return PropHasLabels(thisProp) || !HasAnyCharacterInHierarchy(otherProp);
+      case CheckMode::Surface:
+        return PropHasLabels(thisProp) || !HasAnyCharacterInHierarchy(otherProp);
       case CheckMode::AttachPoint:
         if (!_isHoldable && otherProp->HasLabel(PropLabel::Character)) return false;
         return !HasAnyCharacterInHierarchy(thisProp) || PropHasLabels(otherProp);

@@ -9,9 +9,12 @@ void StateManagement::StateAction::Invoke() const {
 
   const Shared<ITimelineDirector> player = _timelineDirector->GetPlayer();
   switch (_actionType) {
-    case TimelineDirectorActionType::Play: return player->PlayFromStart();
-    case TimelineDirectorActionType::Stop: return player->Stop();
-    case TimelineDirectorActionType::Pause: return player->Pause();
+    case TimelineDirectorActionType::Play:
+      return player->PlayFromStart();
+    case TimelineDirectorActionType::Stop:
+      return player->Stop();
+    case TimelineDirectorActionType::Pause:
+      return player->Pause();
   }
   throw NotImplementedError();
 }

@@ -96,9 +96,11 @@ bool StateMachineComponent::TryEnterFirstViableTransition(const StateTransitionD
 }
 
 REGISTER(StatePair)
-REGISTER(StateMachineComponent, &StateMachineComponent::EnterState, &StateMachineComponent::EnterNextState,
-         &StateMachineComponent::TryEnterPreviousState, &StateMachineComponent::ReEnterCurrentDefaultState,
-         &StateMachineComponent::EnterFirstViableTransition,
+REGISTER(StateMachineComponent,
+         static_cast<bool (StateMachineComponent::*)(Ref<StateComponent>)>(&StateMachineComponent::EnterState),
+         static_cast<bool (StateMachineComponent::*)(Ref<StateComponent>, bool)>(&StateMachineComponent::EnterState),
+         &StateMachineComponent::EnterNextState, &StateMachineComponent::TryEnterPreviousState,
+         &StateMachineComponent::ReEnterCurrentDefaultState, &StateMachineComponent::EnterFirstViableTransition,
          &StateMachineComponent::EnterFirstViableTransitionByEngineObject,
          &StateMachineComponent::EnterFirstViableTransitionByString)
 

@@ -11,7 +11,8 @@ namespace Corvane::World::StateManagement::TransitionConditions {
 namespace {
 
 bool HasAllLabels(Ref<PropComponent> prop, const List<PropLabel>& labels) {
-  return CollectionExtensions::Contains(prop->GetPropCatalogEntry()->GetLabels().GetLabels(LabelsListType::All), labels);
+  return CollectionExtensions::Contains(prop->GetPropCatalogEntry()->GetLabels().GetLabels(LabelsListType::All),
+                                        labels);
 }
 
 }  // namespace

@@ -13,7 +13,7 @@ class PropParent;
 
 ENUM(DragEventType, DragBegan, DragEnded);
 
-/// A prop that this one rests on was lifted or put down.
+/// A prop was lifted or put down, and the surface that it has now.
 struct ParentDragContext {
   World::DragEventType DragEventType = World::DragEventType::DragBegan;
   Ref<PropParent> NewPropParent;

@@ -1,6 +1,5 @@
 #include "game/Gameplay/Tags/States/StateTransitionDataContainer.h"
 
-
 namespace Corvane::World {
 
 REGISTER(StateTransitionDataContainer)

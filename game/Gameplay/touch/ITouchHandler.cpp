@@ -1,0 +1,7 @@
+#include "game/Gameplay/touch/ITouchHandler.h"
+
+namespace Corvane::World {
+
+REGISTER(PropagateTouchEvent)
+
+}  // namespace Corvane::World

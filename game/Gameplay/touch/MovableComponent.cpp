@@ -1,0 +1,307 @@
+#include "game/Gameplay/touch/MovableComponent.h"
+
+#include "engine/core/Clock.h"
+#include "engine/graphics/Camera.h"
+#include "engine/math/Math.h"
+#include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/drops/RaycastSource.h"
+#include "game/Gameplay/maps/LevelEditorHelper.h"
+#include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/rendering/OrderableComponent.h"
+#include "game/Gameplay/rendering/PropOutlineMaterialSetter.h"
+#include "game/Gameplay/session/GameEventBus.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/session/GameplaySettings.h"
+#include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
+#include "game/Gameplay/tweens/TransformTweenerComponent.h"
+#include "game/data/config/ApplicationConfig.h"
+#include "game/data/config/GameplayConfig.h"
+#include "game/data/props/PropCatalogEntry.h"
+#include "game/media/audio/AudioEventData.h"
+#include "game/media/audio/AudioManager.h"
+#include "game/shell/log/CvLog.h"
+#include "game/shell/util/SceneObjectExtensions.h"
+#include "game/shell/util/TransformExtensions.h"
+
+namespace Corvane::World {
+
+namespace {
+
+const MovableConfig& GetMovableConfig() {
+  return ApplicationConfig::Instance()->GetGameplayConfig()->GetMovableConfig();
+}
+
+void LeaveDragBreadcrumb(const std::string& what, Ref<PropComponent> prop) {
+  const std::string parent = prop->GetParentProp() ? prop->GetParentPropName() : "";
+  CvLog::Report.LeaveBreadcrumb(what + prop->GetId().ToString() + ", parent: " + parent);
+}
+
+}  // namespace
+
+void MovableComponent::OnInit(Shared<SavedProp>) {
+  _defaultScale = GetTransform()->GetLocalScale();
+  const Vector2 size = GetProp()->GetOrderableComponent()->GetSize();
+  _area = size.x * size.y;
+  _tweener = ComponentExtensions::GetOrAddComponent<TransformTweenerComponent>(GetProp());
+  GetProp()->SetGravityRaycastEnabled(true);
+  UpdateLastPositionChangeTime();
+
+  SetEnabled(IsMovableProp());
+  UntilDespawn(GetGameEventBus()->OnBuilderModeActiveChanged.Add(this, [this](bool) { SetEnabled(IsMovableProp()); }));
+}
+
+void MovableComponent::OnDespawn() {
+  ForgetAllFingers();
+  GetGameplaySession()->GetActiveDrags().Remove(this);
+}
+
+// It won't hear its fingers lift.
+void MovableComponent::Disabled() {
+  if (!_tweener || GetProp()->IsDespawning()) return;
+  if (!IsEnabled()) TryEndDrag(true);
+  ForgetAllFingers();
+  _tweener->StopTweens(true);
+}
+
+bool MovableComponent::IsMovableProp() const {
+  const bool isFurnishing = LevelEditorHelper::IsActive() || GetGameplaySession()->IsBuilderModeActive();
+  return HasFlag(_movableBy, isFurnishing ? UserType::GameDesigner : UserType::User);
+}
+
+bool MovableComponent::ShouldSortOnDrag() const {
+  if (_dontChangeOrderingOnDrag) return false;
+  return IsMovableByUser() || GetProp()->HasLabel(PropLabel::Wall) || !GetGameplaySession()->IsBuilderModeActive();
+}
+
+bool MovableComponent::CanAttachToProp(Ref<PropComponent> potentialParent) const {
+  const Shared<GameplaySession> session = GetGameplaySession();
+  if (_forceAllowSnappingOnSurfacesInBuilderMode || IsMovableByUser() || !session->IsBuilderModeActive()) return true;
+  return potentialParent->GetPropCatalogEntry()->IsRoot() || potentialParent == session->GetGroundSurface()->GetProp();
+}
+
+// A tick apart at least, so that of the props that are restored or dropped in one frame the later stays in front.
+void MovableComponent::UpdateLastPositionChangeTime() {
+  static int64_t lastTicks = 0;
+  lastTicks = std::max(Clock::GetUtcNow().GetTicks(), lastTicks + 1);
+  _lastPositionChange = DateTime(lastTicks, DateTimeKind::Utc);
+}
+
+// Fingers
+
+void MovableComponent::OnPointerDown(Shared<TouchEventData> touch) {
+  if (GetProp()->IsDespawning()) return;
+  _pointerDownTimer = 0;
+  _pointerDownPosition = touch->GetPosition();
+  _currentPointerId = touch->GetPointerId();
+  _pointerIds.push_back(_currentPointerId);
+  GetGameplaySession()->GetPotentialDragIds().Add(_currentPointerId);
+}
+
+void MovableComponent::OnDrag(Shared<TouchEventData> touch, bool animatePickup) {
+  if (touch->GetPointerId() != _currentPointerId || GetProp()->IsDespawning()) return;
+
+  const bool wasActive = _isDragActive;
+  TryBeginDrag(touch->GetPosition(), animatePickup);
+  if (!_isDragActive) return;
+
+  TrackFinger(touch);
+  GetGameplaySession()->SetLastDraggedProp(GetProp());
+  if (wasActive) GetGameEventBus()->OnPropMove.Raise(GetProp(), touch->GetCurrentWorldPosition());
+}
+
+void MovableComponent::TrackFinger(Shared<TouchEventData> touch) {
+  const Ref<Camera> camera = GetGameplaySession()->GetWorldCamera();
+  const Vector2 finger = touch->GetPosition();
+  _activeDragScreenPosition = finger;
+
+  float delta = touch->GetDelta().x;
+  if (_useCameraDragXOffset) {
+    const Vector2 position = GetTransform()->GetPosition();
+    delta = finger.x - camera->WorldToScreenPoint(position).x;
+    const Vector2 end = position + Vector2(delta > 0 ? _cameraDragXOffset : -_cameraDragXOffset, 0);
+    _activeDragScreenOffset = camera->WorldToScreenPoint(end).x - finger.x;
+  }
+  if (std::abs(delta) > CameraSettings::DragXDeltaErrorMargin * camera->GetPixelSize().x) _activeDragXDelta = delta;
+}
+
+void MovableComponent::OnPointerUp(Shared<TouchEventData> touch) {
+  ForgetFinger(touch->GetPointerId());
+  if (touch->GetPointerId() == _currentPointerId) TryEndDrag(true);
+}
+
+void MovableComponent::ForgetFinger(int pointerId) {
+  std::erase(_pointerIds, pointerId);
+  GetGameplaySession()->GetPotentialDragIds().RemoveAll([&](int id) { return id == pointerId; });
+}
+
+void MovableComponent::ForgetAllFingers() {
+  _pointerDownPosition.reset();
+  while (!_pointerIds.empty()) ForgetFinger(_pointerIds.back());
+}
+
+// Lifting
+
+void MovableComponent::TryBeginDrag(Vector2 touchPosition, bool animatePickup) {
+  const Shared<GameplaySession> session = GetGameplaySession();
+  const Ref<PropComponent> prop = GetProp();
+  if (_isDragActive || !session->GetPotentialDragIds().Contains(_currentPointerId)) return;
+
+  LeaveDragBreadcrumb("BeginDrag: ", prop);
+  GetGameEventBus()->OnPropMoveWillStart.Raise(prop);
+  if (prop->IsDespawning()) return;
+
+  _isDragActive = true;
+  session->GetActiveDrags().Add(this);
+  _activeDragScreenPosition = touchPosition;
+  _activeDragScreenOffset.reset();
+  _interpolatedDragOffset = _lastVelocity = Vector3();
+  _potentialPropParent = nullptr;
+  _parentBeforeLastDragStarted = prop->GetParentSurface();
+  if (!_dontChangeOrderingOnDrag) prop->SetParentSurface(session->GetMap()->GetDragParent());
+  if (!_isDragActive || prop->IsDespawning()) return;  // whoever heard it leave has taken it away
+
+  StopAllMovement();
+  RaiseToPointer(touchPosition, animatePickup);
+  const MovableSettings& settings = GameplaySettings::Current.MovableSettings;
+  const float delay =
+      _tweener->ComputeOverlapDelayWithPreviousTween(settings.DragScaleLerpDuration, settings.DragScaleLerpOverlap);
+  StartScaleTween(_defaultScale * GetDragScaleFactor(), delay, nullptr);
+  TransformExtensions::ResetLocalRotation(GetTransform(), prop->IsMirrored());
+
+  _onDragBegan.Raise();
+  OnDragBegan.Raise();
+  const Ref<AudioEventData> sound = _dragStartAudioEventDataOverride ? _dragStartAudioEventDataOverride
+                                                                     : GetMovableConfig().GetDragStartAudioEventData();
+  if (sound) AudioManager::PlayOneShot(sound, GetTransform());
+  GetGameEventBus()->OnPropMoveStarted.Raise(prop);
+}
+
+void MovableComponent::RaiseToPointer(Vector2 touchPosition, bool animatePickup) {
+  if (_dragOffsetCategory == DragOffsetCategory::None) {
+    const Vector2 finger = GetGameplaySession()->GetWorldCamera()->ScreenToWorldPoint(touchPosition);
+    _interpolatedDragOffset = Vector3(Vector2(GetTransform()->GetPosition()) - finger, 0);
+    return;
+  }
+  if (_dragOffsetCategory != DragOffsetCategory::Small) throw NotImplementedError();
+
+  const MovableSettings& settings = GameplaySettings::Current.MovableSettings;
+  const Vector3 offset(settings.DragOffsetSmallObjects, 0);
+  if (!animatePickup || settings.DragOffsetLerpDuration == 0) return SetInterpolatedDragOffset(offset);
+
+  const auto raise = [self = Ref(this), offset](float t) {
+    self->SetInterpolatedDragOffset(offset * Clamp01(GetMovableConfig().GetDragOffsetLerpCurve().Evaluate(t)));
+  };
+  _tweener->StartTween({TweenType::Custom}, MakeShared<CustomTween>(0.0f, settings.DragOffsetLerpDuration, raise));
+}
+
+// The larger a prop is, the less it grows.
+float MovableComponent::GetDragScaleFactor() const {
+  if (!IsMovableByUser() || !_scaleOnDrag) return 1;
+
+  const MovableSettings& settings = GameplaySettings::Current.MovableSettings;
+  const float min = _scaleDownOnDrag ? settings.MinDragScaleDown : settings.MinDragScaleUp;
+  const float max = _scaleDownOnDrag ? settings.MaxDragScaleDown : settings.MaxDragScaleUp;
+  const float size = _area / GetMovableConfig().GetDragScaleMaxArea() - settings.DragScaleNormalizedAreaMidpoint;
+  return Clamp((min + max) / 2 + settings.DragScaleSteepness * std::sin(settings.DragScaleBias) * size, min, max);
+}
+
+Shared<TweenBase> MovableComponent::StartScaleTween(Vector3 scale, float delay, std::function<void()> onComplete) {
+  _scaleToTargetScaleTween =
+      MakeShared<TweenGroundPinnedScale>(GetTransform()->GetLocalScale(), scale, _unscaledLocalGroundY, delay,
+                                         GameplaySettings::Current.MovableSettings.DragScaleLerpDuration,
+                                         GetMovableConfig().GetDragScaleLerpCurve(), std::move(onComplete));
+  return _tweener->StartTween({TweenType::LocalScale, TweenType::LocalPosition}, _scaleToTargetScaleTween);
+}
+
+Shared<TweenBase> MovableComponent::StartScaleToDefaultScaleTween(std::function<void()> onComplete) {
+  return StartScaleTween(_defaultScale, 0, std::move(onComplete));
+}
+
+void MovableComponent::StopScaleToTargetScaleTween() { _tweener->StopTween(_scaleToTargetScaleTween, true); }
+
+void MovableComponent::StopAllMovement() {
+  GetProp()->GetGravityComponent()->SetIsFallingDown(false);
+  _tweener->StopTweens(false);
+}
+
+// Letting go
+
+bool MovableComponent::TryEndDrag(bool animated) {
+  ForgetFinger(_currentPointerId);
+  _pointerDownPosition.reset();
+  _activeDragScreenPosition.reset();
+  _activeDragScreenOffset.reset();
+  if (!std::exchange(_isDragActive, false)) return false;
+
+  _activeDragXDelta = 0;
+  UpdateLastPositionChangeTime();
+
+  // Each step is a barrier: whatever fails, the prop comes down and the drag is over.
+  const Ref<PropComponent> prop = GetProp();
+  _onDragEnded.RaiseEachAlone();
+  OnDragEnded.RaiseThrough(Barrier);
+  if (!prop->IsDespawning()) Barrier([&] { CheckForSurface(animated); });
+
+  LeaveDragBreadcrumb("EndDrag: ", prop);
+  const Ref<AudioEventData> sound = GetMovableConfig().GetDragEndAudioEventData();
+  if (sound) Barrier([&] { AudioManager::PlayOneShot(sound, GetTransform()); });
+  OnPropMoveEnded.RaiseThrough(Barrier);
+  GetGameEventBus()->OnPropMoveEnded.RaiseThrough(Barrier, prop, _parentBeforeLastDragStarted,
+                                                  prop->GetParentSurface());
+  GetGameplaySession()->GetActiveDrags().Remove(this);
+  GetGameplaySession()->RequestSortingOrderUpdate();
+  return true;
+}
+
+void MovableComponent::CheckForSurface(bool animated) {
+  const Ref<PropComponent> prop = GetProp();
+  if (_dontChangeOrderingOnDrag && prop->GetParentSurface()) prop->GetParentSurface()->RemoveChild(prop);
+
+  _tweener->StopTweens(false);
+  if (animated) {
+    StartScaleToDefaultScaleTween();
+  } else {
+    ApplyDefaultScale();
+  }
+
+  if (LevelEditorHelper::IsActive() && !IsMovableByUser() && !LevelEditorHelper::IsSeekSurfaceActive()) {
+    const Ref<SurfaceAttachPointComponent> foot = prop->GetAttachPoint();
+    GetGameplaySession()->GetGroundSurface()->ForceAddChild(prop, foot->GetTransform()->GetPosition(), false,
+                                                            foot->GetAttachPivotLocalPosition());
+  } else {
+    prop->GetGravityComponent()->FallToSurfaceFromPoint(animated,
+                                                        std::bind_front(&MovableComponent::CanAttachToProp, this));
+  }
+
+  prop->SetOutlineEnabled(GetGameplaySession()->IsBuilderModeActive());
+  if (!IsMovableByUser() && prop->GetOutlineMaterialSetter()) {
+    prop->GetOutlineMaterialSetter()->SetOutlineColor(MovableSettings::ValidSurfaceColor);
+  }
+}
+
+void ForceAddChildHelperComponent::ForceAddChild(Ref<PropComponent> prop) {
+  const Ref<MovableComponent> movable = prop->GetMovableComponent();
+  movable->TryEndDrag(true);
+  movable->StopAllMovement();
+  _targetParent->ForceAddChild(prop, prop->GetTransform()->GetPosition(), _animate);
+  if (_reposition) prop->GetTransform()->SetPosition(_targetParent->GetTransform()->GetPosition());
+  if (_resetScale) {
+    movable->StopScaleToTargetScaleTween();
+    movable->ApplyDefaultScale();
+  }
+}
+
+void ForceAddChildHelperComponent::ForceAddChild(Ref<RaycastSource> raycastSource) {
+  ForceAddChild(raycastSource->GetProp());
+}
+
+REGISTER(MovableComponent, &MovableComponent::TryEndDrag, &MovableComponent::StopAllMovement,
+         &MovableComponent::ApplyDefaultScale)
+REGISTER(ForceAddChildHelperComponent,
+         static_cast<void (ForceAddChildHelperComponent::*)(Ref<PropComponent>)>(
+             &ForceAddChildHelperComponent::ForceAddChild),
+         static_cast<void (ForceAddChildHelperComponent::*)(Ref<RaycastSource>)>(
+             &ForceAddChildHelperComponent::ForceAddChild))
+
+}  // namespace Corvane::World
