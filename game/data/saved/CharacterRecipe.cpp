@@ -111,6 +111,11 @@ Ref<CharacterBodyHeightOption> CharacterRecipe::GetBodyHeightOptionDefinition() 
   return slot ? GetOptionDefinition(slot->OptionDefinitionId).Cast<CharacterBodyHeightOption>() : nullptr;
 }
 
+bool CharacterRecipe::IsLeadCharacter() const {
+  const Ref<CharacterBodyHeightOption> body = GetBodyHeightOptionDefinition();
+  return body && body->IsKlwCharacter();
+}
+
 void CharacterRecipe::MarkGroupEditedByUser(Ref<CharacterCustomizationGroup> group) {
   if (!GroupsEditedByUser) GroupsEditedByUser = IdSet();
   GroupsEditedByUser.Set(*group->GetId(), true);

@@ -80,6 +80,8 @@ struct CharacterRecipe {
   static Ref<CharacterOption> GetOptionDefinition(const Text& optionId);
   /// None without a slot for it.
   Ref<CharacterBodyHeightOption> GetBodyHeightOptionDefinition() const;
+  /// Whether its body height is that of one of the game's lead characters.
+  bool IsLeadCharacter() const;
 
   void MarkGroupEditedByUser(Ref<CharacterCustomizationGroup> group);
 

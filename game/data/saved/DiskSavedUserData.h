@@ -77,6 +77,11 @@ struct DiskSavedUserData {
   bool DidShowUserSupportMessagePendingPopup = false;  // until no message is pending
   int RecordingStartedCount = 0;
 
+  /// None for a map that was never saved.
+  Shared<SavedGame> FindSavedGame(const Text& mapId) const {
+    return mapId && SavedGamePerMap ? SavedGamePerMap.GetOrDefault(*mapId) : nullptr;
+  }
+
   // In the order of the saved file, which is not that of the members.
   template <class Json>
   void Members(Json& json) {

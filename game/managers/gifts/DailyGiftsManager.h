@@ -32,6 +32,8 @@ class DailyGiftsManager : public SharedObject {
   void DebugSetNextUnclaimedGiftDefinition(Ref<GiftDefinition> debugGift);
 
  private:
+  static constexpr TimeSpan GiftInterval = TimeSpan::FromDays(1);
+
   Shared<DailyGiftsData> _dailyGiftsUserData;
   Shared<InventoryManager> _inventoryManager;
   TimeSpan _mockedTimeDelta;

@@ -7,6 +7,7 @@
 namespace Corvane::World {
 
 struct DiskSavedUserData;
+struct FtueData;
 
 /// Knows which first-time tutorials are done and which are due. Its flags are written with the next save.
 class FtueManager : public SharedObject {
@@ -44,6 +45,7 @@ class FtueManager : public SharedObject {
   static void PostFtueShowAnalyticsEvent(const Text& actionId);
 
  private:
+  FtueData& GetFlags() const;
   static void Finish(bool& isComplete, const Text& actionId);
 
   Shared<DiskSavedUserData> _diskSavedUserData;

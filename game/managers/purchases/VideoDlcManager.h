@@ -19,9 +19,9 @@ class VideoDlcManager : public SharedObject {
   Task<> EnsureReadyAsync(const Text& dlcFile);
 
  private:
-  Task<> Download(std::string dlcFile, TaskSource<> source);
+  Task<> Download(std::string dlcFile);
 
-  OrderedMap<std::string, TaskSource<>> _inFlight;
+  OrderedMap<std::string, Task<>> _inFlight;
 };
 
 }  // namespace Corvane::World

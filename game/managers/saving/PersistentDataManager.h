@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/data/saved/DiskSavedUserData.h"
+#include "game/managers/saving/StoredWorld.h"
 
 namespace Corvane::Enterprise {
 class AssetLoader;
@@ -31,7 +32,8 @@ class PersistentDataManager : public SharedObject {
   /// As they are authored, by character id. Store only copies of them.
   OrderedMap<std::string, Shared<SavedProp>> GetDefaultCharacters() const { return _defaultCharacters; }
 
-  /// Answers the text that it wrote; none after ResetAllPreferences, when it writes nothing.
+  /// Answers the text that it wrote. It writes none after ResetAllPreferences, nor over a world that the disk refuses
+  /// to keep aside.
   Text Save();
   /// Saves when it is time. No other save puts that off.
   void OnUpdate();
@@ -47,10 +49,10 @@ class PersistentDataManager : public SharedObject {
   static List<Text> GetUserGeneratedTextureFiles(const Shared<SavedProp>& savedProp);
 
  private:
-  Shared<DiskSavedUserData> TryReadStoredRecord() const;
-  bool LoadAndMigrate(const Shared<AssetLoader>& assetLoader,
+  /// Answers whether the record differs from the stored one by a migration.
+  bool LoadAndMigrate(StoredWorld stored, const Shared<AssetLoader>& assetLoader,
                       const Shared<IPresentationMigrationUtils>& presentationUtils);
-  void KeepStoredWorldAside() const;
+  bool TryKeepStoredWorldAside();
   void DeleteUnreferencedTextures() const;
   void CheckCharacterPlacement() const;
 
@@ -59,6 +61,7 @@ class PersistentDataManager : public SharedObject {
   Shared<DiskSavedUserData> _diskSavedUserData;
   float _realTimeSinceStartupOfLastSave = 0;
   OrderedMap<std::string, Shared<SavedProp>> _defaultCharacters;
+  std::optional<StoredWorld> _worldToKeepAside;  // it holds what the record lacks: no save before it is copied
 };
 
 }  // namespace Corvane::World

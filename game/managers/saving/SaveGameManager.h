@@ -5,6 +5,10 @@
 #include "engine/core/Event.h"
 #include "game/data/saved/SavedGame.h"
 
+namespace Engine {
+class AssetReference;
+}
+
 namespace Corvane::Enterprise {
 class AssetLoader;
 }
@@ -68,6 +72,41 @@ class SaveGameManager : public SharedObject {
                                       const Shared<AssetLoader>& assetLoader);
 
  private:
+  enum class HeldProps { Keep, Drop };
+  enum class Search { PropsOnly, InCharactersToo };
+
+  static Shared<SavedGame> ReadAuthoredState(const AssetReference& reference, const Shared<AssetLoader>& assetLoader);
+  Shared<SavedGame> LoadSavedGameFromDisk(const Text& mapId, const Shared<AssetLoader>& assetLoader) const;
+  /// `above` are the characters that hold the prop, and the one that it is.
+  void LoadCharacters(const Shared<SavedProp>& prop, const List<Text>& above);
+
+  Shared<SavedGame> SaveGameInternal(const Text& mapId, const Shared<SavedPropHolder>& mapSavedPropHolder,
+                                     float worldCameraPositionX, bool handleSceneTransporters,
+                                     const Shared<AssetLoader>& assetLoader);
+  void SaveCharactersInMap(const Shared<SavedPropHolder>& holder, const Text& mapId,
+                           const Shared<AssetLoader>& assetLoader);
+  void HandleInterSceneTransporters(const Shared<SavedProp>& origin, const Text& originMapId,
+                                    const Shared<AssetLoader>& assetLoader);
+  static void SetMapIdToCharacters(const Shared<SavedPropHolder>& holder, const Text& mapId);
+  static bool ReportCharactersFoundTwice(const Shared<SavedPropHolder>& holder);
+  void SaveGameToDisk(const Text& mapId, Shared<SavedGame> savedGame);
+
+  static bool CanBeInTray(const Shared<SavedProp>& character, const Text& mapId);
+  Text GetParentCharacter(const Text& characterId) const;
+  void PrepareCharactersInTrayForSaving(const Shared<SavedPropHolder>& holder, const Text& mapId,
+                                        const Shared<AssetLoader>& assetLoader);
+  void SaveCharactersInTray(const Shared<SavedPropHolder>& holder);
+  bool TryDeleteCharacterFromParentCharacter(const Text& characterId, const Text& newParentId);
+
+  bool TryDeleteCharacterFromCurrentMap(const Text& characterId, const Shared<SavedProp>& character,
+                                        const Shared<AssetLoader>& assetLoader, HeldProps heldProps, Search search);
+  static bool FindAndDeleteCharacter(const Shared<SavedProp>& prop, const Text& characterId, HeldProps heldProps,
+                                     Search search);
+  static void MoveChildSavedPropsToParent(const Shared<SavedProp>& character, const Shared<SavedPropParent>& parent);
+  void RemoveHeldBabiesFromCharacterSavedProp(const Shared<SavedProp>& character);
+  void RemoveBabyCharacterFromAnyCharacterHoldingIt(const Text& babyCharacterId);
+  static List<Text> GetPetIds(const Shared<SavedPropHolder>& holder);
+
   Shared<DiskSavedUserData> _diskSavedUserData;
   std::unordered_set<Text> _saveGameInProgress;  // map ids; saving one map can save another from inside
 };

@@ -1,0 +1,56 @@
+#include "game/managers/inventory/CharacterSlotsManager.h"
+
+#include "game/data/catalog/CatalogIndex.h"
+#include "game/data/characters/CharacterSlotsCatalog.h"
+#include "game/data/config/ApplicationConfig.h"
+#include "game/data/saved/CharacterRecipe.h"
+#include "game/managers/GameBackendConfigurationManager.h"
+#include "game/managers/ads/GameVideoAdManager.h"
+#include "game/managers/inventory/InventoryManager.h"
+#include "game/managers/saving/PersistentDataManager.h"
+#include "game/shell/startup/ManagerSystem.h"
+
+namespace Corvane::World {
+
+CharacterSlotsManager::CharacterSlotsManager(Shared<InventoryManager> inventoryManager,
+                                             Shared<PersistentDataManager> persistentDataManager)
+    : _characterSlotsCatalog(ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterSlotsCatalog()),
+      _inventoryManager(std::move(inventoryManager)),
+      _persistentDataManager(std::move(persistentDataManager)) {}
+
+int CharacterSlotsManager::GetAmountOfUnlockedCharacterSlots() const {
+  int slots = _characterSlotsCatalog->GetDefaultAmountForCharacterSlots();
+  for (auto entry : _characterSlotsCatalog->GetEntries()) {
+    if (_inventoryManager->GetItemStatus(entry->GetId()).IsAvailable) slots += entry->_numberOfCharacterSlots;
+  }
+  if (GameVideoAdManager::AreVideoAdsEnabled()) {
+    slots += _persistentDataManager->GetDiskSavedUserData()->RewardedVideoCharacterSlots;
+  }
+  return slots;
+}
+
+int CharacterSlotsManager::GetAmountOfPopulatedCharacterSlots() const {
+  int slots = 0;
+  for (const auto& [id, character] : _persistentDataManager->GetDiskSavedUserData()->Characters) {
+    const Shared<CharacterRecipe> recipe = character->CharacterCustomization->CharacterRecipe;
+    if (recipe->CreatedByUser || recipe->IsLeadCharacter()) ++slots;
+  }
+  return slots;
+}
+
+std::pair<Text, Shared<CharacterRecipe>> CharacterSlotsManager::GetFirstUserCreatedCharacter() const {
+  for (const auto& [id, character] : _persistentDataManager->GetDiskSavedUserData()->Characters) {
+    const Shared<CharacterRecipe> recipe = character->CharacterCustomization->CharacterRecipe;
+    if (recipe->CreatedByUser) return {id, recipe};
+  }
+  throw InvalidOperationError("No custom characters found");
+}
+
+bool CharacterSlotsManager::CanUnlockCharacterWithRewardedVideo() const {
+  const auto configuration = ManagerSystem::Instance()->GetGameBackendConfigurationManager()->GetBackendConfiguration();
+  const auto section = configuration->_configQ->_adCharacterSlotsConfiguration;
+  const int won = _persistentDataManager->GetDiskSavedUserData()->RewardedVideoCharacterSlots;
+  return GameVideoAdManager::AreVideoAdsEnabled() && section && won < section->_maxCharacterSlotsForRewardedVideos;
+}
+
+}  // namespace Corvane::World

@@ -1,0 +1,17 @@
+#include "game/managers/progression/TooltipManager.h"
+
+#include "game/platform/timing/IAppSession.h"
+
+namespace Corvane::World {
+
+TooltipManager::TooltipManager(const Shared<IAppSession>& appSession) {
+  appSession->RegisterAndTriggerOnNewSessionEvent([self = Weak(this)](int) {
+    if (self) self->_tooltipTypesToNotShowInThisSession.clear();
+  });
+}
+
+void TooltipManager::DisableTooltipTypeForCurrentSession(Type tooltipType) {
+  if (tooltipType != Type::None) _tooltipTypesToNotShowInThisSession.insert(tooltipType);
+}
+
+}  // namespace Corvane::World

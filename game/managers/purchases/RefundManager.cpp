@@ -1,0 +1,83 @@
+#include "game/managers/purchases/RefundManager.h"
+
+#include "game/data/config/ApplicationConfig.h"
+#include "game/data/shop/IapConfig.h"
+#include "game/data/shop/IapOfferLocalData.h"
+#include "game/data/shop/WorldIapPack.h"
+#include "game/managers/inventory/CharacterSlotsManager.h"
+#include "game/managers/inventory/InventoryManager.h"
+#include "game/managers/saving/PersistentDataManager.h"
+#include "game/managers/saving/RefundRepair.h"
+#include "game/platform/assets/AssetLoader.h"
+#include "game/platform/plugins/StorePlugin.h"
+#include "game/shell/log/CvLog.h"
+#include "game/shell/startup/ManagerSystem.h"
+
+namespace Corvane::World {
+
+RefundManager::RefundManager(Ref<IStorePlugin> storePlugin, Shared<PersistentDataManager> persistentDataManager,
+                             Shared<InventoryManager> inventoryManager)
+    : _persistentDataManager(std::move(persistentDataManager)),
+      _inventoryManager(std::move(inventoryManager)),
+      _refundReceived(storePlugin->OnIapRefundReceived.Add(this, &RefundManager::OnIapRefundReceived)) {}
+
+void RefundManager::OnIapRefundReceived(const Text& iapId) {
+  RefundIapPack(ApplicationConfig::Instance()->_iapConfig->GetIapPacksGroup()->IapIdToSuffix(iapId));
+  SetShouldHandleRefund();
+}
+
+void RefundManager::RefundIapPack(const Text& iapSuffix) {
+  if (!iapSuffix) return;
+  const Ref<IapPack> pack =
+      ApplicationConfig::Instance()->_iapConfig->GetIapPacksGroup()->GetIapPackByIdSuffix(iapSuffix);
+  if (!pack) return;
+
+  // Whatever its price was, a pack is owned under the main suffix of its offer.
+  const Text mainSuffix = pack.Cast<WorldIapPack>()->_iapOfferLocalData->GetMainSuffixId();
+  const IdSet owned = _persistentDataManager->GetDiskSavedUserData()->SerializedCompletedNonConsumableIapSuffixes;
+  if (owned.Remove(*mainSuffix)) UpdateInventory(pack);
+}
+
+void RefundManager::UpdateInventory(Ref<IapPack> pack) {
+  if (pack->IsSubscription()) {
+    _inventoryManager->RecalculateItems();
+    return SetShouldHandleRefund();
+  }
+
+  const Ref<IapOfferLocalData> offer = pack.Cast<WorldIapPack>()->_iapOfferLocalData;
+  if (offer->IsBundle()) {
+    for (auto part : offer->_bundlePacks) UpdateInventory(part);
+  }
+  if (!offer->_packRewardsCatalog) return;
+  for (auto reward : offer->_packRewardsCatalog->GetEntries()) {
+    if (reward) _inventoryManager->OnItemRefunded(reward->GetId());
+  }
+}
+
+void RefundManager::SetShouldHandleRefund() {
+  _persistentDataManager->GetDiskSavedUserData()->ShouldHandleRefund = true;
+  OnRefund.Raise();
+}
+
+void RefundManager::TryHandleRefunds() {
+  const Shared<DiskSavedUserData> record = _persistentDataManager->GetDiskSavedUserData();
+  if (!record->ShouldHandleRefund) return;
+  CvLog::Report.LeaveBreadcrumb("Handle Refunds");
+  CvLog::Report.AddMetadata("Cv", "didHandleRefunds", "true");
+
+  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+  const Shared<CharacterSlotsManager> slots = managers->GetCharacterSlotsManager();
+  RefundRepair repair(record, managers->GetSaveGameManager(), MakeShared<AssetLoader>(ManagerSystem::GetAssetManager()),
+                      [this](const Text& id) { return id && _inventoryManager->GetItemStatus(id).IsAvailable; });
+  repair.ResetLockedScenes(_persistentDataManager->GetDefaultCharacters());
+  repair.RemoveNewestCharacters(slots->GetAmountOfPopulatedCharacterSlots() -
+                                slots->GetAmountOfUnlockedCharacterSlots());
+  repair.UnequipRefundedWardrobe();
+  repair.RemoveLockedItems();
+  repair.UnequipUnavailablePaints();
+
+  record->ShouldHandleRefund = false;
+  _persistentDataManager->Save();
+}
+
+}  // namespace Corvane::World

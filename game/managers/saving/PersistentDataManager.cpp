@@ -1,0 +1,205 @@
+#include "game/managers/saving/PersistentDataManager.h"
+
+#include <fmt/ranges.h>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Format.h"
+#include "engine/device/EnginePreferences.h"
+#include "engine/device/Files.h"
+#include "game/data/saved/CharacterRecipe.h"
+#include "game/data/saved/WorldUserEntity.h"
+#include "game/managers/saving/CharacterParentExtensions.h"
+#include "game/managers/saving/PersistentDataMigrator.h"
+#include "game/managers/saving/SavedPropTree.h"
+#include "game/managers/saving/UserCreatedTexturesManager.h"
+#include "game/platform/persistence/PersistenceManager.h"
+#include "game/platform/preferences/Preferences.h"
+#include "game/shell/log/CvLog.h"
+#include "game/shell/util/BuildConfig.h"
+
+namespace Corvane::World {
+
+PersistentDataManager::PersistentDataManager(Shared<PersistenceManager<WorldUserEntity>> persistenceManager,
+                                             Shared<Preferences> preferences, const Shared<AssetLoader>& assetLoader,
+                                             const Shared<IPresentationMigrationUtils>& presentationUtils)
+    : _persistenceManager(std::move(persistenceManager)),
+      _preferences(std::move(preferences)),
+      _defaultCharacters(PersistentDataMigrator::ReadDefaultCharacters()) {
+  const StoredWorld stored{_preferences->GetString(LocalUserDataKey, nullptr),
+                           _preferences->GetString(AppVersionOfSavedGame, nullptr)};
+  if (stored.Json) CvLog::Report.AddMetadata("Cv", "diskSavedUserData", stored.Json);
+
+  const bool wasMigrated = LoadAndMigrate(stored, assetLoader, presentationUtils);
+  if (TryKeepStoredWorldAside()) {
+    DeleteUnreferencedTextures();
+    if (wasMigrated) Save();
+  }
+  for (const auto& [id, character] : _diskSavedUserData->Characters) character->VfxHolders = nullptr;
+}
+
+bool PersistentDataManager::LoadAndMigrate(StoredWorld stored, const Shared<AssetLoader>& assetLoader,
+                                           const Shared<IPresentationMigrationUtils>& presentationUtils) {
+  // Pictures without a world: the phone may have lost the file that named them.
+  if (!stored.Json && !UserCreatedTexturesManager::GetAllFileNames().IsNullOrEmpty()) _worldToKeepAside = stored;
+
+  Shared<DiskSavedUserData> loaded;
+  const List<std::string> skipped;
+  try {
+    loaded = stored.Read(skipped);
+  } catch (const Error&) {
+    CvLog::Report.NotifyException(std::current_exception());
+    _worldToKeepAside = std::exchange(stored, {});
+    loaded = MakeShared<DiskSavedUserData>();
+  }
+  for (const std::string& id : skipped) {
+    CvLog::Report.NotifyException(InvalidDataError("The saved world's entry can't be used: " + id));
+    _worldToKeepAside = stored;
+  }
+
+  try {
+    PersistentDataMigrator migrator(loaded);
+    migrator.DeleteDuplicatedCharacters();
+    const auto migrated = migrator.TryMigrateTo(stored.Json ? stored.Version : Text(), BuildConfig::Version,
+                                                assetLoader, presentationUtils);
+    if (stored.Json && migrated && migrated != loaded) _worldToKeepAside = stored;
+    _diskSavedUserData = migrated ? migrated : loaded;
+    return migrated != nullptr;
+  } catch (const std::exception&) {
+    CvLog::Report.NotifyException(std::current_exception());
+    if (stored.Json) _worldToKeepAside = stored;
+  }
+
+  // The steps that ran have changed the loaded record, so it is read again.
+  _diskSavedUserData = stored.Read({});
+  PersistentDataMigrator migrator(_diskSavedUserData);
+  migrator.DeleteDuplicatedCharacters();
+  migrator.SetDefaults();
+  return false;
+}
+
+bool PersistentDataManager::TryKeepStoredWorldAside() try {
+  if (_worldToKeepAside) _worldToKeepAside->KeepAside();
+  _worldToKeepAside.reset();
+  return true;
+} catch (const std::runtime_error&) {
+  CvLog::Report.NotifyException(std::current_exception());
+  return false;
+}
+
+void PersistentDataManager::DeleteUnreferencedTextures() const try {
+  PendingFile::RemoveLeftovers(UserCreatedTexturesManager::GetBasePath());
+  const List<Text> files = UserCreatedTexturesManager::GetAllFileNames();
+  if (files.IsNullOrEmpty()) return;
+
+  const List<Text> inUse = GetUserGeneratedTextureFiles();
+  files.RemoveAll([&](const Text& file) { return inUse.Contains(file); });
+  UserCreatedTexturesManager::DeleteFiles(files);
+} catch (const std::runtime_error&) {
+  CvLog::Report.NotifyException(std::current_exception());  // no reason not to start
+}
+
+Text PersistentDataManager::Save() {
+  if (!_persistenceManager->GetUserEntity() || !TryKeepStoredWorldAside()) return nullptr;
+  CheckCharacterPlacement();
+
+  // The phone writes the changes of one frame as one, so the text and its version never part.
+  Text json = ToJson(_diskSavedUserData);
+  _preferences->Set(LocalUserDataKey, json);
+  _preferences->Set(AppVersionOfSavedGame, BuildConfig::Version);
+  _persistenceManager->Save(PersistenceType::Disk);
+  _preferences->Save();
+  return json;
+}
+
+void PersistentDataManager::CheckCharacterPlacement() const {
+  const auto placesById = CharacterParentExtensions::GetAllCharacterParents(_diskSavedUserData);
+  for (const auto& [id, character] : _diskSavedUserData->Characters) {
+    const List<std::string> places = placesById.GetOrDefault(id);
+    if (places.IsEmpty() && CharacterParentExtensions::BelongsToSavedMap(_diskSavedUserData, character)) {
+      const Text mapId = std::exchange(character->CharacterCustomization->CurrentMapID, nullptr);
+      CvLog::Report.NotifyException(
+          Error(Format("Character {0} not found in the map where he should be: {1}", id, mapId)));
+    } else if (places.Count() > 1) {
+      CvLog::Report.NotifyException(
+          Error(fmt::format("Character {} found in more than one place: {}", id, fmt::join(places.Items(), ","))));
+    }
+  }
+}
+
+void PersistentDataManager::OnUpdate() {
+  const float now = static_cast<float>(Clock::GetRealTime());
+  if (now - _realTimeSinceStartupOfLastSave < AutoSavingIntervalInSeconds) return;
+  _realTimeSinceStartupOfLastSave = now;  // first: a save that throws is not tried again in every frame
+  Save();
+}
+
+void PersistentDataManager::OnExitMap(const Text& mapId) {
+  _diskSavedUserData->PreviouslyEnteredMapIds.TryAdd(*mapId, true);
+}
+
+void PersistentDataManager::ResetWorldData() {
+  _diskSavedUserData->SavedGamePerMap = nullptr;
+  const auto before = std::exchange(_diskSavedUserData->Characters, PersistentDataMigrator::ReadDefaultCharacters());
+
+  for (const auto& [id, character] : before) {
+    const Shared<CharacterRecipe> recipe = character->CharacterCustomization->CharacterRecipe;
+    if (!recipe->CreatedByUser) continue;
+
+    const auto inTray = MakeShared<SavedProp>();
+    inTray->CharacterCustomization = MakeShared<SavedCharacterCustomizationTag>();
+    inTray->CharacterCustomization->CharacterRecipe = recipe;
+    _diskSavedUserData->Characters.TryAdd(id, inTray);
+  }
+}
+
+void PersistentDataManager::ResetKLWCharactersClothes(const List<Text>& klwIds) {
+  const auto defaults = PersistentDataMigrator::ReadDefaultCharacters();
+  for (const Text& id : klwIds) {
+    const Shared<SavedProp> character = _diskSavedUserData->Characters.GetOrDefault(*id);
+    if (!character) continue;
+    character->CharacterCustomization->CharacterRecipe = defaults[*id]->CharacterCustomization->CharacterRecipe;
+  }
+}
+
+void PersistentDataManager::ResetAllPreferences() {
+  _persistenceManager->ClearPrefs();
+  _preferences->Clear();
+  EnginePreferences::Clear();
+  EnginePreferences::Save();
+}
+
+List<Text> PersistentDataManager::GetUserGeneratedTextureFiles() const {
+  List<Text> hashes;
+  if (_diskSavedUserData->SavedGamePerMap) {
+    for (const auto& [mapId, game] : _diskSavedUserData->SavedGamePerMap) {
+      hashes.AddRange(GetUserGeneratedTextureFiles(game->Map->GetSavedProp()));
+    }
+  }
+  for (const auto& [id, character] : _diskSavedUserData->Characters) {
+    hashes.AddRange(GetUserGeneratedTextureFiles(character));
+  }
+  return hashes;
+}
+
+List<Text> PersistentDataManager::GetUserGeneratedTextureFiles(const Shared<SavedProp>& savedProp) {
+  List<Text> hashes;
+  const auto addAll = [&](const UserGeneratedSkinPartMap& textures) {
+    if (!textures) return;
+    for (const auto& [part, texture] : textures) {
+      if (texture) hashes.Add(texture->Hash);
+    }
+  };
+
+  for (auto prop : SavedPropTree::GetStoredProps(savedProp)) {
+    if (prop->CharacterCustomization && prop->CharacterCustomization->CharacterRecipe) {
+      for (const auto& [groupId, slot] : prop->CharacterCustomization->CharacterRecipe->GroupIdToSlot) {
+        if (slot) addAll(slot->UserGeneratedSkinParts);
+      }
+    }
+    addAll(prop->UserGeneratedWardrobeSkinParts);
+    if (prop->UserGeneratedTexture) hashes.Add(prop->UserGeneratedTexture->Hash);
+  }
+  return hashes;
+}
+
+}  // namespace Corvane::World

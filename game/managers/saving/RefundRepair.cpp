@@ -1,0 +1,159 @@
+#include "game/managers/saving/RefundRepair.h"
+
+#include <algorithm>
+
+#include "engine/json/Json.h"
+#include "game/data/catalog/CatalogIndex.h"
+#include "game/data/config/ApplicationConfig.h"
+#include "game/data/customization/CharacterCustomizationGroup.h"
+#include "game/data/props/PropCatalog.h"
+#include "game/managers/saving/SaveGameManager.h"
+#include "game/managers/saving/SavedPropTree.h"
+#include "game/platform/assets/AssetLoader.h"
+
+namespace Corvane::World {
+
+RefundRepair::RefundRepair(Shared<DiskSavedUserData> record, Shared<SaveGameManager> saveGameManager,
+                           Shared<AssetLoader> assetLoader, Availability isAvailable)
+    : _record(std::move(record)),
+      _saveGameManager(std::move(saveGameManager)),
+      _assetLoader(std::move(assetLoader)),
+      _isAvailable(std::move(isAvailable)) {}
+
+RefundRepair::~RefundRepair() { _assetLoader->Dispose(); }
+
+void RefundRepair::ResetLockedScenes(const CharacterMap& defaultCharacters) {
+  if (!_record->SavedGamePerMap) return;
+  const Ref<PropCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
+
+  for (const std::string& mapId : _record->SavedGamePerMap.Keys()) {
+    if (_isAvailable(mapId) || !catalog->DoesCatalogContainEntryWithId(mapId)) continue;
+    const Shared<SavedGame> authored = SaveGameManager::GetDefaultSaveGame(mapId, _assetLoader);
+    ForceMoveAllCharactersInMapToTray(mapId);
+    ResetDefaultCharactersInMap(mapId, authored->Map->GetSavedProp(), defaultCharacters);
+    _record->SavedGamePerMap.Remove(mapId);
+  }
+}
+
+void RefundRepair::ForceMoveAllCharactersInMapToTray(const Text& mapId) {
+  for (const auto& [id, character] : _record->Characters.Clone()) {
+    if (character->CharacterCustomization->CurrentMapID != mapId) continue;
+    _saveGameManager->ResetCharacterAndRemoveFromMap(character, id, _assetLoader);
+    character->CharacterCustomization->CurrentMapID = nullptr;  // also when the map didn't have it
+  }
+}
+
+void RefundRepair::ResetDefaultCharactersInMap(const Text& mapId, const Shared<SavedProp>& prop,
+                                               const CharacterMap& defaults) {
+  for (auto child : SavedPropTree::GetChildren(prop)) {
+    const std::string id = child->CharacterId.ToString();
+    const Shared<SavedProp> character = _record->Characters.GetOrDefault(id);
+    if (!character || !defaults.ContainsKey(id)) {
+      ResetDefaultCharactersInMap(mapId, child->PersistentSavedProp, defaults);
+      continue;
+    }
+
+    _saveGameManager->ResetCharacterAndRemoveFromMap(character, id, _assetLoader);
+    if (character->CharacterCustomization->CharacterRecipe->IsLeadCharacter()) {
+      character->CharacterCustomization->CurrentMapID = mapId;
+    } else {
+      ResetDefaultCharactersInMap(mapId, defaults[id], defaults);  // a baby in its arms comes back too
+      _record->Characters.Set(id, FromJson<Shared<SavedProp>>(ToJson(defaults[id])));
+    }
+  }
+}
+
+void RefundRepair::RemoveNewestCharacters(int count) {
+  std::vector<std::pair<TimeSpan, std::string>> made;
+  for (const auto& [id, character] : _record->Characters) {
+    const Shared<CharacterRecipe> recipe = character->CharacterCustomization->CharacterRecipe;
+    if (recipe->CreatedByUser) made.emplace_back(recipe->CreatedAt, id);
+  }
+  std::ranges::stable_sort(made, [](const auto& a, const auto& b) { return a.first > b.first; });
+  for (int i = 0; i < count && i < std::ssize(made); ++i) _record->Characters.Remove(made[i].second);
+}
+
+void RefundRepair::UnequipRefundedWardrobe() {
+  const auto groups = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization().GetGroupCatalog();
+
+  for (const auto& [id, character] : _record->Characters) {
+    const Shared<CharacterRecipe> recipe = character->CharacterCustomization->CharacterRecipe;
+    if (!recipe->CreatedByUser && !recipe->IsLeadCharacter()) continue;
+
+    for (const auto& [groupId, slot] : recipe->GroupIdToSlot) {
+      if (!slot->Equipped || _isAvailable(slot->OptionDefinitionId)) continue;
+      const auto group = groups->DoesCatalogContainEntryWithId(groupId) ? groups->GetEntry(groupId) : nullptr;
+      if (!group || group->HasNoneOption()) {
+        slot->Unequip();
+      } else if (group->GetDefaultOption()) {
+        slot->Equip(group->GetDefaultOption()->GetId(), nullptr);
+        CharacterRecipe::ApplyColorVariationData(group->GetDefaultOption(), nullptr, 0, slot);
+      }
+    }
+  }
+}
+
+void RefundRepair::RemoveLockedItems() {
+  for (const auto& [id, character] : _record->Characters) RemoveLockedItemsRecursively(character);
+  if (!_record->SavedGamePerMap) return;
+  for (const auto& [mapId, game] : _record->SavedGamePerMap) RemoveLockedItemsRecursively(game->Map->GetSavedProp());
+}
+
+void RefundRepair::RemoveLockedItemsRecursively(const Shared<SavedProp>& prop) {
+  for (auto surface : SavedPropTree::GetOccupiedSurfaces(prop)) {
+    const List<Shared<SavedPropHolder>> children = surface->Children.Clone();
+    for (auto child : children.Backwards()) {
+      const Shared<SavedProp> item = child->PersistentSavedProp;
+      if (child->CharacterId || !item) continue;
+      RemoveLockedItemsRecursively(item);
+      if (_isAvailable(item->PropCatalogEntryId)) continue;
+
+      for (auto carried : SavedPropTree::GetChildren(item)) {
+        const auto record = carried->CharacterId ? _record->Characters.GetOrDefault(*carried->CharacterId)
+                                                 : carried->PersistentSavedProp;
+        if (record) record->LocalPosition += item->LocalPosition;
+        surface->Children.Add(carried);
+      }
+      surface->Children.Remove(child);
+    }
+  }
+}
+
+void RefundRepair::UnequipUnavailablePaints() {
+  if (!_record->SavedGamePerMap) return;
+  for (const auto& [mapId, game] : _record->SavedGamePerMap) UnequipUnavailablePaints(mapId, game->Map->GetSavedProp());
+}
+
+void RefundRepair::UnequipUnavailablePaints(const Text& mapId, const Shared<SavedProp>& root) {
+  if (!_isAvailable(mapId)) return;  // a map that this build doesn't have
+
+  Shared<SavedGame> authored;  // loaded when it is needed
+  for (auto prop : SavedPropTree::GetStoredProps(root)) {
+    if (!prop->PaintableSurfaces) continue;
+    for (const auto& [surfaceId, paint] : prop->PaintableSurfaces.Clone()) {
+      if (!paint || _isAvailable(paint->OptionId)) continue;
+      if (!authored) authored = SaveGameManager::GetDefaultSaveGame(mapId, _assetLoader);
+
+      if (const auto original = FindPaint(surfaceId, authored->Map->GetSavedProp())) {
+        *paint = *original;
+      } else {
+        prop->PaintableSurfaces.Remove(surfaceId);  // it starts as its template has it
+      }
+    }
+  }
+}
+
+Shared<SavedPaintableSurfaceTag> RefundRepair::FindPaint(const std::string& surfaceId, const Shared<SavedProp>& prop) {
+  if (!prop) return nullptr;
+  if (prop->PaintableSurfaces && prop->PaintableSurfaces.ContainsKey(surfaceId))
+    return prop->PaintableSurfaces[surfaceId];
+
+  for (auto surface : SavedPropTree::GetOccupiedSurfaces(prop)) {
+    for (auto child : surface->Children.Backwards()) {
+      if (const auto paint = FindPaint(surfaceId, child->PersistentSavedProp)) return paint;
+    }
+  }
+  return nullptr;
+}
+
+}  // namespace Corvane::World

@@ -1,0 +1,212 @@
+#include "game/managers/saving/SaveGameManager.h"
+
+#include "engine/assets/TextAsset.h"
+#include "engine/core/Format.h"
+#include "engine/json/Json.h"
+#include "game/data/catalog/CatalogIndex.h"
+#include "game/data/config/ApplicationConfig.h"
+#include "game/data/props/PropCatalog.h"
+#include "game/managers/saving/PersistentDataManager.h"
+#include "game/managers/saving/PersistentDataMigrator.h"
+#include "game/managers/saving/SavedPropTree.h"
+#include "game/platform/assets/AssetLoader.h"
+#include "game/shell/log/CvLog.h"
+#include "game/shell/startup/ManagerSystem.h"
+#include "game/shell/util/BuildInfo.h"
+
+namespace Corvane::World {
+
+SaveGameManager::SaveGameManager(Shared<DiskSavedUserData> diskSavedUserData)
+    : _diskSavedUserData(std::move(diskSavedUserData)) {}
+
+Shared<SavedGame> SaveGameManager::GetSavedGame(const Text& mapId, const Shared<AssetLoader>& assetLoader) {
+  const Shared<SavedGame> game = LoadSavedGameFromDisk(mapId, assetLoader);
+  LoadCharacters(game->Map->GetSavedProp(), {});
+  return game;
+}
+
+Shared<SavedGame> SaveGameManager::GetLockedMapDemo(const Text& mapId, const Shared<AssetLoader>& assetLoader) {
+  const auto map = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->GetEntry(mapId);
+  if (!map->GetLockedDemoStateTextAssetReference().RuntimeKeyIsValid()) return nullptr;
+
+  const Shared<SavedGame> game = ReadAuthoredState(map->GetLockedDemoStateTextAssetReference(), assetLoader);
+  LoadCharacters(game->Map->GetSavedProp(), {});
+  return game;
+}
+
+Shared<SavedGame> SaveGameManager::GetDefaultSaveGame(const Text& mapId, const Shared<AssetLoader>& assetLoader) {
+  const auto map = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->GetEntry(mapId);
+  return ReadAuthoredState(map->GetDefaultStateTextAssetReference(), assetLoader);
+}
+
+Shared<SavedGame> SaveGameManager::ReadAuthoredState(const AssetReference& reference,
+                                                     const Shared<AssetLoader>& assetLoader) {
+  return FromJson<Shared<SavedGame>>(assetLoader->Load<TextAsset>(reference)->GetText());
+}
+
+Shared<SavedGame> SaveGameManager::LoadSavedGameFromDisk(const Text& mapId,
+                                                         const Shared<AssetLoader>& assetLoader) const {
+  const Shared<SavedGame> saved = _diskSavedUserData->FindSavedGame(mapId);
+  return saved ? saved : GetDefaultSaveGame(mapId, assetLoader);
+}
+
+void SaveGameManager::LoadCharacters(const Shared<SavedProp>& prop, const List<Text>& above) {
+  for (auto surface : SavedPropTree::GetOccupiedSurfaces(prop)) {
+    for (auto child : surface->Children.Backwards()) {
+      const Text id = child->CharacterId;
+      if (!id) {
+        LoadCharacters(child->GetSavedProp(), above);
+      } else if (above.Contains(id)) {
+        CvLog::Report.NotifyException(KeyNotFoundError("Character is a child of itself: " + *id));
+        surface->Children.Remove(child);
+      } else if (!_diskSavedUserData->Characters.ContainsKey(*id)) {
+        CvLog::Report.NotifyException(KeyNotFoundError("Character not found: " + *id));
+        surface->Children.Remove(child);
+      } else {
+        child->CharacterSavedProp = _diskSavedUserData->Characters[*id];
+        above.Add(id);
+        LoadCharacters(child->CharacterSavedProp, above);
+        above.Remove(id);
+      }
+    }
+  }
+}
+
+Shared<SavedGame> SaveGameManager::SaveGame(const Text& mapId, const Shared<SavedPropHolder>& mapSavedPropHolder,
+                                            float worldCameraPositionX, const Shared<AssetLoader>& assetLoader) {
+  return SaveGameInternal(mapId, mapSavedPropHolder, worldCameraPositionX, false, assetLoader);
+}
+
+Shared<SavedGame> SaveGameManager::SaveGameForMapExit(const Text& mapId,
+                                                      const Shared<SavedPropHolder>& mapSavedPropHolder,
+                                                      float worldCameraPositionX,
+                                                      const Shared<AssetLoader>& assetLoader) {
+  return SaveGameInternal(mapId, mapSavedPropHolder, worldCameraPositionX, true, assetLoader);
+}
+
+Shared<SavedGame> SaveGameManager::SaveGameInternal(const Text& mapId,
+                                                    const Shared<SavedPropHolder>& mapSavedPropHolder,
+                                                    float worldCameraPositionX, bool handleSceneTransporters,
+                                                    const Shared<AssetLoader>& assetLoader) {
+  if (!mapSavedPropHolder) ThrowArgumentNull("mapSavedPropHolder");
+  CvLog::Report.LeaveBreadcrumb("SaveGame " + *mapId);
+
+  _saveGameInProgress.insert(mapId);
+  try {
+    SaveCharactersInMap(mapSavedPropHolder, mapId, assetLoader);
+    if (handleSceneTransporters) HandleInterSceneTransporters(mapSavedPropHolder->GetSavedProp(), mapId, assetLoader);
+  } catch (...) {
+    _saveGameInProgress.erase(mapId);
+    throw;
+  }
+  _saveGameInProgress.erase(mapId);
+
+  const auto game = MakeShared<SavedGame>();
+  game->Map = mapSavedPropHolder;
+  game->WorldCameraPositionX = worldCameraPositionX;
+  game->AppVersion = AppVersion::Get();
+  SaveGameToDisk(mapId, game);
+
+  // Only now, when the repair sees this tree and not the one of the last save.
+  if (ReportCharactersFoundTwice(mapSavedPropHolder)) {
+    PersistentDataMigrator(_diskSavedUserData).DeleteDuplicatedCharacters();
+  }
+  return game;
+}
+
+void SaveGameManager::SaveCharactersInMap(const Shared<SavedPropHolder>& holder, const Text& mapId,
+                                          const Shared<AssetLoader>& assetLoader) {
+  const Shared<SavedProp> prop = holder->GetSavedProp();
+  for (auto child : SavedPropTree::GetChildren(prop)) SaveCharactersInMap(child, mapId, assetLoader);
+
+  const Text id = holder->CharacterId;
+  if (!id) return;
+  if (!prop) throw InvalidDataError("Character " + *id + " doesn't have SavedProp set: ");
+
+  const Shared<SavedProp> stored = _diskSavedUserData->Characters.GetOrDefault(*id);
+  if (stored && stored->CharacterCustomization->CurrentMapID != mapId) {
+    TryDeleteCharacterFromCurrentMap(id, stored, assetLoader, HeldProps::Keep, Search::InCharactersToo);
+  }
+  prop->CharacterCustomization->CurrentMapID = mapId;
+  _diskSavedUserData->Characters.Set(*id, prop);
+  OnCharacterEdited.Raise(id, prop);
+}
+
+void SaveGameManager::HandleInterSceneTransporters(const Shared<SavedProp>& origin, const Text& originMapId,
+                                                   const Shared<AssetLoader>& assetLoader) {
+  if (!origin->InterSceneTransporters) return;
+
+  for (auto transporter : origin->InterSceneTransporters) {
+    const Shared<SavedPropParent> from = SavedPropTree::FindSurface(origin, transporter->SurfaceTagId);
+    if (!from || from->Children.IsEmpty() || transporter->MapId == originMapId) continue;
+
+    const Shared<SavedGame> target = LoadSavedGameFromDisk(transporter->MapId, assetLoader);
+    Shared<SavedPropParent> to = SavedPropTree::FindSurface(target->Map->GetSavedProp(), from->TagId);
+    if (!to) to = SavedPropTree::AddSurface(target->Map->GetSavedProp(), from->TagId, {});
+
+    to->Children.AddRange(from->Children);
+    for (auto child : from->Children) SetMapIdToCharacters(child, transporter->MapId);
+    from->Children.Clear();
+    SaveGameToDisk(transporter->MapId, target);
+  }
+}
+
+void SaveGameManager::SetMapIdToCharacters(const Shared<SavedPropHolder>& holder, const Text& mapId) {
+  for (auto passenger : SavedPropTree::GetHolders(holder)) {
+    if (!passenger->CharacterId) continue;
+    CvLog::Report.LeaveBreadcrumb(Format("Transport character {0} to {1}", passenger->CharacterId, mapId));
+    passenger->GetSavedProp()->CharacterCustomization->CurrentMapID = mapId;
+  }
+}
+
+bool SaveGameManager::ReportCharactersFoundTwice(const Shared<SavedPropHolder>& holder) {
+  std::unordered_set<Text> ids;
+  bool hasFoundAny = false;
+  for (auto each : SavedPropTree::GetHolders(holder)) {
+    if (!each->CharacterId || ids.insert(each->CharacterId).second) continue;
+    CvLog::Report.NotifyException(Error("Character found in scene 2 times: " + *each->CharacterId));
+    hasFoundAny = true;
+  }
+  return hasFoundAny;
+}
+
+void SaveGameManager::SaveGameToDisk(const Text& mapId, Shared<SavedGame> savedGame) {
+  auto& games = _diskSavedUserData->SavedGamePerMap;
+  if (!games) games = OrderedMap<std::string, Shared<SavedGame>>();
+  games.Set(*mapId, std::move(savedGame));
+}
+
+void SaveGameManager::SavePetsThatNeedRespawning(const List<Text>& newPetsList,
+                                                 const Shared<SavedPropHolder>& trayPropHolder,
+                                                 const Shared<SavedPropHolder>& mapPropHolder) {
+  const List<Text> pets = _diskSavedUserData->PetsThatNeedRespawning;
+  for (const Text& pet : newPetsList.Clone()) {
+    if (!pets.Contains(pet)) pets.Add(pet);
+  }
+  if (pets.IsEmpty()) return;
+
+  const List<Text> present = GetPetIds(trayPropHolder);
+  present.AddRange(GetPetIds(mapPropHolder));
+  pets.RemoveAll([&](const Text& pet) { return present.Contains(pet); });
+}
+
+List<Text> SaveGameManager::GetPetIds(const Shared<SavedPropHolder>& holder) {
+  const Ref<PropCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
+  List<Text> pets;
+  for (auto each : SavedPropTree::GetHolders(holder)) {
+    const Text id = each->GetSavedProp() ? each->GetSavedProp()->PropCatalogEntryId : nullptr;
+    if (!id || !catalog->DoesCatalogContainEntryWithId(id)) continue;
+    if (catalog->GetEntry(id)->GetLabels().Contains(PropLabel::Pet, LabelsListType::All)) pets.Add(id);
+  }
+  return pets;
+}
+
+void SaveGameManager::LeaveSaveBreadcrumb(const Shared<SavedPropHolder>& characterTrayPropHolder,
+                                          const Shared<SavedPropHolder>& mapSavedPropHolder) {
+  const auto record = ManagerSystem::Instance()->GetPersistentDataManager()->GetDiskSavedUserData();
+  CvLog::Report.AddMetadata("Cv", "lastSavedCharacterTray", ToJson(characterTrayPropHolder));
+  CvLog::Report.AddMetadata("Cv", "lastSavedMap", ToJson(mapSavedPropHolder));
+  CvLog::Report.AddMetadata("Cv", "lastSavedDiskSavedUserData", ToJson(record));
+}
+
+}  // namespace Corvane::World

@@ -1,0 +1,81 @@
+#include "game/managers/saving/UserCreatedTexturesManager.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "engine/device/Files.h"
+#include "engine/device/Paths.h"
+#include "game/managers/saving/PersistentDataManager.h"
+#include "game/platform/util/CryptoUtils.h"
+#include "game/shell/startup/ManagerSystem.h"
+
+namespace Corvane::World {
+namespace {
+
+/// Names come out of saved records, and must never lead out of the folder.
+bool IsUserTextureName(std::string_view name) {
+  return name.size() == 64 && name.find_first_not_of("0123456789abcdef") == name.npos;
+}
+
+List<Text> GetUserTexturesInUse() {
+  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+  if (!managers || !managers->GetPersistentDataManager()) return {};
+  return managers->GetPersistentDataManager()->GetUserGeneratedTextureFiles();
+}
+
+}  // namespace
+
+std::filesystem::path UserCreatedTexturesManager::GetBasePath() { return Paths::GetPersistent() / "ManagedFiles"; }
+
+Text UserCreatedTexturesManager::ComputeHashString(std::string_view data) {
+  return data.empty() ? Text() : Text(CryptoUtils::ComputeSha256(data));
+}
+
+Text UserCreatedTexturesManager::Save(std::string_view data) {
+  const Text name = ComputeHashString(data);
+  if (name && !std::filesystem::exists(GetBasePath() / *name)) WriteFile(GetBasePath() / *name, data);
+  return name;
+}
+
+std::optional<std::string> UserCreatedTexturesManager::Load(const Text& hash) {
+  if (!IsUserTextureName(*hash) || !std::filesystem::exists(GetBasePath() / *hash)) return std::nullopt;
+  return ReadFile(GetBasePath() / *hash);
+}
+
+List<Text> UserCreatedTexturesManager::GetAllFileNames() {
+  if (!std::filesystem::is_directory(GetBasePath())) return nullptr;
+
+  List<Text> names;
+  for (const auto& entry : std::filesystem::directory_iterator(GetBasePath())) {
+    const std::string name = entry.path().filename();
+    if (IsUserTextureName(name) && entry.is_regular_file()) names.Add(name);
+  }
+  return names;
+}
+
+void UserCreatedTexturesManager::DeleteFiles(const List<Text>& fileNames) {
+  if (!fileNames) return;
+  for (const Text& name : fileNames) {
+    if (IsUserTextureName(name.OrEmpty())) std::filesystem::remove(GetBasePath() / *name);
+  }
+}
+
+void UserCreatedTexturesManager::TryTrim(int extraTrim) {
+  const List<Text> names = GetAllFileNames();
+  if (!names) return;
+  const int surplus = std::min(names.Count() + extraTrim - MaxFileCount, names.Count());
+  if (surplus <= 0) return;
+
+  // A file is written once, so the time of its last change is that of its making.
+  const List<Text> inUse = GetUserTexturesInUse();
+  std::vector<std::tuple<bool, std::filesystem::file_time_type, std::string>> files;
+  for (const Text& name : names) {
+    files.emplace_back(inUse.Contains(name), std::filesystem::last_write_time(GetBasePath() / *name), *name);
+  }
+  std::ranges::sort(files);
+  for (int i = 0; i < surplus; ++i) std::filesystem::remove(GetBasePath() / std::get<std::string>(files[i]));
+}
+
+void UserCreatedTexturesManager::TrySetupDirectory() { std::filesystem::create_directories(GetBasePath()); }
+
+}  // namespace Corvane::World
