@@ -56,7 +56,7 @@ void MoveChildrenIfYOffsetEquals(const Shared<SavedPropParent>& source, const Sh
                                  float sourceToDestinationYOffset) {
   for (auto child : source->Children.Backwards()) {
     const Shared<SavedProp> prop = child->PersistentSavedProp;
-    if (!prop || !Math::Approximately(prop->LocalPosition.y, sourceToDestinationYOffset)) continue;
+    if (!prop || !Approximately(prop->LocalPosition.y, sourceToDestinationYOffset)) continue;
     source->Children.Remove(child);
     prop->LocalPosition.y -= sourceToDestinationYOffset;
     destination->Children.Add(child);
@@ -86,7 +86,7 @@ bool StandsAsAuthored(const Shared<SavedPropHolder>& holder, const Shared<SavedP
   for (auto authored : authoredSurface->Children) {
     const Shared<SavedProp> prop = authored->PersistentSavedProp;
     if (!prop || !IsProp(holder, prop->PropCatalogEntryId)) continue;
-    if (Distance(holder->PersistentSavedProp->LocalPosition, prop->LocalPosition) <= 0.01f) return true;
+    if (glm::distance(holder->PersistentSavedProp->LocalPosition, prop->LocalPosition) <= 0.01f) return true;
   }
   return false;
 }

@@ -7,6 +7,7 @@
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/config/FeatureFlags.h"
 #include "game/data/props/PropCatalog.h"
+#include "game/managers/saving/PersistentDataManager.h"
 #include "game/platform/assets/AssetManager.h"
 #include "game/platform/preferences/Preferences.h"
 #include "game/screens/recording/VideoRecorderManager.h"
@@ -39,7 +40,8 @@ Task<> Main::InitializeStartupAsync() {
 
   _presentationSystem->Initialize(_managerSystem->GetStateMachineManager());
   _videoRecorderManager->Initialize();
-  _presentationSystem->GetWorldAudioManager()->Initialize(true, true);
+  const Shared<DiskSavedUserData> saved = _managerSystem->GetPersistentDataManager()->GetDiskSavedUserData();
+  _presentationSystem->GetWorldAudioManager()->Initialize(saved->IsMusicEnabled, saved->IsSfxEnabled);
   _lowMemory = Application::OnLowMemory.Add(this, &Main::HandleLowMemory);
 }
 

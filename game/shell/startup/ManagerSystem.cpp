@@ -11,6 +11,7 @@
 #include "engine/text/Font.h"
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/unlocks/RewardedVideoConfig.h"
+#include "game/managers/saving/PersistentDataManager.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/platform/assets/AssetManager.h"
 #include "game/platform/backend/BackendSettings.h"
@@ -115,6 +116,7 @@ void ManagerSystem::Update() {
   if (!_isInitialized) return;
 
   LifecycleEventHandler::TriggerOnUpdateActions();
+  _persistentDataManager->OnUpdate();
   _networkAvailabilityPollTimer.Update(Clock::GetUnscaledDeltaTime());
   _assetManager->Update();
 }
@@ -135,6 +137,7 @@ void ManagerSystem::Pause() {
   };
   attempt([] { LifecycleEventHandler::TriggerOnPauseActions(); });
   attempt([this] { _stateMachineManager->OnPause(); });
+  attempt([this] { _persistentDataManager->Save(); });
   for (const std::exception_ptr& error : errors) Log::Exception(error);
 }
 
