@@ -5,16 +5,28 @@
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/remote/BackendConfigurationObject.h"
 #include "game/data/saved/WorldUserEntity.h"
+#include "game/data/shop/IapConfig.h"
+#include "game/data/shop/WorldIapPack.h"
 #include "game/managers/GameBackendConfigurationManager.h"
+#include "game/managers/ParentalGateManager.h"
 #include "game/managers/gifts/DailyGiftsManager.h"
 #include "game/managers/gifts/LimitedTimeGiftManager.h"
 #include "game/managers/inventory/CharacterSlotsManager.h"
+#include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/progression/FtueManager.h"
+#include "game/managers/progression/GradualReleaseManager.h"
+#include "game/managers/progression/ProgressionManager.h"
 #include "game/managers/progression/TooltipManager.h"
+#include "game/managers/purchases/GamePurchaseManager.h"
+#include "game/managers/purchases/GameSubscriptionManager.h"
+#include "game/managers/purchases/IapRotationManager.h"
 #include "game/managers/purchases/RefundManager.h"
+#include "game/managers/purchases/SpecialSaleEventManager.h"
 #include "game/managers/purchases/VideoDlcManager.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/managers/saving/SaveGameManager.h"
+#include "game/monetization/coupons/CouponManager.h"
+#include "game/monetization/subscriptions/SubscriptionManager.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/platform/backend/BackendConfigurationManager.h"
 #include "game/platform/backend/BackendSettings.h"
@@ -55,6 +67,11 @@ void ManagerSystem::CreateFrameworkServices(Shared<IPresentationMigrationUtils> 
   CreateComplianceManager();
   _gameAntiAddictionManager = MakeShared<GameAntiAddictionManager>(Phone::GetAntiAddictionPlugin());
   _saveGameManager = MakeShared<SaveGameManager>(_persistentDataManager->GetDiskSavedUserData());
+  _purchaseManager =
+      MakeShared<PurchaseManager<WorldIapPack>>(Phone::GetStorePlugin(), _preferences, _backendConfigurationManager,
+                                                ApplicationConfig::Instance()->_iapConfig->GetIapPacksGroup());
+  _subscriptionManager = MakeShared<SubscriptionManager<WorldIapPack>>(_purchaseManager, Phone::GetStorePlugin(),
+                                                                       _preferences, _backendConfigurationManager);
 }
 
 void ManagerSystem::CreateComplianceManager() {
@@ -69,9 +86,13 @@ void ManagerSystem::CreateComplianceManager() {
 void ManagerSystem::CreateGameManagers() {
   using Phone = NativePlatformContext;
 
+  _gamePurchaseManager = MakeShared<GamePurchaseManager>(_purchaseManager);
+  _gameSubscriptionManager = MakeShared<GameSubscriptionManager>(_subscriptionManager, Phone::GetStorePlugin());
+  _inventoryManager = MakeShared<InventoryManager>(_gamePurchaseManager, _appSession);
   _dailyGiftsManager = MakeShared<DailyGiftsManager>(_persistentDataManager, _inventoryManager,
                                                      ApplicationConfig::Instance()->GetDailyGiftsConfig());
   _limitedTimeGiftManager = MakeShared<LimitedTimeGiftManager>(_persistentDataManager, _inventoryManager);
+  _parentalGateManager = MakeShared<ParentalGateManager>(_backendConfigurationManager);
   _characterSlotsManager = MakeShared<CharacterSlotsManager>(_inventoryManager, _persistentDataManager);
   _urlManager = MakeShared<UrlManager>(_backendConfigurationManager, AppPlugin::GetAppLanguage(), nullptr);
   _permissionManager = MakeShared<PermissionManager>(_preferences, Phone::GetPermissionPlugin());
@@ -79,8 +100,13 @@ void ManagerSystem::CreateGameManagers() {
   _microphonePermissionManager = MakeShared<MicrophonePermissionManager>(_permissionManager);
   _ftueManager = MakeShared<FtueManager>(_persistentDataManager->GetDiskSavedUserData());
   _refundManager = MakeShared<RefundManager>(Phone::GetStorePlugin(), _persistentDataManager, _inventoryManager);
+  _couponManager = MakeShared<CouponManager>(_backendConfigurationManager, _preferences, _backendSettings);
   _userSupportManager = MakeShared<UserSupportManager>(Phone::GetUserSupportPlugin());
   _tooltipManager = MakeShared<TooltipManager>(_appSession);
+  _specialSaleEventManager = MakeShared<SpecialSaleEventManager>();
+  _iapRotationManager = MakeShared<IapRotationManager>();
+  _gradualReleaseManager = MakeShared<GradualReleaseManager>();
+  _progressionManager = MakeShared<ProgressionManager>();
   _videoDlcManager = MakeShared<VideoDlcManager>();
 }
 

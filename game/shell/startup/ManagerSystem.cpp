@@ -11,6 +11,9 @@
 #include "engine/text/Font.h"
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/unlocks/RewardedVideoConfig.h"
+#include "game/managers/progression/GradualReleaseManager.h"
+#include "game/managers/purchases/IapRotationManager.h"
+#include "game/managers/purchases/SpecialSaleEventManager.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/platform/assets/AssetManager.h"
@@ -118,6 +121,9 @@ void ManagerSystem::Update() {
   LifecycleEventHandler::TriggerOnUpdateActions();
   _persistentDataManager->OnUpdate();
   _networkAvailabilityPollTimer.Update(Clock::GetUnscaledDeltaTime());
+  _specialSaleEventManager->OnUpdate();
+  _iapRotationManager->OnUpdate();
+  _gradualReleaseManager->OnUpdate();
   _assetManager->Update();
 }
 
@@ -137,6 +143,7 @@ void ManagerSystem::Pause() {
   };
   attempt([] { LifecycleEventHandler::TriggerOnPauseActions(); });
   attempt([this] { _stateMachineManager->OnPause(); });
+  attempt([this] { _iapRotationManager->OnPause(); });
   attempt([this] { _persistentDataManager->Save(); });
   for (const std::exception_ptr& error : errors) Log::Exception(error);
 }
@@ -144,6 +151,7 @@ void ManagerSystem::Pause() {
 void ManagerSystem::Resume() {
   LifecycleEventHandler::TriggerOnResumeActions();
   _stateMachineManager->OnResume();
+  _iapRotationManager->OnResume();
 }
 
 void ManagerSystem::Destroyed() {
