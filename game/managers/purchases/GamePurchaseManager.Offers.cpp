@@ -154,7 +154,12 @@ bool GamePurchaseManager::ShouldIapBeHidden(Ref<WorldIapPack> pack) const {
 bool GamePurchaseManager::TryGetValidStoreIapOfferData(const Text& iapSuffix, Shared<IapOfferData>& offer,
                                                        bool allowSpecialSaleEventPacks) const {
   offer = nullptr;
-  const Ref<WorldIapPack> pack = FindValidPack(iapSuffix);
+  Ref<WorldIapPack> pack = FindValidPack(iapSuffix);
+  if (!pack) return false;
+
+  // The variant of a sale or of the price test stands for the regular pack, whose offer leads back to it.
+  const Ref<WorldIapPack> main = pack->_iapOfferLocalData->_mainPack;
+  if (pack != main && !pack->IsTierPack()) pack = GetBestTierVariantForBundleIapPack(main);
   return CanShowBundleVariantIap(pack) && TryGetListableOffer(pack, offer, allowSpecialSaleEventPacks);
 }
 
