@@ -4,6 +4,7 @@
 #include "engine/core/Format.h"
 #include "engine/math/Math.h"
 #include "engine/types/Kinship.h"
+#include "game/Gameplay/Tags/Reactions/PokeSfxPlayerComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
@@ -176,6 +177,7 @@ void PropComponent::StopSpawnVfx() {
 void PropComponent::SetGameplayComponentsEnabled(bool isEnabled) {
   if (_gravityComponent) _gravityComponent->SetEnabled(isEnabled);
   if (_movableComponent) _movableComponent->SetEnabled(isEnabled);
+  if (const auto poke = GetTag<PokeSfxPlayerComponent>()) poke->DisablePlayer();
 }
 
 void PropComponent::EachField(Fields& fields) {

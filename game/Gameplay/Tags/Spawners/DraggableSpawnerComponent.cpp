@@ -1,0 +1,45 @@
+#include "game/Gameplay/Tags/Spawners/DraggableSpawnerComponent.h"
+
+#include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/touch/MovableComponent.h"
+
+namespace Corvane::World {
+
+void DraggableSpawnerComponent::HandleBeginDrag(Shared<TouchEventData> touch) {
+  if (!_propToSpawn || !_canSpawn || (_disableInBuilderMode && GetGameplaySession()->IsBuilderModeActive())) return;
+
+  const Vector3 position = (_positionTransform ? _positionTransform : GetTransform())->GetPosition();
+  const Ref<PropComponent> prop =
+      GetPropLifeTimeUtils()->Spawn(_propToSpawn, /*animated=*/true, nullptr, PropSpawnSource::PropSpawner);
+  GetGameplaySession()->GetMap()->GetDragParent()->ForceAddChild(prop, position, /*animate=*/false);
+  _onPropSpawned.Raise(prop);
+  OnPropSpawned.Raise(prop);
+
+  _currentSpawnedProps.Set(touch->GetPointerId(), prop->GetMovableComponent());
+  if (const Ref<MovableComponent> carried = FindCarried(touch->GetPointerId())) {
+    carried->OnPointerDown(touch);
+    carried->OnDrag(touch);
+  }
+}
+
+void DraggableSpawnerComponent::HandleDrag(Shared<TouchEventData> touch) {
+  if (const Ref<MovableComponent> carried = FindCarried(touch->GetPointerId())) carried->OnDrag(touch);
+}
+
+void DraggableSpawnerComponent::HandleEndDrag(Shared<TouchEventData> touch) {
+  const Ref<MovableComponent> carried = FindCarried(touch->GetPointerId());
+  _currentSpawnedProps.Remove(touch->GetPointerId());
+  if (carried) carried->OnPointerUp(touch);
+}
+
+Ref<MovableComponent> DraggableSpawnerComponent::FindCarried(int pointerId) const {
+  const Ref<MovableComponent> carried = _currentSpawnedProps.GetOrDefault(pointerId);
+  return carried && !carried->GetProp()->IsDespawning() ? carried : nullptr;
+}
+
+REGISTER(DraggableSpawnerComponent, &DraggableSpawnerComponent::SetPropToSpawn, &DraggableSpawnerComponent::SetCanSpawn)
+
+}  // namespace Corvane::World

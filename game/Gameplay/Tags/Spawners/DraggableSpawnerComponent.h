@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/core/OrderedMap.h"
+#include "game/Gameplay/touch/DraggableComponent.h"
+
+namespace Corvane::World {
+
+/// A source, such as a bowl of biscuits: each finger that pulls at it gets a new prop to carry.
+class DraggableSpawnerComponent : public DraggableComponent {
+ public:
+  /// The prop hangs on the drag parent, and is about to be lifted.
+  Event<Ref<PropComponent>> OnPropSpawned;
+
+  void SetPropToSpawn(Ref<PropComponent> prop) { _propToSpawn = prop; }
+  bool CanSpawn() const { return _canSpawn; }
+  void SetCanSpawn(bool canSpawn) { _canSpawn = canSpawn; }
+
+ protected:
+  void HandleBeginDrag(Shared<TouchEventData> touch) override;
+  void HandleDrag(Shared<TouchEventData> touch) override;
+  void HandleEndDrag(Shared<TouchEventData> touch) override;
+
+ private:
+  /// None once that prop has been despawned.
+  Ref<MovableComponent> FindCarried(int pointerId) const;
+
+  Ref<PropComponent> _propToSpawn;
+  AuthoredEvent<Ref<PropComponent>> _onPropSpawned;
+  Ref<Transform> _positionTransform;  // left out: its own
+  bool _disableInBuilderMode = false;
+
+  OrderedMap<int, Ref<MovableComponent>> _currentSpawnedProps;  // by finger
+  bool _canSpawn = true;
+
+  FIELDS(DraggableComponent, _propToSpawn, _onPropSpawned, _positionTransform, _disableInBuilderMode)
+};
+
+}  // namespace Corvane::World
