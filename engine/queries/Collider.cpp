@@ -71,8 +71,8 @@ Shape PolygonCollider::MakeShape(const Matrix4& toWorld) const {
   return _points ? MoveIntoWorld({_points.Items()}, toWorld) : Shape();
 }
 
-REGISTER(Collider)
-REGISTER(SizedCollider)
+REGISTER(Collider, &Collider::SetOffset)
+REGISTER(SizedCollider, &SizedCollider::SetSize)
 REGISTER(BoxCollider)
 REGISTER(CircleCollider)
 REGISTER(CapsuleCollider)

@@ -1,6 +1,7 @@
 #include "engine/scene/SceneObject.h"
 
 #include <algorithm>
+#include <charconv>
 
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
@@ -100,9 +101,17 @@ Object* SceneObject::FindInside(std::string_view path) {
 }
 
 Component* SceneObject::FindByClassName(std::string_view name) const {
-  const Type* type = Type::Find(name);
+  // "BoxCollider 2" is the second of its class.
+  const size_t space = name.find(' ');
+  int number = 1;
+  if (space != name.npos) std::from_chars(name.data() + space + 1, name.data() + name.size(), number);
+
+  const Type* type = Type::Find(name.substr(0, space));
   if (type == &TypeOf<Transform>()) return _transform;
-  return type ? GetComponentOfExactType(*type).Get() : nullptr;
+  for (Component* component : _components) {
+    if (&component->GetType() == type && --number == 0) return component;
+  }
+  return nullptr;
 }
 
 // The tree

@@ -2,7 +2,7 @@
 
 #include "engine/assets/AssetReader.h"
 #include "engine/assets/Assets.h"
-#include "tools/bake/Inheritance.h"
+#include "tools/bake/Authoring.h"
 
 namespace Testing {
 namespace {
@@ -18,7 +18,7 @@ class ShippedLookUp : public AssetLookUp {
 }  // namespace
 
 Ref<Asset> ReadAsset(std::string_view json) {
-  const AssetHead head = {.Fields = Bake::Inheritance("content").Resolve(JsonValue::Parse(json), "test").ToText()};
+  const AssetHead head = {.Fields = Bake::Authoring("content").Complete(JsonValue::Parse(json), "test").ToText()};
   ShippedLookUp lookUp;
   Ref<Asset> asset;
   try {

@@ -6,6 +6,7 @@
 #include "engine/device/Files.h"
 #include "tools/bake/ContentCheck.h"
 #include "tools/bake/ContentFolder.h"
+#include "tools/bake/IdLedger.h"
 #include "tools/bake/Shipment.h"
 
 namespace Bake {
@@ -45,10 +46,12 @@ Report Run(const Folders& folders) {
   ContentFolder content(folders.Content, workshop);
   const Downloads downloads = Downloads::Read(folders.Content);
   ContentCheck(content.GetSources(), downloads).Run();
+  const IdLedger ledger(folders.Content, content.GetSavedIds());
 
   Report report = {.Assets = static_cast<int>(content.GetSources().size())};
   report.PagesAndSoundsMade = workshop.Finish();
   report.FilesWritten = Shipment(content.GetSources(), downloads, folders.Content).WriteTo(folders.Output);
+  ledger.Keep();
   Engine::WriteFile(folders.Output / StampName, input + StampOfFolder(folders.Output));
   return report;
 }

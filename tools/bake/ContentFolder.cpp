@@ -1,7 +1,5 @@
 #include "tools/bake/ContentFolder.h"
 
-#include <fnmatch.h>
-
 #include <algorithm>
 #include <set>
 
@@ -13,6 +11,7 @@
 #include "tools/bake/BakeError.h"
 #include "tools/bake/Document.h"
 #include "tools/bake/Downloads.h"
+#include "tools/bake/IdLedger.h"
 #include "tools/bake/SoundRecipe.h"
 
 namespace Bake {
@@ -21,14 +20,12 @@ using Engine::JsonValue;
 
 namespace {
 
-constexpr const char* ImportFileName = "import.json";
-
 /// What a file becomes when nothing else is said; empty for one that is no asset.
 std::string DefaultClassOfFile(const std::filesystem::path& file) {
   static const std::map<std::string, std::string> classes = {
       {".svg", "Sprite"}, {".ogg", "AudioClip"}, {".sox", "AudioClip"}, {".ttf", "Font"}, {".txt", "TextAsset"}};
   const auto found = classes.find(file.extension());
-  return found == classes.end() || file == "ids.txt" ? "" : found->second;
+  return found == classes.end() || file == IdLedger::FileName ? "" : found->second;
 }
 
 bool IsAuthoredAsset(const std::filesystem::path& file) {
@@ -36,12 +33,6 @@ bool IsAuthoredAsset(const std::filesystem::path& file) {
 }
 
 std::string AssetPathOfFile(const std::string& file) { return std::filesystem::path(file).replace_extension(); }
-
-JsonValue ListOfNumbers(std::initializer_list<JsonValue> numbers) {
-  JsonValue list = JsonValue::MakeArray();
-  list.Items().assign(numbers);
-  return list;
-}
 
 JsonValue DescribePackedTexture(const std::string& page, const Page::Place& place) {
   const Picture& shown = place.Shown;
@@ -51,8 +42,8 @@ JsonValue DescribePackedTexture(const std::string& page, const Page::Place& plac
   texture.Set("height", shown.WholeHeight);
   texture.Set("page", page);
   texture.Set("packedPart",
-              ListOfNumbers({shown.Left, shown.WholeHeight - shown.Top - shown.Height, shown.Width, shown.Height}));
-  texture.Set("placeOnPage", ListOfNumbers({place.X, place.Y}));
+              ListOf({shown.Left, shown.WholeHeight - shown.Top - shown.Height, shown.Width, shown.Height}));
+  texture.Set("placeOnPage", ListOf({place.X, place.Y}));
   return texture;
 }
 
@@ -75,22 +66,15 @@ void CheckSoundOrFont(const Source& source) try {
   throw BakeError(source.File, error.what());
 }
 
-/// What a folder's import.json says of one of its files; later lines change earlier ones.
-JsonValue SettingsOfFile(const JsonValue& imports, const std::string& name, std::set<std::string>& usedPatterns) {
-  JsonValue settings = JsonValue::MakeObject();
-  for (const auto& [pattern, fields] : imports.Entries()) {
-    if (!fields.IsObject() || fnmatch(pattern.c_str(), name.c_str(), 0) != 0) continue;
-    usedPatterns.insert(pattern);
-    for (const auto& [key, value] : fields.Entries()) settings.Set(key, value);
-  }
-  return settings;
-}
-
 }  // namespace
 
 ContentFolder::ContentFolder(std::filesystem::path root, Workshop& workshop)
-    : _root(std::move(root)), _workshop(workshop), _inheritance(_root) {
+    : _root(std::move(root)), _workshop(workshop), _authoring(_root) {
   ReadFolder("");
+  for (Source& made : _authoring.Finish()) {
+    Source& source = Add(made.File, made.Stored.Path, {});
+    source = std::move(made);
+  }
   for (Source& list : _texts.MakeAssets(_sources)) Add(list.File, list.Stored.Path, std::move(list.Document));
   StoreDocuments();
 }
@@ -126,10 +110,7 @@ void ContentFolder::ReadAsset(const std::string& file, JsonValue settings, std::
   if (Texts::IsFileOfTexts(file)) return _texts.Read(_root, file);
 
   const std::string path = AssetPathOfFile(file);
-  if (!settings.Find("is") && IsAuthoredAsset(file)) {
-    Add(file, path, _inheritance.Resolve(path));
-    return;
-  }
+  if (!settings.Find("is") && IsAuthoredAsset(file)) return _authoring.AddFile(file);
 
   if (!settings.Find("is")) settings.Set("is", DefaultClassOfFile(file));
   if (settings.At("is") == JsonValue("")) return;
@@ -152,13 +133,13 @@ void ContentFolder::ReadAsset(const std::string& file, JsonValue settings, std::
 void ContentFolder::ReadPicture(const std::string& file, JsonValue settings, std::vector<Picture>& sharingPages) {
   const std::string anchor = TakeTextSetting(settings, "anchor", file);
   Picture picture(file, Engine::ReadFile(_root / file), anchor.empty() ? "centre" : anchor);
-  settings.Set("pivot", ListOfNumbers({picture.AnchorX / picture.Width, 1 - picture.AnchorY / picture.Height}));
+  settings.Set("pivot", ListOf({picture.AnchorX / picture.Width, 1 - picture.AnchorY / picture.Height}));
 
   const std::string path = AssetPathOfFile(file);
   if (settings.Find("texture") && settings.At("texture") == JsonValue("packed")) {
     picture.Trim();
     settings.Set("texture", path + ".texture");
-    settings.Set("rect", ListOfNumbers({0, 0, picture.WholeWidth, picture.WholeHeight}));
+    settings.Set("rect", ListOf({0, 0, picture.WholeWidth, picture.WholeHeight}));
     Add(file, path, std::move(settings));
     return sharingPages.push_back(std::move(picture));
   }
@@ -177,7 +158,7 @@ void ContentFolder::AddPage(const std::string& path, const Page& page, JsonValue
     }
     JsonValue& sprite = _sourcesByPath.at(AssetPathOfFile(place.Shown.File))->Document;
     sprite.Set("texture", path);
-    sprite.Set("rect", ListOfNumbers({place.X, place.Y, place.Shown.Width, place.Shown.Height}));
+    sprite.Set("rect", ListOf({place.X, place.Y, place.Shown.Width, place.Shown.Height}));
   }
 
   fields.Set("is", "Texture");

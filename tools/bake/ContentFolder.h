@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "tools/bake/Inheritance.h"
+#include "tools/bake/Authoring.h"
 #include "tools/bake/Page.h"
 #include "tools/bake/Source.h"
 #include "tools/bake/Texts.h"
@@ -22,6 +22,7 @@ class ContentFolder {
   ContentFolder(std::filesystem::path root, Workshop& workshop);
 
   std::deque<Source>& GetSources() { return _sources; }
+  const std::set<std::string>& GetSavedIds() const { return _authoring.GetSavedIds(); }
 
  private:
   void ReadFolder(const std::filesystem::path& folder);
@@ -33,7 +34,7 @@ class ContentFolder {
 
   std::filesystem::path _root;
   Workshop& _workshop;
-  Inheritance _inheritance;
+  Authoring _authoring;
   Texts _texts;
   std::deque<Source> _sources;
   std::map<std::string, Source*> _sourcesByPath;

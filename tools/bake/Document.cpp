@@ -1,6 +1,9 @@
 #include "tools/bake/Document.h"
 
+#include <fnmatch.h>
+
 #include <algorithm>
+#include <cmath>
 
 #include "engine/device/Files.h"
 #include "tools/bake/BakeError.h"
@@ -9,16 +12,59 @@ namespace Bake {
 
 using Engine::JsonValue;
 
-JsonValue ReadDocument(const std::filesystem::path& root, const std::string& file) {
+JsonValue ReadJsonFile(const std::filesystem::path& root, const std::string& file) {
   const std::string text = Engine::ReadFile(root / file);
   try {
-    JsonValue document = JsonValue::Parse(text);
-    if (!document.IsObject()) throw BakeError(file, "a JSON object is needed");
-    return document;
+    return JsonValue::Parse(text);
   } catch (const Engine::JsonError& error) {
     const auto line = 1 + std::ranges::count(text.substr(0, error.GetOffset()), '\n');
     throw BakeError(file, "line " + std::to_string(line) + ": " + error.what());
   }
+}
+
+JsonValue ReadDocument(const std::filesystem::path& root, const std::string& file) {
+  JsonValue document = ReadJsonFile(root, file);
+  if (!document.IsObject()) throw BakeError(file, "a JSON object is needed");
+  return document;
+}
+
+JsonValue SettingsOfFile(const JsonValue& imports, const std::string& name, std::set<std::string>& usedPatterns) {
+  JsonValue settings = JsonValue::MakeObject();
+  for (const auto& [pattern, fields] : imports.Entries()) {
+    if (!fields.IsObject() || fnmatch(pattern.c_str(), name.c_str(), 0) != 0) continue;
+    usedPatterns.insert(pattern);
+    for (const auto& [key, value] : fields.Entries()) settings.Set(key, value);
+  }
+  return settings;
+}
+
+std::string BelowPlace(const std::string& place, const std::string& name) {
+  return place.empty() || name.empty() ? place + name : place + "/" + name;
+}
+
+JsonValue ListOf(std::initializer_list<JsonValue> items) {
+  JsonValue list = JsonValue::MakeArray();
+  list.Items().assign(items);
+  return list;
+}
+
+JsonValue ObjectOf(std::initializer_list<JsonValue::Entry> members) {
+  JsonValue object = JsonValue::MakeObject();
+  object.Entries().assign(members);
+  return object;
+}
+
+JsonValue RoundedNumber(double number) { return std::round(number * 1000) / 1000 + 0.0; }
+
+JsonValue RoundedPair(Engine::Vector2 pair) { return ListOf({RoundedNumber(pair.x), RoundedNumber(pair.y)}); }
+
+std::span<JsonValue> ItemsOfMember(JsonValue& object, std::string_view key) {
+  JsonValue* member = object.IsObject() ? object.Find(key) : nullptr;
+  return member && member->IsArray() ? member->Items() : std::span<JsonValue>();
+}
+
+std::span<const JsonValue> ItemsOfMember(const JsonValue& object, std::string_view key) {
+  return ItemsOfMember(const_cast<JsonValue&>(object), key);
 }
 
 std::string TextOfMember(const JsonValue& object, std::string_view key) {

@@ -1,14 +1,38 @@
 #pragma once
 
 #include <filesystem>
+#include <set>
+#include <span>
 #include <string>
 
 #include "engine/json/JsonValue.h"
+#include "engine/math/Vector.h"
 
 namespace Bake {
 
+constexpr const char* ImportFileName = "import.json";
+
+/// Any JSON value out of a file below `root`. Throws BakeError.
+Engine::JsonValue ReadJsonFile(const std::filesystem::path& root, const std::string& file);
 /// A JSON object out of a file below `root`. Throws BakeError.
 Engine::JsonValue ReadDocument(const std::filesystem::path& root, const std::string& file);
+
+/// What a folder's import.json says of one of its files; later lines change earlier ones.
+Engine::JsonValue SettingsOfFile(const Engine::JsonValue& imports, const std::string& name,
+                                 std::set<std::string>& usedPatterns);
+
+/// "Lid" and "Handle" are "Lid/Handle"; either may be empty.
+std::string BelowPlace(const std::string& place, const std::string& name);
+
+Engine::JsonValue ListOf(std::initializer_list<Engine::JsonValue> items);
+Engine::JsonValue ObjectOf(std::initializer_list<Engine::JsonValue::Entry> members);
+/// Both to a thousandth.
+Engine::JsonValue RoundedNumber(double number);
+Engine::JsonValue RoundedPair(Engine::Vector2 pair);
+
+/// Empty when the value is no object, or the member is missing or no list.
+std::span<Engine::JsonValue> ItemsOfMember(Engine::JsonValue& object, std::string_view key);
+std::span<const Engine::JsonValue> ItemsOfMember(const Engine::JsonValue& object, std::string_view key);
 
 /// Empty when the value is no object, or the member is missing or no text.
 std::string TextOfMember(const Engine::JsonValue& object, std::string_view key);

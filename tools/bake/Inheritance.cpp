@@ -11,10 +11,6 @@ using Engine::JsonValue;
 
 namespace {
 
-std::string BelowPlace(const std::string& place, const std::string& name) {
-  return place.empty() ? name : place + "/" + name;
-}
-
 bool HasFlag(const JsonValue& object, std::string_view key) {
   const JsonValue* flag = object.Find(key);
   return flag && *flag == JsonValue(true);
@@ -86,12 +82,24 @@ void MoveReferences(JsonValue& value, const std::string& place) {
 
 }  // namespace
 
+void Inheritance::Add(const std::string& path, JsonValue written, const std::string& file) {
+  if (const auto [other, isNew] = _rows.try_emplace(path, std::move(written), file); !isNew) {
+    throw BakeError(file, "'" + path + "' is also the name of " + other->second.second);
+  }
+}
+
+bool Inheritance::Exists(const std::string& path) const {
+  return _rows.contains(path) || std::filesystem::exists(_root / (path + ".json"));
+}
+
 const JsonValue& Inheritance::Resolve(const std::string& path) {
   if (const auto known = _resolved.find(path); known != _resolved.end()) return known->second;
 
   const std::string file = path + ".json";
+  const auto row = _rows.find(path);
   _underway.insert(path);
-  JsonValue document = Resolve(ReadDocument(_root, file), file);
+  JsonValue document =
+      row != _rows.end() ? Resolve(row->second.first, row->second.second) : Resolve(ReadDocument(_root, file), file);
   _underway.erase(path);
   return _resolved[path] = std::move(document);
 }
@@ -104,6 +112,7 @@ JsonValue Inheritance::Resolve(const JsonValue& written, const std::string& file
   if (className.empty() || className == "Template") {
     document.Set("is", "Template");
     Merge(document, written, from != nullptr, file, "");
+    if (JsonValue* entry = document.Find("entry")) ResolveInPlace(*entry, file, "entry");
   } else {
     document.Set("is", className);
     MergeValue(document, written);
@@ -123,7 +132,7 @@ void Inheritance::ResolveInPlace(JsonValue& value, const std::string& file, cons
 
   // A record may have a field of that name, as a fade has; where it has none, the check finds a mistyped path.
   const std::string from = TextOfMember(value, "from");
-  if (from.empty() || !std::filesystem::exists(_root / (from + ".json"))) return;
+  if (from.empty() || !Exists(from)) return;
 
   JsonValue inherited = Inherit(value.At("from"), file, place);
   value.Remove("from");
@@ -133,13 +142,14 @@ void Inheritance::ResolveInPlace(JsonValue& value, const std::string& file, cons
 
 JsonValue Inheritance::Inherit(const JsonValue& from, const std::string& file, const std::string& place) {
   const std::string field = place.empty() ? "from: " : place + ": from: ";
-  if (!from.IsString() || !std::filesystem::exists(_root / (from.AsString() + ".json"))) {
+  if (!from.IsString() || !Exists(from.AsString())) {
     throw BakeError(file, field + from.ToText() + " is no JSON asset");
   }
   if (_underway.contains(from.AsString())) throw BakeError(file, field + from.ToText() + " leads back to this file");
 
   JsonValue inherited = Resolve(from.AsString());
   inherited.Remove("guid");
+  inherited.Remove("was");
   return inherited;
 }
 
@@ -161,6 +171,10 @@ void Inheritance::Merge(JsonValue& object, const JsonValue& changes, bool inheri
         MergeValue(*component, change);
         component->Remove("add");
       }
+    } else if (entry.Key == "entry" && member.IsObject() && entry.Value.IsObject()) {
+      // An entry that becomes a pet's keeps what its kind has said.
+      if (const JsonValue* className = entry.Value.Find("is")) member.Set("is", *className);
+      MergeValue(member, entry.Value);
     } else {
       MergeValue(member, entry.Value);
     }

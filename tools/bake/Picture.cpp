@@ -48,16 +48,6 @@ int ReadPictureSide(const Picture& picture, const std::string& name) {
   return static_cast<int>(std::ceil(*length));
 }
 
-void ReadPictureAnchor(Picture& picture, std::string_view text) {
-  const size_t comma = text.find(',');
-  const std::optional<float> x = ParseSvgNumber(text.substr(0, comma));
-  const std::optional<float> y = ParseSvgNumber(comma == std::string_view::npos ? "" : text.substr(comma + 1));
-  if (!x || !y) throw BakeError(picture.File, "data-anchor: \"x,y\" is needed");
-
-  picture.AnchorX = *x;
-  picture.AnchorY = *y;
-}
-
 /// `use` gets the parsed file, the rectangle that all of it fills, and a place for its error.
 void UseSvg(const Picture& picture, auto use) {
   GError* error = nullptr;
@@ -93,20 +83,41 @@ Picture::Picture(std::string file, std::string svg, const std::string& anchor)
     throw BakeError(File, "anchor: '" + anchor + "' is none of bottom, top and centre");
   }
 
-  if (const auto own = FindSvgAttribute(Svg, "data-anchor")) ReadPictureAnchor(*this, *own);
+  if (const auto own = FindSvgAttribute(Svg, "data-anchor")) {
+    const Engine::Vector2 point = ReadPoint("data-anchor", *own);
+    AnchorX = point.x;
+    AnchorY = point.y;
+  }
+}
+
+std::string Picture::GetAttribute(const std::string& name) const {
+  return std::string(FindSvgAttribute(Svg, name).value_or(""));
+}
+
+Engine::Vector2 Picture::ReadPoint(const std::string& attribute, std::string_view text) const {
+  const size_t comma = text.find(',');
+  const std::optional<float> x = ParseSvgNumber(text.substr(0, comma));
+  const std::optional<float> y = ParseSvgNumber(comma == std::string_view::npos ? "" : text.substr(comma + 1));
+  if (!x || !y) throw BakeError(File, attribute + ": \"x,y\" is needed");
+  return {*x, *y};
+}
+
+Engine::Rect Picture::MeasureDrawn() const {
+  RsvgRectangle ink = {};
+  UseSvg(*this, [&](RsvgHandle* handle, const RsvgRectangle* whole, GError** error) {
+    rsvg_handle_get_geometry_for_layer(handle, nullptr, whole, &ink, nullptr, error);
+  });
+  return Engine::Rect(ink.x, ink.y, ink.width, ink.height);
 }
 
 void Picture::Trim() {
-  RsvgRectangle ink = {};
-  UseSvg(*this, [&](RsvgHandle* svg, const RsvgRectangle* whole, GError** error) {
-    rsvg_handle_get_geometry_for_layer(svg, nullptr, whole, &ink, nullptr, error);
-  });
+  const Engine::Rect ink = MeasureDrawn();
 
   // An empty pixel stays on each side, for the smooth edge.
-  Left = std::clamp(static_cast<int>(std::floor(ink.x)) - 1, 0, WholeWidth - 1);
-  Top = std::clamp(static_cast<int>(std::floor(ink.y)) - 1, 0, WholeHeight - 1);
-  Width = std::clamp(static_cast<int>(std::ceil(ink.x + ink.width)) + 1, Left + 1, WholeWidth) - Left;
-  Height = std::clamp(static_cast<int>(std::ceil(ink.y + ink.height)) + 1, Top + 1, WholeHeight) - Top;
+  Left = std::clamp(static_cast<int>(std::floor(ink.GetMin().x)) - 1, 0, WholeWidth - 1);
+  Top = std::clamp(static_cast<int>(std::floor(ink.GetMin().y)) - 1, 0, WholeHeight - 1);
+  Width = std::clamp(static_cast<int>(std::ceil(ink.GetMax().x)) + 1, Left + 1, WholeWidth) - Left;
+  Height = std::clamp(static_cast<int>(std::ceil(ink.GetMax().y)) + 1, Top + 1, WholeHeight) - Top;
   IsTrimmed = true;
 }
 

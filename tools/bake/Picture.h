@@ -4,10 +4,14 @@
 #include <string>
 #include <vector>
 
+#include "engine/math/Rect.h"
+
 namespace Bake {
 
 /// An SVG file, measured. Lengths are picture points, which become pixels one to one; y runs downwards.
 struct Picture {
+  static constexpr float PointsPerUnit = 100;
+
   /// `anchor` serves when the file has no data-anchor: "bottom", "top" or "centre". Throws BakeError.
   Picture(std::string file, std::string svg, const std::string& anchor);
 
@@ -16,6 +20,13 @@ struct Picture {
 
   /// Makes the picture no larger than what is drawn in it. Throws BakeError.
   void Trim();
+  /// The box around what is drawn, from the top left. Throws BakeError.
+  Engine::Rect MeasureDrawn() const;
+
+  /// Of the outermost element; empty when it has none.
+  std::string GetAttribute(const std::string& name) const;
+  /// "x,y" out of an attribute. Throws BakeError.
+  Engine::Vector2 ReadPoint(const std::string& attribute, std::string_view text) const;
 
   std::string File;
   std::string Svg;

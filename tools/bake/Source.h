@@ -13,9 +13,12 @@ struct Source {
   std::string File;            // below the content folder; what messages name
   Engine::JsonValue Document;  // "is" and the fields
   Engine::StoredAsset Stored;
+  std::string Folder;  // whose bundle holds it, where that isn't the folder of its path
 
   /// Each folder of the content is one bundle.
-  std::string GetBundle() const { return BundleOfFolder(std::filesystem::path(Stored.Path).parent_path()); }
+  std::string GetBundle() const {
+    return BundleOfFolder(Folder.empty() ? std::filesystem::path(Stored.Path).parent_path().string() : Folder);
+  }
 
   static std::string BundleOfFolder(std::string folder) {
     std::ranges::replace(folder, '/', '-');

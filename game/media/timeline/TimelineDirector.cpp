@@ -70,6 +70,6 @@ void TimelineDirector::Disabled() {
   throw OutOfRangeError();
 }
 
-REGISTER(TimelineDirector)
+REGISTER(TimelineDirector, &TimelineDirector::PlayFromStart, &TimelineDirector::Stop)
 
 }  // namespace Corvane::World

@@ -25,6 +25,10 @@ class TimelineDirector : public Component {
   /// Builds none.
   bool IsPlayerValid() const { return cachedPlayer && cachedPlayer->IsValid(); }
 
+  /// For content to call.
+  void PlayFromStart() { GetPlayer()->PlayFromStart(); }
+  void Stop() { GetPlayer()->Stop(); }
+
   /// For the players that are built from now on.
   WrapMode GetWrapMode() const { return wrapMode; }
   void SetWrapMode(WrapMode mode) { wrapMode = mode; }

@@ -52,8 +52,8 @@ Shared<AssetLoader> MakeLoaderOfShippedContent() {
 List<Ref<Asset>> LoadAssetsBelow(const std::string& folder) {
   List<Ref<Asset>> assets;
   for (const auto& file : std::filesystem::recursive_directory_iterator("content/" + folder)) {
-    if (file.path().extension() != ".json") continue;
-    assets.Add(Assets::Load<Asset>(file.path().lexically_relative("content").replace_extension().string()));
+    const std::string path = file.path().lexically_relative("content").replace_extension();
+    if (file.path().extension() == ".json" && Assets::Has(path)) assets.Add(Assets::Load<Asset>(path));
   }
   return assets;
 }
@@ -93,6 +93,8 @@ TEST("Every catalog and configuration loads, with all that it names, and its ids
   const Shared<AssetLoader> loader = MakeLoaderOfShippedContent();
   const List<Ref<Asset>> assets = LoadAssetsBelow("catalogs");
   assets.AddRange(LoadAssetsBelow("config"));
+  for (const auto& prop : index->GetPropCatalog()->GetEntries()) assets.Add(prop);
+  for (const auto& option : index->GetCharacterCustomization().GetOptionCatalog()->GetEntries()) assets.Add(option);
   REQUIRE(assets.Count() > 200);
 
   for (const Ref<Asset>& asset : assets) {

@@ -1,0 +1,206 @@
+#include "tools/bake/Authoring.h"
+
+#include <algorithm>
+#include <cctype>
+
+#include "tools/bake/Answers.h"
+#include "tools/bake/BakeError.h"
+#include "tools/bake/Document.h"
+#include "tools/bake/PropFiller.h"
+#include "tools/bake/Rows.h"
+
+namespace Bake {
+
+using Engine::JsonValue;
+
+namespace {
+
+const std::string PropTemplateFolder = "templates/props/";
+const std::string PropEntryFolder = "catalogs/props/";
+const std::string OptionFolder = "catalogs/options/";
+
+/// "props.json" and "toys.props.json" both hold "props".
+bool IsFileOf(const std::filesystem::path& file, const std::string& what) {
+  const std::string name = "." + file.filename().string();
+  return name.ends_with("." + what + ".json");
+}
+
+/// "BeachBall" is "beach-ball", "Scene-TVRoom2" is "scene-tvroom2".
+std::string AssetNameOfRow(const std::string& name) {
+  std::string words;
+  unsigned char last = 0;
+  for (unsigned char letter : name) {
+    if (std::isupper(letter) && (std::islower(last) || std::isdigit(last))) words += '-';
+    words += static_cast<char>(std::tolower(letter));
+    last = letter;
+  }
+  return words;
+}
+
+/// Names the file in errors about a value of the wrong kind, which know of none.
+template <class Work>
+void WithinFile(const std::string& file, Work work) {
+  try {
+    work();
+  } catch (const Engine::JsonError& error) {
+    throw BakeError(file, error.what());
+  }
+}
+
+}  // namespace
+
+void Authoring::AddFile(const std::string& file) {
+  if (("/" + file).find("/kinds/") != std::string::npos) return;
+
+  const bool isOfAPlace = file.starts_with("places/");
+  if ((IsFileOf(file, "props") && !file.starts_with("catalogs/")) || (isOfAPlace && IsFileOf(file, "place"))) {
+    AddTable(file, true);
+  } else if (IsFileOf(file, "options") && !file.starts_with("catalogs/")) {
+    AddTable(file, false);
+  } else {
+    (isOfAPlace && IsFileOf(file, "start") ? _startFiles : _assetFiles).push_back(file);
+  }
+}
+
+void Authoring::AddTable(const std::filesystem::path& table, bool holdsProps) {
+  JsonValue rows = ReadJsonFile(_root, table);
+  if (!rows.IsArray()) rows = ListOf({rows});
+
+  for (size_t index = 0; index < rows.Items().size(); ++index) {
+    JsonValue& written = rows.Items()[index];
+    const std::string id = TextOfMember(written, "id");
+    if (id.empty()) throw BakeError(table, "row " + std::to_string(index + 1) + ": id: a text is needed");
+
+    const std::string name = written.Find("name") ? TextOfMember(written, "name") : id;
+    const Row row = {table.string() + ": " + id, table, id, AssetNameOfRow(name)};
+    if (!written.Find("from") && (holdsProps || !written.Find("is") || written.Find("kind"))) {
+      written.Set("from", FindKind(row, TextOfMember(written, "kind")));
+      written.Remove("kind");
+    }
+
+    if (holdsProps) {
+      written.Set("name", name);
+      AddPropRow(row, std::move(written));
+    } else {
+      written.Remove("name");
+      _inheritance.Add(OptionFolder + row.Name, std::move(written), row.File);
+      _optionRows.push_back(row);
+    }
+  }
+}
+
+std::string Authoring::FindKind(const Row& row, const std::string& kind) const {
+  for (std::filesystem::path folder = row.Table.parent_path();; folder = folder.parent_path()) {
+    const std::string path = folder / "kinds" / kind;
+    if (std::filesystem::exists(_root / (path + ".json"))) return path;
+    if (folder.empty()) throw BakeError(row.File, "kind: there is no kinds/" + kind + ".json");
+  }
+}
+
+void Authoring::AddPropRow(const Row& row, JsonValue written) {
+  const std::string path = PropTemplateFolder + row.Name;
+  if (const JsonValue* looseParts = written.Find("looseParts"); looseParts && *looseParts == JsonValue(false)) {
+    written.Remove("looseParts");
+  } else if (const Measures* picture = _gallery.Find(TextOfMember(written, "picture"))) {
+    // They come between the kind and the row, so that the row can change them.
+    if (JsonValue parts = DescribeLooseParts(*picture); !parts.IsNull()) {
+      parts.Set("from", written.At("from"));
+      _inheritance.Add(path + ".parts", std::move(parts), row.File);
+      written.Set("from", path + ".parts");
+    }
+  }
+
+  JsonValue entry = ObjectOf({{"id", row.Id}, {"prefabReference", path}});
+  if (IsFileOf(row.Table, "place"))
+    entry.Set("defaultStateTextAssetReference", (row.Table.parent_path() / "start").string());
+  if (const JsonValue* own = written.Find("entry")) {
+    if (!own->IsObject()) throw BakeError(row.File, "entry: an object is needed");
+    for (const auto& [key, value] : own->Entries()) entry.Set(key, value);
+  }
+  written.Set("entry", entry);
+
+  _inheritance.Add(path, std::move(written), row.File);
+  _propRows.push_back(row);
+}
+
+std::deque<Source> Authoring::Finish() {
+  for (const std::string& file : _assetFiles) WithinFile(file, [&] { MakeAsset(file); });
+  for (const Row& row : _propRows) WithinFile(row.File, [&] { MakeProp(row); });
+  for (const Row& row : _optionRows) WithinFile(row.File, [&] { MakeOption(row); });
+  for (const std::string& file : _startFiles) WithinFile(file, [&] { MakeStart(file); });
+  for (Source& source : _made) {
+    if (TextOfMember(source.Document, "is") != "Template") ListEntries(source.Document);
+  }
+  return std::move(_made);
+}
+
+JsonValue Authoring::Complete(const JsonValue& written, const std::string& name) {
+  JsonValue document = _inheritance.Resolve(written, name);
+  PutInAnswers(document, name, _gallery);
+  FillInProps(document, name, name);
+  return document;
+}
+
+JsonValue Authoring::Resolve(const std::string& path, const std::string& file) {
+  JsonValue document = _inheritance.Resolve(path);
+  PutInAnswers(document, file, _gallery);
+  return document;
+}
+
+void Authoring::MakeAsset(const std::string& file) {
+  const std::filesystem::path path = std::filesystem::path(file).replace_extension();
+  JsonValue& document = Add(file, path, Resolve(path, file)).Document;
+  for (const std::string& id : FillInProps(document, path.filename(), file)) _savedIds.insert(id);
+}
+
+void Authoring::MakeProp(const Row& row) {
+  Source& prop = Add(row.File, PropTemplateFolder + row.Name, Resolve(PropTemplateFolder + row.Name, row.File));
+  prop.Folder = row.Table.parent_path();
+  if (!_props.emplace(row.Id, &prop.Document).second) throw BakeError(row.File, "id: another prop has the same");
+
+  Add(row.File, PropEntryFolder + row.Name, TakeCatalogEntry(prop.Document, _gallery));
+  prop.Document.Set("entry", PropEntryFolder + row.Name);
+  for (const std::string& id : FillInProps(prop.Document, row.Name, row.File)) _savedIds.insert(id);
+  if (prop.Document.Find("entry")) throw BakeError(row.File, "kind: it has no PropComponent");
+  _savedIds.insert(row.Id);
+}
+
+void Authoring::MakeOption(const Row& row) {
+  JsonValue& option = Add(row.File, OptionFolder + row.Name, Resolve(OptionFolder + row.Name, row.File)).Document;
+  DressRigs(option, row.File, _gallery);
+  _savedIds.insert(row.Id);
+}
+
+void Authoring::MakeStart(const std::string& file) {
+  const JsonValue game = DescribeSavedGame(ReadDocument(_root, file), _props, file);
+  Engine::StoredAsset& stored =
+      Add(file, std::filesystem::path(file).replace_extension(), ObjectOf({{"is", "TextAsset"}})).Stored;
+  stored.HasBytes = true;
+  stored.Bytes = game.ToText();
+}
+
+/// A last entry "folder/*" stands for the assets of that folder that aren't listed before it.
+void Authoring::ListEntries(JsonValue& value) const {
+  if (!value.IsObject()) return;
+  for (JsonValue::Entry& member : value.Entries()) ListEntries(member.Value);
+
+  const auto listed = ItemsOfMember(value, "entries");
+  if (listed.empty() || !listed.back().IsString() || !listed.back().AsString().ends_with("/*")) return;
+
+  std::vector<JsonValue>& entries = value.At("entries").Items();
+  const std::filesystem::path folder = std::filesystem::path(entries.back().AsString()).parent_path();
+  entries.pop_back();
+  for (const Source& source : _made) {
+    const JsonValue path = source.Stored.Path;
+    const bool isInFolder = std::filesystem::path(source.Stored.Path).parent_path() == folder;
+    if (isInFolder && std::ranges::count(entries, path) == 0) entries.push_back(path);
+  }
+}
+
+Source& Authoring::Add(const std::string& file, const std::string& path, JsonValue document) {
+  Source& source = _made.emplace_back(Source{file, std::move(document)});
+  source.Stored.Path = path;
+  return source;
+}
+
+}  // namespace Bake

@@ -1,0 +1,68 @@
+#include "tools/bake/Gallery.h"
+
+#include <set>
+#include <sstream>
+
+#include "engine/device/Files.h"
+#include "tools/bake/BakeError.h"
+#include "tools/bake/Document.h"
+#include "tools/bake/Picture.h"
+
+namespace Bake {
+
+using Engine::Rect;
+using Engine::Vector2;
+
+namespace {
+
+Vector2 UnitsFromAnchor(const Picture& picture, float x, float y) {
+  return Vector2(x - picture.AnchorX, picture.AnchorY - y) / Picture::PointsPerUnit;
+}
+
+Rect UnitsFromAnchor(const Picture& picture, const Rect& points) {
+  const Vector2 corner = UnitsFromAnchor(picture, points.GetMin().x, points.GetMax().y);
+  const Vector2 size = points.GetSize() / Picture::PointsPerUnit;
+  return Rect(corner.x, corner.y, size.x, size.y);
+}
+
+/// "wheel 31,58 91,58 flag 60,4": each name with the places of its anchor.
+void ReadLooseParts(const Picture& picture, const std::string& attribute, Measures& measures) {
+  std::istringstream words(picture.GetAttribute(attribute));
+  std::string path;
+  for (std::string word; words >> word;) {
+    if (word.find(',') == std::string::npos) {
+      path = std::filesystem::path(picture.File).replace_filename(word);
+    } else {
+      const Vector2 point = picture.ReadPoint(attribute, word);
+      measures.LooseParts.push_back({path, UnitsFromAnchor(picture, point.x, point.y), attribute == "data-behind"});
+    }
+  }
+}
+
+}  // namespace
+
+const Measures* Gallery::Find(const std::string& path) {
+  if (const auto known = _measured.find(path); known != _measured.end()) return &known->second;
+
+  const std::string file = path + ".svg";
+  if (!std::filesystem::is_regular_file(_root / file)) return nullptr;
+
+  const Picture picture(file, Engine::ReadFile(_root / file), ReadAnchor(file));
+  Measures measures = {UnitsFromAnchor(picture, Rect(0, 0, picture.Width, picture.Height)),
+                       UnitsFromAnchor(picture, picture.MeasureDrawn())};
+  ReadLooseParts(picture, "data-behind", measures);
+  ReadLooseParts(picture, "data-parts", measures);
+  return &(_measured[path] = std::move(measures));
+}
+
+std::string Gallery::ReadAnchor(const std::filesystem::path& file) const {
+  const std::filesystem::path imports = file.parent_path() / ImportFileName;
+  if (!std::filesystem::exists(_root / imports)) return "centre";
+
+  std::set<std::string> usedPatterns;
+  const std::string anchor =
+      TextOfMember(SettingsOfFile(ReadDocument(_root, imports), file.filename(), usedPatterns), "anchor");
+  return anchor.empty() ? "centre" : anchor;
+}
+
+}  // namespace Bake
