@@ -73,7 +73,7 @@ void Authoring::AddTable(const std::filesystem::path& table, bool holdsProps) {
 
     const std::string name = written.Find("name") ? TextOfMember(written, "name") : id;
     const Row row = {table.string() + ": " + id, table, id, AssetNameOfRow(name)};
-    if (!written.Find("from") && (holdsProps || !written.Find("is") || written.Find("kind"))) {
+    if (written.Find("kind")) {
       written.Set("from", FindKind(row, TextOfMember(written, "kind")));
       written.Remove("kind");
     }
@@ -101,7 +101,8 @@ void Authoring::AddPropRow(const Row& row, JsonValue written) {
   const std::string path = PropTemplateFolder + row.Name;
   if (const JsonValue* looseParts = written.Find("looseParts"); looseParts && *looseParts == JsonValue(false)) {
     written.Remove("looseParts");
-  } else if (const Measures* picture = _gallery.Find(TextOfMember(written, "picture"))) {
+  } else if (const Measures* picture = _gallery.Find(TextOfMember(written, "picture"));
+             picture && written.Find("from")) {
     // They come between the kind and the row, so that the row can change them.
     if (JsonValue parts = DescribeLooseParts(*picture); !parts.IsNull()) {
       parts.Set("from", written.At("from"));

@@ -18,7 +18,8 @@ namespace {
 
 constexpr double PointsPerUnit = 100;
 constexpr int OrdersPerLayer = 1000;
-constexpr double ShadowWidth = 160;  // of art/common/shadow
+constexpr int FirstOrderOfScenery = -30000;  // props are given orders from 0 upwards
+constexpr double ShadowWidth = 160;          // of art/common/shadow
 constexpr double BoardThickness = 10;
 
 /// Points that things rest on, and the width of the board that each becomes.
@@ -81,13 +82,17 @@ std::string DescribeSpot(const std::string& kind, const std::vector<JsonValue>& 
 
 class Converter {
  public:
-  Converter(JsonValue layout, std::filesystem::path artFolder)
-      : _layout(std::move(layout)), _artFolder(std::move(artFolder)) {}
+  /// With `sceneryLayers` only these are taken, as bare pictures behind every prop.
+  Converter(JsonValue layout, std::filesystem::path artFolder, std::vector<std::string> sceneryLayers)
+      : _layout(std::move(layout)), _artFolder(std::move(artFolder)), _sceneryLayers(std::move(sceneryLayers)) {}
 
   std::string DescribePlace() {
+    CheckLayers();
     std::vector<std::string> pieces;
-    int firstOrder = 0;
+    int firstOrder = IsScenery() ? FirstOrderOfScenery : 0;
     for (const JsonValue& layer : _layout.At("layers").Items()) {
+      if (IsScenery() && std::ranges::count(_sceneryLayers, layer.AsString()) == 0) continue;
+
       int order = firstOrder;
       for (const JsonValue& piece : _layout.At("pieces").Items()) {
         // Every second order stays free for a shadow.
@@ -95,16 +100,27 @@ class Converter {
       }
       firstOrder += OrdersPerLayer;
     }
-    if (pieces.size() != _layout.At("pieces").Items().size())
-      throw std::runtime_error("a piece lies on no known layer");
 
     return fmt::format(
-        "// Written by tools/layout from {}/layout.json.\n{{\n  \"name\": \"{}\",\n"
+        "// Written by tools/layout from {}/layout.json{}.\n{{\n  \"name\": \"{}\",\n"
         "  \"children\": [\n    {}\n  ]\n}}\n",
-        _artFolder.string(), Names().Next(_artFolder.filename().string()), Joined(pieces, ",\n    "));
+        _artFolder.string(), IsScenery() ? ", layers " + Joined(_sceneryLayers, " ") : "",
+        Names().Next(_artFolder.filename().string()), Joined(pieces, ",\n    "));
   }
 
  private:
+  bool IsScenery() const { return !_sceneryLayers.empty(); }
+
+  void CheckLayers() const {
+    std::vector<std::string> used = _sceneryLayers;
+    for (const JsonValue& piece : _layout.At("pieces").Items()) used.push_back(piece.At("layer").AsString());
+    for (const std::string& layer : used) {
+      if (std::ranges::count(_layout.At("layers").Items(), JsonValue(layer)) == 0) {
+        throw std::runtime_error("there is no layer " + layer);
+      }
+    }
+  }
+
   std::string DescribePiece(const JsonValue& piece, int order) {
     const std::filesystem::path picture = (_artFolder / piece.At("file").AsString()).lexically_normal();
     const double middle = _layout.At("size").Items().at(1).AsDouble() / 2;
@@ -128,7 +144,7 @@ class Converter {
     }
 
     const JsonValue* spots = FindSpots(piece.At("file"));
-    if (!spots) return children;
+    if (!spots || IsScenery()) return children;
 
     Names names;
     for (const auto& [kind, places] : spots->Entries()) {
@@ -151,20 +167,23 @@ class Converter {
 
   JsonValue _layout;
   std::filesystem::path _artFolder;
+  std::vector<std::string> _sceneryLayers;
   Names _names;
 };
 
 }  // namespace
 
 int main(int count, char** arguments) {
-  if (count != 3) {
-    fmt::print(stderr, "usage: layout content/art/PLACE/layout.json TEMPLATE.json\n");
+  if (count < 3) {
+    fmt::print(stderr, "usage: layout content/art/PLACE/layout.json TEMPLATE.json [LAYER...]\n");
     return 2;
   }
 
   try {
     const std::filesystem::path place = std::filesystem::absolute(arguments[1]).parent_path().filename();
-    WriteFile(arguments[2], Converter(JsonValue::Parse(ReadFile(arguments[1])), "art" / place).DescribePlace());
+    WriteFile(arguments[2],
+              Converter(JsonValue::Parse(ReadFile(arguments[1])), "art" / place, {arguments + 3, arguments + count})
+                  .DescribePlace());
     return 0;
   } catch (const std::exception& error) {
     fmt::print(stderr, "{}: {}\n", arguments[1], error.what());

@@ -66,7 +66,9 @@ TEST("what is wrong in content stops the bake, which names file and field and le
       {"a/bad.ttf", "no font", "The file is no font", ""},
       {"a/bad.ttf", scratched(font), "The font", "damaged"},
       {"a/bad.ttf", font.substr(0, font.size() - 100), "The font", "cut short"},
-      {"cards/good.txt", "", "'cards/good' is also", "cards/good.json"},
+      {"a/bad.json", R"({"asks": {"size": "?"}})", "size", "an answer is needed"},
+      {"a/bad.json", R"({"asks": {"size": 1}, "scale": "$sise"})", "$sise", "nothing"},
+      {"a/bad.json", R"({"asks": {"picture": "art/no"}, "scale": "$picture.size"})", "picture", "art/no"},
       {"a/import.json", R"({"*.png": {}})", "*.png", "no file"},
       {"downloads.json", R"({"references": {"farm": ["nowhere"]}})", "references: farm", "nowhere"},
   };
@@ -88,6 +90,9 @@ TEST("what is wrong in content stops the bake, which names file and field and le
     std::filesystem::remove(content.GetFolders().Content / wrong.File);
   }
   CHECK(ReadFile(content.GetFolders().Output / AssetCatalog::DefaultName) == catalog);
+
+  CHECK_THROWS_WITH(content.Change({{"box.txt", ""}}), "box.json: 'box' is also the name of box.txt");
+  std::filesystem::remove(content.GetFolders().Content / "box.txt");
 
   // The file with the fault is named, not the first that refers to it.
   CHECK_THROWS_WITH(content.Change({{"a/first.json", card(R"("answer": "z/bad")")}, {"z/bad.json", card(R"("x": 1)")}}),
