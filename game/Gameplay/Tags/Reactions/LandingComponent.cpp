@@ -1,0 +1,33 @@
+#include "game/Gameplay/Tags/Reactions/LandingComponent.h"
+
+#include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/session/GameEventBus.h"
+#include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/touch/MovableComponent.h"
+
+namespace Corvane::World {
+
+void LandingComponent::OnPropInitialized(Shared<SavedProp>) {
+  UntilDespawn(GetGameEventBus()->OnPropLanded.Add(this, &LandingComponent::OnPropLanded));
+  UntilDespawn(GetProp()->OnParentChanged.Add(this, [this](Ref<PropParent>) { UpdateShadow(); }));
+  UntilDespawn(GetProp()->GetGravityComponent()->OnFallingDownStateChanged.Add(this, [this](bool) { UpdateShadow(); }));
+}
+
+void LandingComponent::OnPropLanded(Ref<PropComponent> prop) {
+  if (prop == GetProp()) _onLanded.Raise();
+}
+
+void LandingComponent::UpdateShadow() {
+  const Ref<PropParent> surface = GetProp()->GetParentSurface();
+  if (!_shadow || !surface) return;
+
+  const Ref<MovableComponent> movable = GetProp()->GetMovableComponent();
+  const bool isInTheAir = GetProp()->IsFallingDown() || (movable && movable->IsDragActive());
+  const bool isHeldUp = surface->GetLockChildPosition() || surface->GetVisualType() == ParentVisualType::Hanger ||
+                        surface->GetVisualType() == ParentVisualType::Pool;
+  _shadow->SetActive(!isInTheAir && !isHeldUp);
+}
+
+REGISTER(LandingComponent)
+
+}  // namespace Corvane::World
