@@ -1,0 +1,158 @@
+#include "engine/core/Clock.h"
+#include "engine/core/Format.h"
+#include "game/managers/purchases/GameSubscriptionManager.h"
+#include "game/managers/purchases/IapUtils.h"
+#include "game/managers/saving/PersistentDataManager.h"
+#include "game/platform/preferences/Preferences.h"
+#include "tests/support/PostedEvents.h"
+#include "tests/support/Test.h"
+#include "tests/support/TestPhone.h"
+#include "tests/support/TestShop.h"
+
+namespace Corvane::World::BuyingTest {
+
+using namespace Testing;
+
+TEST("A bought map is usable, has its badge and is saved before the store hears of it") {
+  TestShop shop;
+  CHECK(shop.GetAvailable() == "Beach Moon");
+  CHECK(!shop.GetPurchases()->IsPaidUser());
+
+  std::string savedAtConfirmation;
+  Native::Phone::Get().Provide("getPurchaseManagerWrapper").Define("confirmPurchaseProcessed", [&](const Text&) {
+    savedAtConfirmation = *shop->GetPreferences()->GetString(PersistentDataManager::LocalUserDataKey, "");
+  });
+  shop.Buy("farm_sale");
+
+  CHECK(savedAtConfirmation.find(R"("cNCIS":{"farm":true})") != std::string::npos);
+  CHECK(shop.Shown == "farm_sale ");
+  CHECK(shop.GetAvailable() == "Farm Beach Moon tractor");
+  CHECK(Current::UserData()->ProgressionData->NewPurchasedMaps.Keys().Items() == std::vector<std::string>{"Farm"});
+  CHECK_THROWS_WITH(shop.Buy("farm"), "Can't start buying, IapPack farm was already purchased.");
+
+  shop.KillAndRestart();
+  CHECK(shop.GetAvailable() == "Farm Beach Moon tractor");  // the tractor is also in a pack that isn't owned
+  CHECK(shop.GetInventory()->GetItemStatus(Text("Farm")).ShowNotificationBadge);
+  CHECK(shop.GetPurchases()->IsPaidUser());
+  CHECK_THROWS_WITH(shop.Buy("toys"),
+                    "Can't start buying, IapPack toys is not available! Use IsIapPackAvailable first.");
+}
+
+TEST("A purchase waits for a screen that accepts it, and is granted once however often it is delivered") {
+  const char* suffix = nullptr;
+  SUBCASE("a pack") { suffix = "farm"; }
+  SUBCASE("a bundle") { suffix = "trio"; }
+  TestShop shop;
+  shop.GetPurchases()->StartBuying(IapPacks::FindBySuffix(suffix), "shop");
+  shop.CompletePurchase(suffix);
+  shop.GetPurchases()->SubscribeToUiActions(
+      nullptr, [](auto) {}, [](auto) { return false; });
+  CHECK(shop.GetAvailable() == "Beach Moon");
+  CHECK(TakeTold("confirm") == "");
+
+  shop.Reopen();
+  shop.CompletePurchase(suffix);
+  shop.ComeToFront();
+  CHECK(shop.GetAvailable().starts_with("Farm"));
+  CHECK(TakeTold("confirm") != "");
+
+  shop.KillAndRestart();
+  shop.Open();
+  shop.ComeToFront();
+  shop.CompletePurchase(suffix);
+  CHECK(TakeTold("confirm") != "");
+  CHECK(shop.Shown == std::string(suffix) + " ");
+  CHECK(Current::UserData()->ProgressionData->IapCountAvailableForSegmentProgressionUse == 1);
+}
+
+TEST("Purchases that the player didn't start here are announced once as restored") {
+  TestShop shop;
+  shop.CompletePurchase("toys");
+  shop.CompletePurchase("castle");
+  PostedEvents events;
+  shop.ComeToFront();
+
+  CHECK(shop.Shown == "restored ");
+  CHECK(shop.GetAvailable() == "Castle Beach Moon kite");
+  CHECK(events.Take().find(R"(\"storeListingType\":\"RestorePurchase\")") != std::string::npos);
+  CHECK(Current::UserData()->ProgressionData->MoneySpentByTimeOfPurchase.Count() == 2);  // in one tick of the clock
+}
+
+TEST("A pending purchase keeps parental mode and its mark until the store decides") {
+  TestShop shop;
+  const Ref<WorldIapPack> toys = IapPacks::FindBySuffix("toys");
+  shop.ComeToFront();
+  for (const auto& [receiver, message] :
+       {std::pair("_OnBuyFail", R"({"test.toys":"CANCELED"})"), std::pair("_OnBuyComplete", R"({"id":"test.toys"})")}) {
+    shop.GetPurchases()->StartBuying(toys, "shop");
+    shop.Refreshes = 0;
+    Receive("_OnBuyPending", R"({"id":"test.toys"})");
+    CHECK(shop.GetPurchases()->IsIapPurchasePendingConfirmation(toys));
+    CHECK(shop.Refreshes == 1);
+    CHECK(TakeTold("ParentalMode") == "onEnterParentalMode()");
+
+    Receive(receiver, message);
+    CHECK(!shop.GetPurchases()->IsIapPurchasePendingConfirmation(toys));
+    CHECK(TakeTold("ParentalMode").starts_with("onExitParentalMode()"));
+  }
+}
+
+TEST("A refresh that no screen was there for runs when the next one comes") {
+  TestShop shop;
+  shop.ComeToFront();
+  shop.ComeToFront();
+  CHECK(shop.Refreshes == 1);
+
+  shop.GetPurchases()->UnsubscribeFromUiActions(false);
+  shop.SetIsOnline(false);
+  Wait(1.1);
+  CHECK(shop.Refreshes == 1);
+  shop.ComeToFront();
+  CHECK(shop.Refreshes == 2);
+}
+
+TEST("The subscription lends every pack but no gift, and takes them back after its last day") {
+  TestShop shop;
+  shop.Buy("toys");
+  shop.GetInventory()->ClearAllNotificationBadges(NotificationClearMode::All);
+  CHECK(IapUtils::GetShouldShowIapTab());
+  shop.Buy("club");
+
+  int popups = 0;
+  shop->GetGameSubscriptionManager()->SubscribeToPopupAction([&] { ++popups; });
+  shop->GetGameSubscriptionManager()->HandlePendingPopupAction();
+  CHECK(popups == 1);
+  CHECK(shop.GetAvailable() == "Farm Castle Beach Moon tractor crown kite");
+  CHECK(shop.GetInventory()->GetItemStatus(Text("crown")).ShowNotificationBadge);
+  CHECK(!shop.GetInventory()->GetItemStatus(Text("kite")).ShowNotificationBadge);
+  CHECK(shop.GetListed() == "");
+  CHECK(!IapUtils::GetShouldShowIapTab());
+
+  CHECK(GameSubscriptionManager::GetShowDiscountedSubscription());
+  shop.Configure("", Format(R"("uD":{{"pI":{{"nOSP":1,"sS":"AUTO_RENEWAL_OFF","sED":{0}}}}})",
+                            Clock::GetUtcNow().AddDays(1).ToUnixMilliseconds()));
+  CHECK(!GameSubscriptionManager::GetShowDiscountedSubscription());
+  constexpr double Day = 24 * 3600;
+  shop.Reopen(1.4 * Day);
+  CHECK(shop.GetAvailable().starts_with("Farm Castle"));
+
+  SUBCASE("at a resume") { shop.Pause(0.2 * Day); }
+  SUBCASE("at a start") { shop.Reopen(0.2 * Day); }
+  CHECK(shop.GetAvailable() == "Beach Moon kite");
+  CHECK(Current::UserData()->NotificationBadgeIds.IsEmpty());
+  CHECK(Current::UserData()->ShouldHandleRefund);
+}
+
+TEST("Who has bought all that is for sale is offered nothing") {
+  TestShop shop;
+  shop.Buy("trio");
+  CHECK(!shop.GetInventory()->DoesUserOwnAllIaps());
+  shop.Buy("toys");
+  CHECK(shop.GetInventory()->DoesUserOwnAllIaps());
+  CHECK(!shop->GetGameSubscriptionManager()->CanShowSubscription());
+
+  shop.Restart();
+  CHECK(!shop.GetInventory()->DoesUserOwnAllIaps());  // the store hasn't answered
+}
+
+}  // namespace Corvane::World::BuyingTest

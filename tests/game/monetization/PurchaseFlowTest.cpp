@@ -1,0 +1,224 @@
+#include "engine/core/Clock.h"
+#include "engine/core/Format.h"
+#include "game/monetization/subscriptions/SubscriptionManager.h"
+#include "game/platform/backend/BackendConfigurationManager.h"
+#include "game/platform/bridge/NativePlatformContext.h"
+#include "game/platform/plugins/StorePlugin.h"
+#include "game/platform/preferences/Preferences.h"
+#include "tests/support/PostedEvents.h"
+#include "tests/support/RemoteConfiguration.h"
+#include "tests/support/Templates.h"
+#include "tests/support/Test.h"
+#include "tests/support/TestPhone.h"
+
+namespace Corvane::Enterprise::PurchaseFlowTest {
+
+using namespace Testing;
+
+constexpr const char* ListedPacks = R"("ext":{"sIts":[{"iId":"a.farm","id":"7"},{"iId":"a.gems"},{"iId":"a.club"}]})";
+
+/// The framework alone, with a pack of each kind.
+struct Store {
+  Store() {
+    Native::Phone::Get().Provide("getPurchaseManagerWrapper").DefineConstant("isStoreAvailable", true);
+    Start();
+  }
+
+  /// Makes the managers anew, over what the preferences have kept.
+  void Start() {
+    const auto group = ReadAsset<IapPacksGroup>(R"({"is": "IapPacksGroup", "storeIapPrefix": "a", "iapPacks": [
+      {"suffixId": "farm"}, {"suffixId": "gems", "isConsumable": true, "removeAds": false},
+      {"suffixId": "club", "iapType": "Subscription"}]})");
+    const Ref<IStorePlugin> plugin = NativePlatformContext::GetStorePlugin();
+    Purchases = MakeShared<PurchaseManager<IapPack>>(plugin, Stored, Configuration, group);
+    Subscriptions = MakeShared<SubscriptionManager<IapPack>>(Purchases, plugin, Stored, Configuration);
+    Subscriptions->RegisterSubscriptionActivated([this](const Text& id) { Heard += "+" + *id; });
+    Subscriptions->RegisterSubscriptionDeactivated([this](const Text& id) { Heard += "-" + *id; });
+  }
+
+  static void Open() { Receive("_OnStoreDataLoad", R"([{"id":"a.farm"},{"id":"a.gems"},{"id":"a.club"}])"); }
+
+  static void Complete(const char* id) {
+    Receive("_OnBuyComplete", Format(R"({{"id":"{0}","transactionId":"t"}})", id));
+  }
+
+  static void ReportExpiry(DateTime expiry) {
+    ReceiveConfiguration(Format(R"({{{0},"uD":{{"pI":{{"sS":"AUTO_RENEWAL_OFF","sED":{1}}}}}}})", ListedPacks,
+                                expiry.ToUnixMilliseconds()));
+  }
+
+  static void ResumeAfterDays(double days) {
+    Clock::Sleep(days * 24 * 3600);
+    LifecycleEventHandler::TriggerOnResumeActions();
+  }
+
+  void StartBuying(const char* id) {
+    for (auto valid : Purchases->GetValidPurchasePacks()) {
+      if (valid->IapPack->Id != id) continue;
+      return Purchases->StartBuying(valid, {"shop"},
+                                    [this](auto, PurchaseFinishStatus status) { Heard += ToString(status) + " "; });
+    }
+    FAIL(id);
+  }
+
+  std::string TakeHeard() { return std::exchange(Heard, ""); }
+
+  Shared<BackendConfigurationManager> Configuration = MakeRemoteConfiguration(Format("{{{0}}}", ListedPacks));
+  Shared<Preferences> Stored = MakeShared<Preferences>("store");
+  Shared<PurchaseManager<IapPack>> Purchases;
+  Shared<SubscriptionManager<IapPack>> Subscriptions;
+  std::string Heard;
+};
+
+TEST("The store is asked about every pack, again at each resume until it has answered") {
+  Store store;
+  CHECK(TakeTold("startLoading") ==
+        "getPurchaseManagerWrapper.startLoadingStoreDataWithType("
+        R"([{"id":"a.farm","t":1,"rA":true},{"id":"a.gems","t":0,"rA":false},{"id":"a.club","t":2,"rA":true}]))");
+  store.ResumeAfterDays(0);
+  CHECK(TakeTold("startLoading") != "");
+
+  CHECK(store.Purchases->GetValidPurchasePacks().IsEmpty());
+  store.Open();
+  store.ResumeAfterDays(0);
+  CHECK(TakeTold("startLoading") == "");
+  CHECK(store.Purchases->GetValidPurchasePacks().Count() == 2);
+}
+
+TEST("A purchase hears each answer of the store, and none after its last") {
+  Store store;
+  store.Open();
+  PostedEvents events;
+  const auto eventIds = [&] {
+    std::string ids;
+    const std::string lines = events.Take();
+    for (const char* id : {"item-pending", "item-complete", "item-fail"}) ids += lines.find(id) != lines.npos ? id : "";
+    return ids;
+  };
+
+  store.StartBuying("a.farm");
+  CHECK(TakeTold("startBuying").find(R"("iId":"a.farm")") != std::string::npos);
+  Receive("_OnBuyPending", R"({"x":"a.farm"})");
+  store.Complete("a.farm");
+  Receive("_OnBuyFail", R"({"a.farm":"FAILURE"})");
+  CHECK(store.TakeHeard() == "Pending Success ");
+  CHECK(eventIds() == "item-pendingitem-complete");
+
+  for (const auto& [errorId, status] : {std::pair("CANCELED", "Canceled "), std::pair("FAILURE", "Failed ")}) {
+    store.StartBuying("a.farm");
+    Receive("_OnBuyFail", Format(R"({{"a.farm":"{0}"}})", errorId));
+    CHECK(store.TakeHeard() == status);
+    CHECK(eventIds() == "item-fail");
+  }
+}
+
+TEST("A purchase is confirmed once, and only after somebody has rewarded it") {
+  Store store;
+  store.Open();
+  store.Complete("a.farm");
+  store.Complete("a.farm");
+  store.Purchases->RegisterNonConsumablePurchaseBought([](Ref<IapPack>) { return false; });
+  CHECK(TakeTold("confirm") == "");
+
+  int rewards = 0;
+  store.Purchases->RegisterNonConsumablePurchaseBought([&](Ref<IapPack>) {
+    store.Purchases->HandlePendingPurchaseQueue();  // as a screen does that the reward brings to the front
+    return ++rewards > 0;
+  });
+  store.Purchases->HandlePendingPurchaseQueue();
+  CHECK(rewards == 1);
+  CHECK(TakeTold("confirm") == "getPurchaseManagerWrapper.confirmPurchaseProcessed(a.farm)");
+}
+
+TEST("A consumable is for sale only while somebody delivers it") {
+  Store store;
+  store.Open();
+  store.Complete("a.gems");
+  CHECK(TakeTold("confirm") == "");
+
+  Text delivered;
+  store.Purchases->RegisterConsumablePurchaseBought([&](auto valid) { return !!(delivered = valid->IapPack->Id); });
+  CHECK(delivered == "a.gems");
+  CHECK(TakeTold("confirm") != "");
+  CHECK(store.Purchases->GetValidPurchasePacks().Count() == 3);
+}
+
+TEST("Messages that can't be read, or name no pack, are reported and change nothing") {
+  Store store;
+  store.Open();
+  store.Purchases->RegisterNonConsumablePurchaseBought([](Ref<IapPack>) { return true; });
+  store.StartBuying("a.farm");
+  PostedEvents events;
+
+  for (const char* receiver : {"_OnBuyComplete", "_OnBuyFail", "_OnBuyPending"}) {
+    Receive(receiver, R"({"id":"a.farm","price":)");
+    ExpectError("JsonError");
+    Receive(receiver, "null");
+  }
+  Receive("_OnBuyFail", R"({"a.farm":"BUSY"})");
+  ExpectError("Unknown errorId: BUSY");
+  store.Complete("a.zoo");
+  CHECK(events.Take().find("Iap a.zoo has not been implemented yet?") != std::string::npos);
+
+  CHECK(store.Heard == "");
+  CHECK(TakeTold("confirm") == "");
+}
+
+TEST("A subscription lasts through the local day of its expiry, and counts its days up to there") {
+  Clock::UseVirtual(DateTime(2026, 3, 8, 12, 0, 0, DateTimeKind::Utc), 1.0 / 60, TimeSpan::FromHours(3));
+  Store store;
+  store.Open();
+  store.Complete("a.club");
+  store.Complete("a.club");
+  CHECK(store.TakeHeard() == "+a.club");
+
+  store.ReportExpiry(DateTime(2026, 3, 11, 22, 0, 0));  // the 12th here
+  store.Start();
+  store.Open();
+  store.ResumeAfterDays(2);
+  store.ResumeAfterDays(2);
+  CHECK(store.Subscriptions->IsSubscriptionActive());
+  store.ResumeAfterDays(1);
+  CHECK(store.TakeHeard() == "-a.club");
+
+  std::string days;
+  for (const auto& reward : store.Subscriptions->GetRewardsQueue()) days += std::to_string(reward.Days);
+  CHECK(days == "022");
+}
+
+TEST("A subscription without a date never ends, and an unreadable record is none") {
+  Store store;
+  store.Open();
+  store.Complete("a.club");
+  store.ReportExpiry(DateTime::UnixEpoch());
+  store.ResumeAfterDays(400);
+  CHECK(store.Subscriptions->IsSubscriptionActive());
+
+  store.Stored->Set(SubscriptionRewardScheduler::SubscriptionPreferencesKey, "{");
+  store.Start();
+  CHECK(!store.Subscriptions->IsSubscriptionActive());
+  ExpectError("JsonError");
+}
+
+TEST("A subscription that is bought again outlives the old one's date, which the server may still name") {
+  Store store;
+  store.Open();
+  const DateTime past = Clock::GetUtcNow().AddDays(-30);
+  store.ReportExpiry(past);
+  store.Complete("a.club");  // an old receipt
+  CHECK(!store.Subscriptions->IsSubscriptionActive());
+
+  store.StartBuying("a.club");
+  store.Complete("a.club");
+  store.Start();
+  store.Open();
+  store.ReportExpiry(past);
+  store.ResumeAfterDays(1);
+  CHECK(store.Subscriptions->IsSubscriptionActive());
+
+  store.ReportExpiry(Clock::GetUtcNow());
+  store.ResumeAfterDays(1);
+  CHECK(!store.Subscriptions->IsSubscriptionActive());
+}
+
+}  // namespace Corvane::Enterprise::PurchaseFlowTest
