@@ -1,9 +1,21 @@
+#include "engine/assets/Assets.h"
+#include "engine/assets/TextAsset.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
+#include "engine/json/Json.h"
+#include "game/data/catalog/CatalogIndex.h"
+#include "game/data/config/ApplicationConfig.h"
+#include "game/data/props/PropCatalog.h"
+#include "game/managers/GameBackendConfigurationManager.h"
+#include "game/managers/progression/AbTestManager.h"
+#include "game/managers/progression/GradualReleaseManager.h"
+#include "game/managers/progression/ProgressionManager.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/managers/purchases/IapUtils.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/platform/preferences/Preferences.h"
+#include "game/serialization/StoreRecords.h"
+#include "native/desktop/PhoneSettings.h"
 #include "tests/support/PostedEvents.h"
 #include "tests/support/Test.h"
 #include "tests/support/TestPhone.h"
@@ -153,6 +165,29 @@ TEST("Who has bought all that is for sale is offered nothing") {
 
   shop.Restart();
   CHECK(!shop.GetInventory()->DoesUserOwnAllIaps());  // the store hasn't answered
+}
+
+TEST("As shipped, every pack is on the shelves of the desktop's store, and no place is hidden") {
+  const auto phoneFile = [](const char* name) { return Assets::Load<TextAsset>(name)->GetText(); };
+  TestGame game({.Configuration = phoneFile("phone/server")});
+  Native::PhoneSettings settings;
+  settings.Change(phoneFile("phone/settings"));
+  game->GetGameBackendConfigurationManager()->TryToApplyFreshBackendConfiguration();
+  AbTestManager::OnBeforeFirstStateEnter();
+
+  List<StoreIapPack> storeData;
+  for (const auto& [id, pack] : settings.Packs) storeData.Add({.Id = id, .Price = static_cast<float>(*pack.Price)});
+  Receive("_OnStoreDataLoad", ToJson(storeData));
+
+  for (Ref<WorldIapPack> pack : IapPacks::GetAll()) {
+    Shared<IapOfferData> offer;
+    CHECK_MESSAGE(game->GetGamePurchaseManager()->TryGetValidStoreIapOfferData(pack->SuffixId, offer, true),
+                  pack->SuffixId);
+  }
+  for (const Text& id : ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->GetAllEntryIds()) {
+    CHECK(!game->GetProgressionManager()->IsMapHiddenByProgression(id));
+    CHECK(!game->GetGradualReleaseManager()->IsMapHiddenByGradualRelease(id));
+  }
 }
 
 }  // namespace Corvane::World::BuyingTest
