@@ -2,6 +2,7 @@
 // and configurations in this order.
 
 #include "game/shell/startup/ManagerSystem.h"
+#include "game/analytics/performance/PerformanceTracker.h"
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/remote/BackendConfigurationObject.h"
 #include "game/data/saved/WorldUserEntity.h"
@@ -9,6 +10,10 @@
 #include "game/data/shop/WorldIapPack.h"
 #include "game/managers/GameBackendConfigurationManager.h"
 #include "game/managers/ParentalGateManager.h"
+#include "game/managers/PerformanceTrackerAppInfoProvider.h"
+#include "game/managers/ads/GameAdManager.h"
+#include "game/managers/ads/GamePopUpManager.h"
+#include "game/managers/ads/GameVideoAdManager.h"
 #include "game/managers/gifts/DailyGiftsManager.h"
 #include "game/managers/gifts/LimitedTimeGiftManager.h"
 #include "game/managers/inventory/CharacterSlotsManager.h"
@@ -25,7 +30,11 @@
 #include "game/managers/purchases/VideoDlcManager.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/managers/saving/SaveGameManager.h"
+#include "game/monetization/ads/AdManager.h"
+#include "game/monetization/ads/InterstitialAdManager.h"
+#include "game/monetization/ads/VideoAdManager.h"
 #include "game/monetization/coupons/CouponManager.h"
+#include "game/monetization/popups/PopUpManager.h"
 #include "game/monetization/subscriptions/SubscriptionManager.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/platform/backend/BackendConfigurationManager.h"
@@ -35,6 +44,7 @@
 #include "game/platform/compliance/ComplianceManager.h"
 #include "game/platform/compliance/UserSupportManager.h"
 #include "game/platform/events/BigQueryManager.h"
+#include "game/platform/hardware/DeviceManager.h"
 #include "game/platform/permissions/GamePermissions.h"
 #include "game/platform/persistence/PersistenceManager.h"
 #include "game/platform/plugins/AppPlugin.h"
@@ -67,6 +77,8 @@ void ManagerSystem::CreateFrameworkServices(Shared<IPresentationMigrationUtils> 
   CreateComplianceManager();
   _gameAntiAddictionManager = MakeShared<GameAntiAddictionManager>(Phone::GetAntiAddictionPlugin());
   _saveGameManager = MakeShared<SaveGameManager>(_persistentDataManager->GetDiskSavedUserData());
+  _performanceTracker = MakeShared<PerformanceTracker>(_appTiming, _bigQueryManager, MakeShared<DeviceManager>(),
+                                                       _preferences, MakeShared<PerformanceTrackerAppInfoProvider>());
   _purchaseManager =
       MakeShared<PurchaseManager<WorldIapPack>>(Phone::GetStorePlugin(), _preferences, _backendConfigurationManager,
                                                 ApplicationConfig::Instance()->_iapConfig->GetIapPacksGroup());
@@ -107,9 +119,30 @@ void ManagerSystem::CreateGameManagers() {
   _iapRotationManager = MakeShared<IapRotationManager>();
   _gradualReleaseManager = MakeShared<GradualReleaseManager>();
   _progressionManager = MakeShared<ProgressionManager>();
+  _popUpManager = MakeShared<PopUpManager>(_backendConfigurationManager, _appSession, _preferences, _popUps);
   _videoDlcManager = MakeShared<VideoDlcManager>();
 }
 
-void ManagerSystem::CreateAdsAndPopUps() {}
+void ManagerSystem::CreateAdsAndPopUps() {
+  using Phone = NativePlatformContext;
+
+  if (GameAdManager::AreInterstitialsEnabled()) {
+    _adManager = MakeShared<AdManager>(Phone::GetAdPlugin());
+    _interstitialAdManager =
+        MakeShared<InterstitialAdManager>(Phone::GetAdPlugin(), Phone::GetDialogsPlugin(), _adManager);
+    _gameAdManager = MakeShared<GameAdManager>(_interstitialAdManager, _adManager);
+  }
+  _gamePopUpManager = MakeShared<GamePopUpManager>(_stateMachineManager, _interstitialAdManager, _popUpManager,
+                                                   _gameAdManager, _interstitialPopUp, _rateUsPopUp);
+  if (GameVideoAdManager::AreVideoAdsEnabled()) {
+    const auto positions = GameVideoAdManager::CreateVideoAdPlacementPositionsList(
+        _gameBackendConfigurationManager->GetBackendConfiguration(), _rewardedVideoConfig);
+    _videoAdManager = MakeShared<VideoAdManager<VideoAdPlacementId>>(
+        _preferences, Phone::GetVideoAdPlugin(), Phone::GetDialogsPlugin(), _appSession, _appTiming,
+        _backendConfigurationManager, positions, Phone::GetAdPlugin());
+    _gameVideoAdManager = MakeShared<GameVideoAdManager>(_backendConfigurationManager, _videoAdManager,
+                                                         _rewardedVideoConfig, _stateMachineManager);
+  }
+}
 
 }  // namespace Corvane::World

@@ -15,18 +15,22 @@
 #include "game/managers/purchases/IapRotationManager.h"
 #include "game/managers/purchases/SpecialSaleEventManager.h"
 #include "game/managers/saving/PersistentDataManager.h"
+#include "game/monetization/popups/PopUp.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/platform/assets/AssetManager.h"
 #include "game/platform/backend/BackendSettings.h"
 #include "game/platform/bridge/NativePlatformContext.h"
 #include "game/platform/compliance/AntiAddictionManager.h"
 #include "game/platform/lifecycle/LifecycleEventHandler.h"
+#include "game/platform/plugins/EmailPlugin.h"
 #include "game/platform/plugins/NetworkPlugin.h"
 #include "game/platform/plugins/Publishing.h"
 #include "game/platform/timing/AppTiming.h"
 #include "game/shell/log/CvLog.h"
 #include "game/shell/startup/ShaderManager.h"
 #include "game/shell/states/StateMachineManager.h"
+#include "game/shell/util/BuildConfig.h"
+#include "game/shell/util/MailSender.h"
 
 namespace Corvane::World {
 
@@ -94,7 +98,15 @@ int ManagerSystem::ChooseFrameRate(const std::vector<float>& offeredRates, float
   return rounded > 119 ? 60 : static_cast<int>(rounded);
 }
 
-void ManagerSystem::InitializeNativeLibrary() { NativePlatformContext::Init(); }
+void ManagerSystem::InitializeNativeLibrary() {
+  NativePlatformContext::Init();
+  const auto sendCrashReport = [] {
+    NativePlatformContext::GetEmailPlugin()->SendEmailWithLatestException(
+        BuildConfig::SupportEmail, "KLW World Crash Report", MailSender::GetEmailBodyWithEnvironmentInfo(),
+        MailSender::GetAttachmentPaths());
+  };
+  NativePlatformContext::GetEmailPlugin()->OnRequestToShowIosExceptionEmail.Add(this, sendCrashReport).Keep();
+}
 
 void ManagerSystem::StartNetworkPoll() {
   const auto poll = [] { return NativePlatformContext::GetNetworkPlugin()->IsNetworkAvailable(); };

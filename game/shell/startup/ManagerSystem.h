@@ -219,7 +219,7 @@ class ManagerSystem : public Component {
   Shared<VideoAdManager<VideoAdPlacementId>> _videoAdManager;
   Shared<GameVideoAdManager> _gameVideoAdManager;
 
-  FIELDS(Component, _stateMachine, _rewardedVideoConfig, _fontAsset)
+  FIELDS(Component, _stateMachine, _rewardedVideoConfig, _popUps, _interstitialPopUp, _rateUsPopUp, _fontAsset)
 };
 
 }  // namespace Corvane::World

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Frame.h"
 #include "engine/scene/Template.h"
+#include "game/analytics/performance/PerformanceTracker.h"
 #include "game/data/config/FeatureFlags.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/GameBackendConfigurationManager.h"
@@ -80,6 +81,7 @@ Task<> StartupState::HideLoadingScreenAfterNextEnter() {
   co_await NextFrame();
   co_await NextFrame();
   NativePlatformContext::GetLoadingScreenPlugin()->HideLoadingScreen();
+  ManagerSystem::Instance()->GetPerformanceTracker()->TrackAppFinishedLoad(stateName);
   _isHandingOver = false;
 }
 
