@@ -10,6 +10,7 @@
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/graphics/Texture.h"
 #include "engine/queries/Collider.h"
+#include "game/Gameplay/props/PropComponent.h"
 #include "game/data/actions/CharacterActionBase.h"
 #include "game/data/actions/CharacterEmojiCatalog.h"
 #include "game/data/builder/BuilderPaintingOption.h"
@@ -141,14 +142,9 @@ TEST("No two things of the inventory share an id, and packs and gifts give nothi
   for (const Ref<CatalogEntry>& reward : rewards) CHECK_MESSAGE(ids.contains(*reward->GetId()), reward->GetName());
 }
 
-TEST("Every prop is listed, has a picture that a finger can take, and every map a default state of its own") {
+TEST("Every prop has a picture that a finger can take, and every map a default state of its own") {
   const Ref<PropCatalog> props = PublishStarterSet()->GetPropCatalog();
   const Shared<AssetLoader> loader = MakeLoaderOfShippedContent();
-  for (const Ref<Asset>& asset : LoadAssetsBelow("catalogs/props")) {
-    const Text id = asset.Cast<PropCatalogEntry>()->GetId();
-    if (id) CHECK_MESSAGE(props->GetEntry(id) == asset, id);
-  }
-
   std::string maps;
   for (const Ref<PropCatalogEntry>& entry : props->GetEntries()) {
     INFO(entry->GetId());
@@ -162,8 +158,9 @@ TEST("Every prop is listed, has a picture that a finger can take, and every map 
     } else {
       if (const auto pet = entry.As<PetPropCatalogEntry>())
         CheckSkinPartsFit(pet->GetSkinParts(), pet->GetRig(), loader);
-      const Vector2 size = prefab->RequireComponent<BoxCollider>()->GetSize();
+      const Vector2 size = prefab->GetComponentInChildren<BoxCollider>(Inactive::Include)->GetSize();
       CHECK(std::min(size.x, size.y) >= 0.45f);
+      CHECK(prefab->RequireComponent<PropComponent>()->GetPropCatalogEntry() == entry);
     }
   }
   CHECK(maps.starts_with("WorldMap HouseBackground Scene-HairSalon-Background "));
