@@ -1,0 +1,149 @@
+#include "game/Gameplay/camera/CameraDragComponent.h"
+#include "game/Gameplay/session/GameEventBus.h"
+#include "game/Gameplay/touch/PlayerTouchManager.h"
+#include "game/managers/progression/FtueManager.h"
+#include "tests/support/Templates.h"
+#include "tests/support/Town.h"
+
+namespace WorldMapTest {
+
+using namespace Testing;
+
+Vector2 DoorOf(Ref<BuildingComponent> building) { return building->GetZoomInLocator()->GetPosition(); }
+
+/// The names of a building's pictures that are on.
+std::string Shown(Ref<BuildingComponent> building) {
+  std::string names;
+  for (const char* name : {"Picture", "Gift", "Site", "EmptyPlot", "Lock", "Dot", "New", "Free"}) {
+    if (building->GetTransform()->FindDeep(name)->GetOwner()->IsActiveInHierarchy()) names += std::string(name) + " ";
+  }
+  return names;
+}
+
+struct UnwrappedTown : Town {
+  UnwrappedTown() {
+    GetBuilding(Home)->UnwrapBuilding();
+    Wait(3.2);
+  }
+};
+
+TEST("a present is unwrapped by the first tap and for good, and entered by one that comes three seconds later") {
+  Town town;
+  const Ref<BuildingComponent> home = town.GetBuilding(Town::Home);
+  CHECK(Shown(home) == "Gift ");
+
+  town.Lift(town.Press(DoorOf(home)));
+  Wait(2.8);
+  town.Lift(town.Press(DoorOf(home)));
+  CHECK(Shown(home) == "Picture Free ");
+  CHECK(!town.GetWorldMap()->IsInTransitionOut());
+
+  Wait(0.2);
+  town.Lift(town.Press(DoorOf(home)));
+  town.Settle();
+  CHECK(town.GetSession()->GetMapID() == Town::Home);
+
+  town.Restart();
+  town.ShowFirstScreen();
+  CHECK(Shown(town.GetBuilding(Town::Home)) == "Picture Free ");
+  CHECK(Shown(town.GetBuilding(Town::Salon)) == "Gift ");
+}
+
+TEST("a building that is held too long or dragged over springs back, and is not entered") {
+  UnwrappedTown town;
+  const Ref<BuildingComponent> home = town.GetBuilding(Town::Home);
+  const auto scale = [&] { return home->GetTransform()->Find("Press")->GetLocalScale().x; };
+  const int finger = town.Press(DoorOf(home));
+  Wait(0.3);
+  CHECK(scale() < 0.96f);
+
+  SUBCASE("held") { Wait(1.8); }
+  SUBCASE("dragged") {
+    InputFeed::MoveFinger(finger, town.GetCamera()->WorldToScreenPoint(DoorOf(home)) + Vector2(40, 0));
+    Step();
+  }
+  town.Lift(finger);
+  Wait(0.3);
+  CHECK(scale() == doctest::Approx(1).epsilon(0.002));
+  CHECK(!town.GetWorldMap()->IsInTransitionOut());
+}
+
+TEST("a building shows its state, and only one that is there can be entered") {
+  struct Row {
+    BuildingStatus Status;
+    const char* Shown;
+    bool IsEntered;
+  };
+  for (const Row& row :
+       {Row{{.IsAvailable = true, .ShowNotificationBadge = true, .ShowNewBadge = true}, "Picture Dot Free ", true},
+        Row{{.IsRented = true}, "Picture Free ", true}, Row{{}, "Picture Lock Free ", true},
+        Row{{.ShowNotificationBadge = true, .IsLockedByGradualRelease = true}, "Site ", false},
+        Row{{.IsLockedByGradualRelease = true, .IsLockedByProgression = true}, "EmptyPlot ", false}}) {
+    DOCTEST_SUBCASE(row.Shown) {
+      UnwrappedTown town;
+      const Ref<BuildingComponent> home = town.GetBuilding(Town::Home);
+      home->SetBuildingLocked(row.Status);
+      CHECK(Shown(home) == row.Shown);
+      town.Lift(town.Press(DoorOf(home)));
+      CHECK(town.GetWorldMap()->IsInTransitionOut() == row.IsEntered);
+    }
+  }
+}
+
+TEST("a building that waits for its reveal is an empty plot until then") {
+  UnwrappedTown town;
+  Current::UserData()->ProgressionData->NewUnlockedMapsToAnimate.Set(Town::Home, true);
+  town.GetWorldMap()->RefreshBuildingsLockedStatus();
+  const Ref<BuildingComponent> home = town.GetBuilding(Town::Home);
+  CHECK(Shown(home) == "EmptyPlot ");
+
+  home->PlayBecomeAvailableTimeline();
+  Wait(1);
+  CHECK(Shown(home) == "Picture Free ");
+}
+
+TEST("the camera dives into a building, and comes out of it to where it was") {
+  UnwrappedTown town;
+  town.GetWorldMap()->GetWorldMapComponent()->GetCameraDragComponent()->ScrollTo(20);
+  const Vector2 door = DoorOf(town.GetBuilding(Town::Home));
+  town.Lift(town.Press(door));
+  Wait(0.6);
+  CHECK(town.GetCamera()->GetOrthographicSize() == doctest::Approx(2.4).epsilon(0.02));
+  CHECK(town.GetCameraX() == doctest::Approx(door.x).epsilon(0.01));
+
+  town.Settle();
+  town.GetLocation()->ExitScene();
+  while (!town.GetWorldMap()) Step();
+  Step(2);
+  CHECK(town.GetCameraX() == doctest::Approx(door.x).epsilon(0.01));
+  town.Settle();
+  CHECK(town.GetCameraX() == 20);
+  CHECK(town.GetCamera()->GetOrthographicSize() == doctest::Approx(4.8));
+}
+
+TEST("a building tells each time that it comes into view") {
+  Town town;
+  std::string seen;
+  const Connection listening = town.GetSession()->GetGameEventBus()->OnBuildingBecameVisible.Add(
+      [&](const Text& name, bool) { seen += name.ToString() + " "; });
+  for (float x : {19.0f, 19.1f, 15.9f, 19.0f}) {
+    town.GetWorldMap()->GetWorldMapComponent()->GetCameraDragComponent()->ScrollTo(x);
+    Step();
+  }
+  CHECK(seen == "Doctor Playground Doctor ");
+}
+
+TEST("a link's dialog opens over the map at once, and the map's tutorial waits for it") {
+  TestGame game;
+  game.Replace(SceneSM::Dialog::IapShopState,
+               Build(R"({ "components": [{ "is": "BlankState" }] })")->GetComponent<BaseState>());
+  game.Show(SceneSM::Base::WorldMapState, MakeShared<WorldMapStateData>(nullptr, SceneSM::Dialog::IapShopState, nullptr));
+  CHECK(game.GetFrontName() == "IapShopState");
+  CHECK(!game->GetFtueManager()->IsWorldMapTutorialComplete());
+
+  game.GetFront()->CloseDialog();
+  game.Settle();
+  CHECK(game.GetFront().As<WorldMapState>()->GetGameplaySession()->GetTouchManager()->IsEnabled());
+}
+
+}  // namespace WorldMapTest
