@@ -6,7 +6,7 @@
 #include "engine/graphics/Drawable.h"
 #include "engine/queries/Queries.h"
 #include "engine/run/TouchLayer.h"
-#include "engine/scene/SceneObject.h"
+#include "engine/scene/Transform.h"
 
 namespace Engine {
 namespace {
@@ -36,12 +36,25 @@ Ref<SceneObject> FindFrontCollider(Vector2 screenPoint) {
   return frontOfAll;
 }
 
+/// Screens keep their cameras far apart, and all of them see all layers. Of two equally near, the one that draws later.
+Ref<Camera> FindNearestCamera(Vector2 point, int layer) {
+  const auto distanceOf = [&](Ref<Camera> camera) {
+    return glm::distance(Vector2(camera->GetTransform()->GetPosition()), point);
+  };
+  Ref<Camera> nearest;
+  for (const Ref<Camera>& camera : Camera::GetAll()) {
+    if (!camera->DrawsToScreen() || !camera->SeesLayer(layer)) continue;
+    if (!nearest || distanceOf(camera) <= distanceOf(nearest)) nearest = camera;
+  }
+  return nearest;
+}
+
 const TouchLayer colliderTouchLayer(TouchLayer::Colliders, &FindColliderArea, &FindFrontCollider);
 
 }  // namespace
 
 std::optional<Rect> FindScreenArea(const Bounds& bounds, int layer) {
-  const Ref<Camera> camera = Camera::FindShowing(layer);
+  const Ref<Camera> camera = FindNearestCamera(bounds.Center, layer);
   if (!camera) return std::nullopt;
 
   const Vector2 one = camera->WorldToScreenPoint(bounds.GetMin());
