@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Clock.h"
+#include "engine/graphics/Camera.h"
 #include "engine/math/Math.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
@@ -101,7 +102,8 @@ void DragComponent::OnPointerUp(Shared<TouchEventData> touch) {
   if (!IsDragActive()) return Fling();
 
   StopWhereItIs();
-  _initialWorldPositionX = _activeTouches.Last()->GetCurrentWorldPosition().x;
+  // A finger that has rested meanwhile still tells the point that it had before the camera moved.
+  _initialWorldPositionX = _worldCamera->ScreenToWorldPoint(_activeTouches.Last()->GetPosition()).x;
 }
 
 void DragComponent::StopWhereItIs() {

@@ -104,9 +104,9 @@ void BuildingComponent::UpdateBuildingComponents() {
   _lockSprite->SetActive(isReleased && !IsAvailable());
   _notificationBadgeSprite->SetActive(isReleased && _status.ShowNotificationBadge);
   _newBadge->SetActive(isReleased && _status.ShowNewBadge && !_isFreeScene);
+  _freeBadgeOnBuilding->SetActive(isReleased && _isFreeScene);
   if (!isReleased) return;
 
-  _freeBadgeOnBuilding->SetActive(_isFreeScene);
   if (_showGiftBuilding) {
     _buildingRoot->SetActive(false);
     _additionalSpritesHolder->SetActive(false);

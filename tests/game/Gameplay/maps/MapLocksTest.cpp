@@ -68,15 +68,22 @@ TEST("videos open a locked map section by section, or all at once") {
   }
 }
 
-TEST("nothing is locked for a designer, in an open map, or in one that should be free") {
+TEST("nothing is locked for a designer, or in an open map") {
   LockedValley valley;
   valley.Set(LockConfig::Full, false, 0);
   REQUIRE(valley.Map->IsPositionXInLockedPart(25));
 
   SUBCASE("designer") { LevelEditorHelper::SetIsActive(true); }
   SUBCASE("open") { valley.Session->SetIsMapLocked(false); }
-  SUBCASE("free") { valley.Set(LockConfig::Free, false, 0); }
   CHECK(!valley.Map->IsPositionXInLockedPart(25));
+}
+
+TEST("a map that is locked although it should be free is reported, and nothing of it is locked") {
+  LockedValley valley;
+  valley.Set(LockConfig::Free, false, 0);
+  CHECK(!valley.Map->IsPositionXInLockedPart(25));
+  Step();
+  ExpectError("Map is locked but config specifies this should be FREE on cosy_home");
 }
 
 }  // namespace MapLocksTest

@@ -116,6 +116,7 @@ TEST("what lay on a surface that is gone from the map itself lies on its floor")
 TEST("a room with an unknown prop opens, and keeps its record") {
   SavedSalon salon(R"({"sP":{"ID":"Retired"}},)" + BallOnTheFloor);
   salon.Enter(Town::Salon);
+  ExpectError("Retired");
   CHECK(salon.Find("Ball"));
   CHECK(ToJson(salon.GetLocation()->SaveGame()).find("Retired") != std::string::npos);
 }
