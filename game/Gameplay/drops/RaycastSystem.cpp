@@ -42,7 +42,7 @@ std::optional<RaycastSystemResult> RaycastSystem::Raycast(const List<Ref<Raycast
 
 std::optional<RaycastSystemResult> RaycastSystem::FindRayTarget(Ref<RaycastSource> raycastSource, Vector2 rayOrigin,
                                                                 const RaycastTargetFilter& filter) {
-  constexpr float justBeyond = 0.00001f;
+  constexpr float justBeyond = 0.0001f;  // more than the width of a collider's edge
   const bool isDown = raycastSource->GetRaycastDirection() == RaycastDirection::Down;
   const float sourceY = raycastSource->GetTransform()->GetPosition().y;
 

@@ -1,0 +1,129 @@
+#include "engine/scene/Scene.h"
+#include "game/data/saved/SavedProp.h"
+#include "tests/support/PlayRoom.h"
+
+namespace Testing::PropSavingTest {
+
+constexpr const char* Desk = R"({ "name": "Desk", "from": "test/furniture" })";
+
+std::string Replaced(std::string text, const std::string& old, const std::string& with) {
+  REQUIRE(text.find(old) != text.npos);
+  return text.replace(text.find(old), old.size(), with);
+}
+
+TEST("a room comes back as it was, and saves to the same digits again and again") {
+  PlayRoom room;
+  room.Put(Desk, {3.3333f, 0});
+  room.Put(R"({ "name": "Tray", "scale": 1.3, "children": [{ "add": true, "name": "Top", "from": "test/surface",
+    "at": [0.017, 0.3] }] })",
+           {3.1f, 1});
+  room.Drag(room.Put("Acorn", {-4, 0}), {3.4567f, 2});
+  room.Put("Chestnut", {-17.123f, -3.777f});
+  room.Put("Bubble", {-6, 0})->SetSaveEnabled(false);
+  const Vector2 place = PlaceOf(room.Find("Acorn"));
+
+  const std::string saved = room.Save();
+  for (int visit = 0; visit < 3; ++visit) {
+    room.Reopen();
+    CHECK(room.Save() == saved);
+  }
+  const List<Text> parents;
+  room.Find("Acorn")->GetParents(parents);
+  CHECK(parents.Items() == std::vector<Text>{"Tray", "Desk", "Room"});
+  CHECK(IsNear(PlaceOf(room.Find("Acorn")), place));
+  CHECK(room.Count("Bubble") == 0);
+}
+
+TEST("a prop that falls or bounces is saved where it will rest") {
+  PlayRoom room;
+  room.Put(R"({ "name": "Nest", "from": "test/prop", "children": [{ "add": true, "name": "Rim", "from": "test/target",
+    "at": [0, 1], "components": [{ "add": true, "is": "SnapContainer" }],
+    "children": [{ "add": true, "name": "Hollow", "components": [{ "is": "SnapPoint" }] }] }] })");
+  const Prop acorn = room.Put("Acorn", {-4, 0});
+  room.Lift(room.Carry(acorn, {0.8f, 3}));
+
+  Step(5);
+  REQUIRE(acorn->IsFallingDown());
+  const std::string inTheFall = room.Save();
+  while (acorn->IsFallingDown()) Step();
+  Step(5);
+  REQUIRE(PlaceOf(acorn).y > -1.9f);
+  CHECK(room.Save() == inTheFall);
+
+  room.Reopen(inTheFall);
+  CHECK(IsNear(PlaceOf(room.Find("Acorn")), {0, -2}));
+}
+
+class FailingTag : public PropTag {
+  void OnInit(Shared<SavedProp> saved) override {
+    if (saved) throw Error("This toy is broken.");
+  }
+
+  FIELDS(PropTag)
+};
+REGISTER(FailingTag)
+
+TEST("what can't be restored is reported once and kept, and the rest of the room opens") {
+  PlayRoom room;
+  room.Put(Desk);
+  room.Put("Acorn", {-0.5f, 1});
+  room.Put("Chestnut", {0.5f, 1});
+  std::string saved = room.Save();
+  std::string error;
+
+  SUBCASE("it has left the catalog") {
+    room.Forget("Acorn");
+    error = "Unable to get prop with ID: Acorn";
+  }
+  SUBCASE("its attach point has another id") {
+    room.Define(R"({ "name": "Acorn", "components": [{ "is": "SurfaceAttachPointComponent", "id": "stalk" }] })");
+    error = "Prop Acorn with tag: Acorn:SurfaceAttachPointComponent doesn't have valid type";
+  }
+  SUBCASE("one of its tags fails") {
+    room.Define(R"({ "name": "Acorn", "components": [{ "add": true, "is": "FailingTag" }],
+      "children": [{ "add": true, "name": "Cap", "from": "test/surface" }] })");
+    error = "This toy is broken.";
+  }
+  room.Reopen(saved);
+  ExpectError(error);
+  CHECK(room.Find("Chestnut")->GetParentPropName() == "Desk");
+  CHECK_FALSE(Scene::Find("Acorn"));
+
+  saved = room.Save();
+  room.Define(R"({ "name": "Acorn" })");
+  room.Reopen(saved);
+  CHECK(room.Count("Acorn") == 1);
+  CHECK(IsNear(PlaceOf(room.Find("Acorn")), {-0.5f, -1}));
+}
+
+TEST("what lay on a surface that is gone lies where its holder stands") {
+  PlayRoom room;
+  const Prop desk = room.Put(Desk, {4, 0});
+  room.Put("Acorn", {4.5f, 1});
+  const auto withoutTop = [](const std::string& saved) {
+    return Replaced(saved, "Desk/Top:Surface", "Desk/Lid:Surface");
+  };
+
+  SUBCASE("when the room opens") { room.Reopen(withoutTop(room.Save())); }
+  SUBCASE("when the holder is restored later") {
+    const std::string record = withoutTop(ToJson(desk->Save()));
+    room.GetLifeTime()->Despawn(desk);
+    const Prop restored = room.GetLifeTime()->LoadProp(nullptr, FromJson<Shared<SavedProp>>(record));
+    CHECK(room.Save().find("Acorn") != std::string::npos);
+    room.Session->GetGroundSurface()->ForceAddChild(restored, {4, PlayRoom::GroundY, 0}, false);
+    Step();
+  }
+  CHECK(room.Find("Acorn")->GetParentProp() == room.Map);
+  CHECK(IsNear(PlaceOf(room.Find("Acorn")), {4, PlayRoom::GroundY}));
+}
+
+TEST("a holder or a surface that isn't to save its children loses them") {
+  PlayRoom room;
+  const Prop desk = room.Put(Desk);
+  room.Put("Acorn", {0, 1});
+  SUBCASE("the holder") { desk->SetCanSaveChildren(false); }
+  SUBCASE("the surface") { PartOf<Surface>(desk, "Top")->SetSaveEnabled(false); }
+  CHECK(desk->Save()->PropParents.IsEmpty());
+}
+
+}  // namespace Testing::PropSavingTest

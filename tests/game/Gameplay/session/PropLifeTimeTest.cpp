@@ -1,0 +1,146 @@
+#include "engine/scene/Scene.h"
+#include "game/Gameplay/props/DespawnTags.h"
+#include "game/Gameplay/session/CombinerManager.h"
+#include "game/Gameplay/session/PropSpawnerPool.h"
+#include "game/data/config/GameplayConfig.h"
+#include "game/data/props/CombinerRecipeList.h"
+#include "game/data/props/PropCatalogEntry.h"
+#include "game/media/timeline/TimelineDirector.h"
+#include "tests/support/PlayRoom.h"
+#include "tests/support/Templates.h"
+
+namespace Testing::PropLifeTimeTest {
+
+constexpr const char* Tray =
+    R"({ "name": "Tray", "children": [{ "add": true, "name": "Top", "from": "test/surface", "at": [0, 1.2] }] })";
+
+/// A short timeline, as a component.
+constexpr const char* Shrinking = R"({ "is": "TimelineDirector", "timelineBinder": { "timelineAsset":
+  { "is": "TimelineAsset", "duration": 0.3 } } })";
+
+Shared<PropSpawnerPool> MakePool(PlayRoom& room, const std::string& config) {
+  const auto gameplay =
+      ReadAsset<GameplayConfig>(R"({ "is": "GameplayConfig", "propSpawnerPoolConfig": )" + config + "}");
+  return MakeShared<PropSpawnerPool>(room.GetLifeTime(), gameplay->GetPropSpawnerPoolConfig());
+}
+
+TEST("what rests on a despawned prop goes with it, or falls off") {
+  PlayRoom room;
+  const Prop desk = room.Put(R"({ "name": "Desk", "from": "test/furniture" })");
+  const Prop tray = room.Put(Tray, {0, 1});
+  const Prop acorn = room.Put("Acorn", {0, 2});
+  REQUIRE(acorn->GetParentProp() == tray);
+
+  SUBCASE("it goes") {
+    room.GetLifeTime()->Despawn(tray);
+    Step();
+    CHECK_FALSE(acorn);
+    CHECK(PartOf<Surface>(desk, "Top")->GetChildren().IsEmpty());
+    CHECK(desk->GetChildren().IsEmpty());
+  }
+  SUBCASE("it falls") {
+    room.GetLifeTime()->Despawn(tray, true, true);
+    room.Settle();
+    CHECK_FALSE(tray);
+    CHECK(acorn->GetParentProp() == desk);
+    CHECK(IsNear(PlaceOf(acorn), {0, -1}));
+  }
+}
+
+TEST("a prop is despawned once, whoever asks again, and leaves no finger behind") {
+  PlayRoom room;
+  const Prop acorn = room.Put("Acorn");
+  const int finger = room.Carry(acorn, {1, 1});
+  std::string heard;
+  const Connection before = room.GetBus()->OnPropWillDespawn.Add([&](Prop prop) {
+    heard += "will ";
+    room.GetLifeTime()->Despawn(prop);
+  });
+  const Connection after = room.GetBus()->OnPropDespawned.Add([&](Prop) { heard += "did "; });
+
+  room.GetLifeTime()->Despawn(acorn);
+  room.GetLifeTime()->Despawn(acorn);
+  CHECK(heard == "will did ");
+  CHECK_FALSE(room.Session->GetLastDraggedProp());
+  CHECK(room.Session->GetActiveDrags().IsEmpty());
+  CHECK(room.Session->GetPotentialDragIds().IsEmpty());
+  room.Move(finger, {2, 2});
+  room.Lift(finger);
+}
+
+TEST("the session's pool keeps the newest of the spawned props, also over a visit") {
+  PlayRoom room;
+  const auto spawn = [&](const char* id) { return room.Put(id, {}, PropSpawnSource::PropSpawner); };
+  const Prop kept = spawn("Kept");
+  kept->SetSpawnSource(PropSpawnSource::None);
+  spawn("Oldest");
+  while (room.Count("Acorn") < 59) spawn("Acorn");
+
+  room.Reopen();
+  CHECK(room.Count("Oldest") == 1);
+  spawn("Acorn");
+  CHECK(room.Count("Oldest") == 0);
+  CHECK(room.Count("Acorn") == 60);
+  CHECK(room.Count("Kept") == 1);
+}
+
+TEST("a full pool only tells a prop that leaves in its own way") {
+  PlayRoom room;
+  const Shared<PropSpawnerPool> pool = MakePool(room, R"({ "maxSpawnedProps": 1 })");
+  const Prop fish = room.Put(std::string(R"({ "name": "Carp", "components": [
+    { "add": true, "is": "DespawnSignalHandler" }, { "add": true, "is": "AnimatedDespawnComponent", "helper": "#Fade" }],
+    "children": [{ "add": true, "name": "Fade", "components": [{ "is": "TimelineDirectorHelper", "timelineDirector": "#" },)") +
+                             Shrinking + "] }] }");
+  const Connection leaving = fish->GetTag<DespawnSignalHandler>()->OnDespawnSignalReceived.Add(
+      [&] { fish->GetTag<AnimatedDespawnComponent>()->StartDespawn(); });
+
+  pool->AddToSpawnPool(fish);
+  pool->AddToSpawnPool(room.Put("Acorn"));
+  Wait(0.2);
+  CHECK(room.Count("Carp") == 1);
+  Wait(0.3);
+  CHECK_FALSE(fish);
+}
+
+TEST("a pool with an effect lets the children fall, and takes the prop when the effect is over") {
+  PlayRoom room;
+  Build(std::string(R"({ "components": [{ "is": "VfxLibrary" }], "children": [{ "name": "Vanish", "components": [)") +
+        Shrinking + "] }] }");
+  const Shared<PropSpawnerPool> pool = MakePool(room, R"({ "maxSpawnedProps": 1, "despawnVfx": { "id": "Vanish" } })");
+  const Prop tray = room.Put(Tray);
+  const Prop acorn = room.Put("Acorn", {0, 2});
+
+  pool->AddToSpawnPool(tray);
+  pool->AddToSpawnPool(acorn);
+  CHECK(acorn->GetParentProp() == room.Map);
+  CHECK(room.Put("Chestnut", {0, 2})->GetParentProp() == room.Map);
+  CHECK_FALSE(tray->IsDespawning());
+  room.Settle();
+  CHECK_FALSE(tray);
+  CHECK(Scene::FindAll("Vanish").Count() == 1);
+}
+
+TEST("a recipe takes its two props either way round") {
+  PlayRoom room;
+  const Shared<CombinerManager> combiner = room.Session->GetCombinerManager();
+  const Shared<CombinationPair> pair = combiner->GetRecipeList()->GetRecipes().First()->_combinationPairs.Last();
+  const Prop one = room.GetLifeTime()->Spawn(pair->GetProp1CatalogEntry());
+  const Prop other = room.GetLifeTime()->Spawn(pair->GetProp2CatalogEntry());
+
+  CHECK(combiner->GetCombineItemsResult(one, other).Pair == pair);
+  CHECK(combiner->GetCombineItemsResult(other, one).Pair == pair);
+  CHECK_FALSE(combiner->AreItemsCombinable(one, room.Put("Acorn")));
+  CHECK(combiner->AreItemsCombinable(one, other));
+  other->GetMovableComponent()->SetEnabled(false);
+  CHECK_FALSE(combiner->AreItemsCombinable(one, other));
+}
+
+TEST("no session outlives its visit") {
+  PlayRoom room;
+  room.Drag(room.Put(Tray), {2, 2});
+  const Weak<GameplaySession> session = room.Session;
+  room.Reopen();
+  CHECK_FALSE(session);
+}
+
+}  // namespace Testing::PropLifeTimeTest
