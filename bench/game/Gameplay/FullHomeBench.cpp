@@ -1,0 +1,136 @@
+#include <benchmark/benchmark.h>
+
+#include "engine/assets/Assets.h"
+#include "engine/assets/TextAsset.h"
+#include "engine/core/Clock.h"
+#include "engine/core/Frame.h"
+#include "engine/graphics/Camera.h"
+#include "engine/json/Json.h"
+#include "engine/math/Random.h"
+#include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/touch/MovableComponent.h"
+#include "game/data/catalog/CatalogIndex.h"
+#include "game/data/config/ApplicationConfig.h"
+#include "game/data/props/PropCatalog.h"
+#include "game/data/saved/SavedGame.h"
+#include "game/media/audio/AudioManager.h"
+#include "game/platform/assets/AssetLoader.h"
+#include "game/platform/assets/AssetManager.h"
+#include "game/platform/preferences/Preferences.h"
+
+namespace Corvane::World::FullHomeBench {
+
+/// The home as a child finds it, with copies of its toys strewn about until there are 300 props.
+class FullHome {
+ public:
+  Shared<GameplaySession> Session;
+  Ref<PropComponent> Map;
+
+  FullHome() {
+    Clock::UseVirtual(DateTime());
+    Random::Seed(1);
+    AudioManager::Init(512);
+    const Ref<ApplicationConfig> config = Assets::Load<ApplicationConfig>("config/application");
+    config->GetCatalogIndex()->GetPropCatalog()->Initialize();
+    ApplicationConfig::SetInstance(config);
+    _camera = SceneObject::Create("Camera")->AddComponent<Camera>();
+    _camera->SetEnabled(false);
+
+    Enter(FromJson<SavedGame>(Assets::Load<TextAsset>("places/home/start")->GetText()).Map->GetSavedProp());
+    const List<Ref<PropComponent>> toys = GetToys();
+    for (int count = Map->GetChildrenCount([](auto) { return true; }); count < 300; ++count) {
+      const Ref<PropCatalogEntry> entry = toys[count % toys.Count()]->GetPropCatalogEntry();
+      const Ref<PropComponent> toy = Session->GetPropLifeTimeUtils()->Spawn(entry);
+      toy->GetTransform()->SetPosition({Random::Range(1, 50), Random::Range(-4.5f, 1), 0});
+      toy->GetGravityComponent()->FallToSurfaceFromPoint(false);
+    }
+    RunFrame();
+  }
+
+  ~FullHome() {
+    Leave();
+    Frame::Reset();
+  }
+
+  void Enter(Shared<SavedProp> saved) {
+    Session = MakeShared<GameplaySession>(0, true, _loader, nullptr, List<Text>(), nullptr);
+    Session->SetWorldCamera(_camera);
+    Map = Session->GetPropLifeTimeUtils()->LoadProp(nullptr, saved);
+    Session->GetMap()->SetGameplaySession(Session);
+    Session->GetMap()->Init();
+    RunFrame();
+  }
+
+  void Leave() {
+    Session->GetPropLifeTimeUtils()->Despawn(Map, false);
+    RunFrame();
+  }
+
+  void CarryFive() {
+    for (int finger = 0; finger < 5; ++finger) {
+      const Vector2 place = _camera->GetPixelSize() * Vector2(0.2f + 0.15f * finger, 0.7f);
+      const auto touch = MakeShared<TouchEventData>(MakeShared<PointerData>(finger, place, place), Vector3());
+      const Ref<MovableComponent> movable = GetToys()[finger]->GetMovableComponent();
+      movable->OnPointerDown(touch);
+      movable->OnDrag(touch);
+    }
+  }
+
+  static void RunFrame() {
+    Frame::Run();
+    AudioManager::Update();
+  }
+
+ private:
+  List<Ref<PropComponent>> GetToys() const {
+    const List<Ref<PropComponent>> props = Map->GetComponentsInChildren<PropComponent>();
+    props.RemoveAll([](Ref<PropComponent> prop) { return !prop->IsMovableByUser(); });
+    return props;
+  }
+
+  Shared<AssetLoader> _loader = MakeShared<AssetLoader>(
+      MakeShared<AssetManager>(AssetManager::Parameters{._preferences = MakeShared<Preferences>("bench")}));
+  Ref<Camera> _camera;
+};
+
+void FrameOfFullHomeWithFiveCarried(benchmark::State& state) {
+  FullHome home;
+  home.CarryFive();
+  for (auto _ : state) home.RunFrame();
+}
+
+/// As at every lift and drop.
+void FrameThatSortsFullHome(benchmark::State& state) {
+  FullHome home;
+  home.CarryFive();
+  for (auto _ : state) {
+    home.Session->RequestSortingOrderUpdate();
+    home.RunFrame();
+  }
+}
+
+/// To records.
+void SaveFullHome(benchmark::State& state) {
+  FullHome home;
+  for (auto _ : state) benchmark::DoNotOptimize(home.Map->Save());
+}
+
+/// With its templates loaded.
+void LeaveAndEnterFullHome(benchmark::State& state) {
+  FullHome home;
+  const Shared<SavedProp> saved = home.Map->Save();
+  for (auto _ : state) {
+    home.Leave();
+    home.Enter(saved);
+  }
+}
+
+BENCHMARK(FrameOfFullHomeWithFiveCarried)->Unit(benchmark::kMillisecond);
+BENCHMARK(FrameThatSortsFullHome)->Unit(benchmark::kMillisecond);
+BENCHMARK(SaveFullHome)->Unit(benchmark::kMillisecond);
+BENCHMARK(LeaveAndEnterFullHome)->Unit(benchmark::kMillisecond);
+
+}  // namespace Corvane::World::FullHomeBench
