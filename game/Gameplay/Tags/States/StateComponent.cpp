@@ -5,7 +5,7 @@
 namespace Corvane::World {
 
 void StateManagement::StateAction::Invoke() const {
-  if (!_timelineDirector) return;
+  if (!_timelineDirector || !_timelineDirector->GetTimelineBinder()->GetTimelineAsset()) return;
 
   const Shared<ITimelineDirector> player = _timelineDirector->GetPlayer();
   switch (_actionType) {
