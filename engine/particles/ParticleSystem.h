@@ -97,7 +97,7 @@ class ParticleSystem : public Renderer {
   bool _playOnEnable = true;
   float _duration = 1;  // of a round, in seconds
   bool _loops = false;
-  float _rate = 0;  // a second
+  float _rate = 0;         // a second
   float _ratePerUnit = 0;  // of the way that its object moves
   std::vector<ParticleBurst> _bursts;
   int _maxParticles = 200;
@@ -137,8 +137,9 @@ class ParticleSystem : public Renderer {
   bool _isPaused = false;
 
   FIELDS(Renderer, _playOnEnable, _duration, _loops, _rate, _ratePerUnit, _bursts, _maxParticles, _emissionEnabled,
-         _randomSeed, _stopAction, _sprites, _spritesAreFrames, _staysInWorld, _area, _lifetime, _direction, _speed, _size,
-         _angle, _spin, _startColor, _secondStartColor, _gravity, _drag, _sway, _sizeOverLifetime, _colorOverLifetime)
+         _randomSeed, _stopAction, _sprites, _spritesAreFrames, _staysInWorld, _area, _lifetime, _direction, _speed,
+         _size, _angle, _spin, _startColor, _secondStartColor, _gravity, _drag, _sway, _sizeOverLifetime,
+         _colorOverLifetime)
 };
 
 }  // namespace Engine

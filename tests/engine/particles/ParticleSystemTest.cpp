@@ -23,7 +23,8 @@ bool AreAlike(const Bounds& a, const Bounds& b) {
 TEST("The same seed gives the same particles, played frame by frame or simulated at once") {
   const std::string fountain = R"("loops": true, "duration": 0.4, "rate": 21, "bursts": [{"at": 0.11, "count": 5}],
       "lifetime": [0.5, 0.9], "speed": [2, 6], "area": [1, 2], "gravity": -9, "drag": 1, "sway": 0.2, "randomSeed": )";
-  const Ref<ParticleSystem> played = Make(fountain + "7"), simulated = Make(fountain + "7"), other = Make(fountain + "8");
+  const Ref<ParticleSystem> played = Make(fountain + "7"), simulated = Make(fountain + "7"),
+                            other = Make(fountain + "8");
   simulated->Simulate(1.5f, /*restart=*/true);
   Step(90);
   CHECK(played->GetParticleCount() > 15);
@@ -33,7 +34,8 @@ TEST("The same seed gives the same particles, played frame by frame or simulated
 }
 
 TEST("A system reports its end when the last particle below it has died, also after a stop") {
-  const Ref<ParticleSystem> system = Make(R"("duration": 0.1, "bursts": [{"count": 3}], "lifetime": 0.2, "stopAction": "Callback")",
+  const Ref<ParticleSystem> system = Make(
+      R"("duration": 0.1, "bursts": [{"count": 3}], "lifetime": 0.2, "stopAction": "Callback")",
       R"({"name": "Smoke", "components": [{"is": "ParticleSystem", "loops": true, "rate": 30, "lifetime": 0.5}]})");
   int ends = 0;
   const Connection ended = system->OnStopped.Add([&] { ++ends; });
@@ -56,7 +58,8 @@ TEST("A particle flies, takes its colour, and follows its object unless it stays
   for (const bool stays : {false, true}) {
     const Ref<Camera> camera = AddSmallCamera();
     const Ref<ParticleSystem> system = Make(R"("bursts": [{"count": 1}], "lifetime": 5, "direction": 90, "speed": 4,
-        "gravity": -2, "startColor": "#000000", "staysInWorld": )" + std::string(stays ? "true" : "false"));
+        "gravity": -2, "startColor": "#000000", "staysInWorld": )" +
+                                            std::string(stays ? "true" : "false"));
     camera->SetBackgroundColor(Color::White);
     Step(60);
     system->GetTransform()->SetPosition({3, 0, 0});
