@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/math/Math.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/queries/Collider.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/media/timeline/TimelineDirector.h"
@@ -14,6 +15,7 @@ void DraggableBackgroundPropComponent::HandlePointerDown(Shared<TouchEventData> 
 
 void DraggableBackgroundPropComponent::HandleBeginDrag(Shared<TouchEventData> touch) {
   HandleDrag(touch);
+  if (_trailParticles) _trailParticles->Play();
   if (_timelineDirector) _timelineDirector->GetPlayer()->PlayFromStart();
   _driftTime = -1;
   _isChasing = true;
@@ -70,6 +72,7 @@ void DraggableBackgroundPropComponent::Move(float eagerness, float maxSpeed) {
 
 void DraggableBackgroundPropComponent::ComeToRest() {
   _driftTime = 0;
+  if (_trailParticles) _trailParticles->StopEmitting();
   if (_timelineDirector && _timelineDirector->IsPlayerValid()) _timelineDirector->GetPlayer()->Stop();
 }
 

@@ -5,7 +5,8 @@
 
 namespace Engine {
 class Collider;
-}
+class ParticleSystem;
+}  // namespace Engine
 
 namespace Corvane::World {
 
@@ -29,9 +30,11 @@ class DraggableBackgroundPropComponent : public DraggableComponent {
   float _maxSpeed = 0;                // units a second
   float _stoppingSquareDistance = 0;  // within it, it slows down
   Curve _speedCurveAfterStoppingDistance = Curve::EaseInOut(0, 1, 1, 0);
-  float _rotationSpeed = 0;                 // degrees a second; with 0 it never turns
-  float _driftTimeAfterDragStop = -1;       // seconds
-  Ref<TimelineDirector> _timelineDirector;  // plays while it moves
+  float _rotationSpeed = 0;            // degrees a second; with 0 it never turns
+  float _driftTimeAfterDragStop = -1;  // seconds
+  // Both play while it moves, and may be left out.
+  Ref<ParticleSystem> _trailParticles;
+  Ref<TimelineDirector> _timelineDirector;
 
   Vector2 _targetPosition;
   float _lastSpeed = 0;
@@ -40,7 +43,7 @@ class DraggableBackgroundPropComponent : public DraggableComponent {
   bool _isChasing = false;
 
   FIELDS(DraggableComponent, _moveArea, _maxSpeed, _stoppingSquareDistance, _speedCurveAfterStoppingDistance,
-         _rotationSpeed, _driftTimeAfterDragStop, _timelineDirector)
+         _rotationSpeed, _driftTimeAfterDragStop, _trailParticles, _timelineDirector)
 };
 
 }  // namespace Corvane::World

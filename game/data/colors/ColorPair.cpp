@@ -4,6 +4,8 @@
 #include <array>
 #include <cmath>
 
+#include "engine/particles/ParticleSystem.h"
+
 namespace Corvane::World {
 
 namespace {
@@ -42,6 +44,10 @@ size_t ColorPair::GetHashCode() const {
   for (float channel : ChannelsOfPair(*this))
     hash = hash * 31 + (std::isnan(channel) ? 1 : std::hash<float>()(channel));
   return hash;
+}
+
+void ColorPair::ApplyToParticleSystem(Ref<ParticleSystem> particleSystem) const {
+  particleSystem->SetStartColors(_primaryColor, _secondaryColor);
 }
 
 REGISTER(ColorPair)

@@ -4,6 +4,10 @@
 #include "engine/types/Fields.h"
 #include "game/shell/util/Namespaces.h"
 
+namespace Engine {
+class ParticleSystem;
+}
+
 namespace Corvane::World {
 
 /// A primary and a secondary colour.
@@ -17,6 +21,9 @@ class ColorPair : public Record {
 
   Color GetPrimaryColor() const { return _primaryColor; }
   Color GetSecondaryColor() const { return _secondaryColor; }
+
+  /// Each new particle gets a colour between the two.
+  void ApplyToParticleSystem(Ref<ParticleSystem> particleSystem) const;
 
   /// Forgives differences of rounding.
   bool operator==(const ColorPair& other) const;

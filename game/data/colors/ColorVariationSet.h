@@ -10,6 +10,15 @@ class Texture;
 
 namespace Corvane::World {
 
+class ColorPair;
+
+/// A GUID as content writes it. Text that is none, or all zeros, becomes a random one, which matches nothing saved.
+struct SerializedGuid : Guid {
+  SerializedGuid(Guid guid = {}) : Guid(guid) {}
+
+  friend void ReadContent(SerializedGuid& guid, const JsonValue& json, ContentReader& reader);
+};
+
 /// One row of a palette.
 class ColorVariation : public Record {
  public:
@@ -18,7 +27,7 @@ class ColorVariation : public Record {
   Color GetDisplayColor() const { return _displayColor; }
 
  private:
-  Guid _guid;  // what props save
+  SerializedGuid _guid;  // what props save
   Text _displayName;
   Color _displayColor;
 
@@ -31,6 +40,15 @@ class ColorVariationSet : public ExtendedCatalogEntry {
   Ref<Texture> GetLookupTexture() const { return _lookupTexture; }
   Ref<Texture> GetGradientsTexture() const { return _gradientsTexture; }
   List<Shared<ColorVariation>> GetVariations() const { return _variations; }
+
+  /// Of the first variation with that GUID, or none.
+  std::optional<int> TryGetVariationIndex(Guid guid) const;
+  Shared<ColorVariation> TryGetVariation(Guid guid) const;
+  bool HasVariation(Guid guid) const { return TryGetVariationIndex(guid).has_value(); }
+  /// 0 for an unknown one.
+  int GetVariationIndex(Guid guid) const { return TryGetVariationIndex(guid).value_or(0); }
+  /// By display colour and primary colour; the first of equally near ones. None of an empty set.
+  Shared<ColorVariation> GetClosestVariationToColor(const ColorPair& colorPair) const;
 
  private:
   Ref<Texture> _lookupTexture;
