@@ -185,6 +185,8 @@ TEST("the keys that delete and nudge are a designer's only") {
   Wait(0.3);
   typeD();
   REQUIRE(salon.Find("Ball"));
+  InputFeed::MoveFinger(finger, salon.GetCamera()->WorldToScreenPoint(Vector2(11, -3.6f)));
+  Step(5);
   salon.Lift(finger);
   Wait(1);
 
