@@ -6,7 +6,7 @@ trap 'rm -f "$made"' EXIT
 
 templates=$(grep --recursive --files-with-matches --include='*.json' '^// Written by tools/layout' content)
 for template in $templates; do
-  read -r layout layers < <(sed -nE '1s|.* from (\S+\.json)(, layers )?(.*)\.$|\1 \3|p' "$template")
+  read -r layout layers < <(sed -nE '1s|.* from (\S+\.json), layers (.*)\.$|\1 \2|p' "$template")
   "$1" "content/$layout" "$made" $layers
   diff "$template" "$made"
 done

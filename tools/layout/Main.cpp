@@ -1,4 +1,4 @@
-// Turns the layout of a place, which counts downwards in picture points, into a template, which counts upwards in
+// Turns layers of a place's layout, which counts downwards in picture points, into a template, which counts upwards in
 // units from the middle of the place's left edge. See README.md.
 
 #include <fmt/core.h>
@@ -6,7 +6,6 @@
 #include <algorithm>
 #include <cctype>
 #include <filesystem>
-#include <map>
 #include <set>
 
 #include "engine/device/Files.h"
@@ -20,10 +19,6 @@ constexpr double PointsPerUnit = 100;
 constexpr int OrdersPerLayer = 1000;
 constexpr int FirstOrderOfScenery = -30000;  // props are given orders from 0 upwards
 constexpr double ShadowWidth = 160;          // of art/common/shadow
-constexpr double BoardThickness = 10;
-
-/// Points that things rest on, and the width of the board that each becomes.
-const std::map<std::string, double> RestingSpots = {{"seat", 110}, {"lie", 220}};
 
 std::string Units(double x, double y) {
   return fmt::format("[{:g}, {:g}]", x / PointsPerUnit + 0.0, y / PointsPerUnit + 0.0);
@@ -65,33 +60,17 @@ std::string DescribePicture(std::string_view sprite, int order, const JsonValue*
   return fmt::format(R"("components": [{{ "is": "SpriteRenderer", {} }}])", fields);
 }
 
-std::string DescribeBoard(const std::string& name, double x, double y, double width) {
-  return fmt::format(R"({{ "name": "{}", "at": {}, "components": [)"
-                     R"({{ "is": "BoxCollider", "isTrigger": true, "offset": {}, "size": {} }}] }})",
-                     name, Units(x, -y), Units(0, -BoardThickness / 2), Units(width, BoardThickness));
-}
-
-std::string DescribeSpot(const std::string& kind, const std::vector<JsonValue>& numbers, Names& names) {
-  const std::string name = names.Next(kind);
-  const double x = numbers.at(0).AsDouble();
-  const double y = numbers.back().AsDouble();
-  if (numbers.size() == 3) return DescribeBoard(name, (x + numbers[1].AsDouble()) / 2, y, numbers[1].AsDouble() - x);
-  if (RestingSpots.contains(kind)) return DescribeBoard(name, x, y, RestingSpots.at(kind));
-  return fmt::format(R"({{ "name": "{}", "at": {} }})", name, Units(x, -numbers.at(1).AsDouble()));
-}
-
 class Converter {
  public:
-  /// With `sceneryLayers` only these are taken, as bare pictures behind every prop.
   Converter(JsonValue layout, std::filesystem::path artFolder, std::vector<std::string> sceneryLayers)
       : _layout(std::move(layout)), _artFolder(std::move(artFolder)), _sceneryLayers(std::move(sceneryLayers)) {}
 
   std::string DescribePlace() {
     CheckLayers();
     std::vector<std::string> pieces;
-    int firstOrder = IsScenery() ? FirstOrderOfScenery : 0;
+    int firstOrder = FirstOrderOfScenery;
     for (const JsonValue& layer : _layout.At("layers").Items()) {
-      if (IsScenery() && std::ranges::count(_sceneryLayers, layer.AsString()) == 0) continue;
+      if (std::ranges::count(_sceneryLayers, layer.AsString()) == 0) continue;
 
       int order = firstOrder;
       for (const JsonValue& piece : _layout.At("pieces").Items()) {
@@ -102,15 +81,13 @@ class Converter {
     }
 
     return fmt::format(
-        "// Written by tools/layout from {}/layout.json{}.\n{{\n  \"name\": \"{}\",\n"
+        "// Written by tools/layout from {}/layout.json, layers {}.\n{{\n  \"name\": \"{}\",\n"
         "  \"children\": [\n    {}\n  ]\n}}\n",
-        _artFolder.string(), IsScenery() ? ", layers " + Joined(_sceneryLayers, " ") : "",
-        Names().Next(_artFolder.filename().string()), Joined(pieces, ",\n    "));
+        _artFolder.string(), Joined(_sceneryLayers, " "), Names().Next(_artFolder.filename().string()),
+        Joined(pieces, ",\n    "));
   }
 
  private:
-  bool IsScenery() const { return !_sceneryLayers.empty(); }
-
   void CheckLayers() const {
     std::vector<std::string> used = _sceneryLayers;
     for (const JsonValue& piece : _layout.At("pieces").Items()) used.push_back(piece.At("layer").AsString());
@@ -131,38 +108,11 @@ class Converter {
     if (turn && turn->AsDouble() != 0) text += fmt::format(R"(, "turn": {:g})", -turn->AsDouble());
     text += ", " + DescribePicture((picture.parent_path() / picture.stem()).string(), order, piece.Find("tone"));
 
-    const std::vector<std::string> children = DescribeChildren(piece, order);
-    if (!children.empty()) text += fmt::format(", \"children\": [\n      {}]", Joined(children, ",\n      "));
-    return text + " }";
-  }
-
-  std::vector<std::string> DescribeChildren(const JsonValue& piece, int order) const {
-    std::vector<std::string> children;
     if (const JsonValue* shadow = piece.Find("shadow")) {
-      children.push_back(fmt::format(R"({{ "name": "Shadow", "scale": {:.3g}, {} }})", shadow->AsDouble() / ShadowWidth,
-                                     DescribePicture("art/common/shadow", order - 1)));
+      text += fmt::format(", \"children\": [\n      {{ \"name\": \"Shadow\", \"scale\": {:.3g}, {} }}]",
+                          shadow->AsDouble() / ShadowWidth, DescribePicture("art/common/shadow", order - 1));
     }
-
-    const JsonValue* spots = FindSpots(piece.At("file"));
-    if (!spots || IsScenery()) return children;
-
-    Names names;
-    for (const auto& [kind, places] : spots->Entries()) {
-      for (const JsonValue& place : places.Items()) children.push_back(DescribeSpot(kind, place.Items(), names));
-    }
-    return children;
-  }
-
-  /// Another state of a thing has the spots of the first.
-  const JsonValue* FindSpots(const JsonValue& file) const {
-    const JsonValue& spots = _layout.At("spots");
-    if (const JsonValue* own = spots.Find(file.AsString())) return own;
-    if (!_layout.Find("states")) return nullptr;
-
-    for (const auto& [first, others] : _layout.At("states").Entries()) {
-      if (std::ranges::count(others.Items(), file) > 0) return spots.Find(first);
-    }
-    return nullptr;
+    return text + " }";
   }
 
   JsonValue _layout;
@@ -174,8 +124,8 @@ class Converter {
 }  // namespace
 
 int main(int count, char** arguments) {
-  if (count < 3) {
-    fmt::print(stderr, "usage: layout content/art/PLACE/layout.json TEMPLATE.json [LAYER...]\n");
+  if (count < 4) {
+    fmt::print(stderr, "usage: layout content/art/PLACE/layout.json TEMPLATE.json LAYER...\n");
     return 2;
   }
 
