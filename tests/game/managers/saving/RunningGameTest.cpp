@@ -1,0 +1,112 @@
+#include <fstream>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Format.h"
+#include "game/data/config/FeatureFlags.h"
+#include "game/data/saved/CharacterRecipe.h"
+#include "game/managers/GameBackendConfigurationManager.h"
+#include "game/managers/saving/PersistentDataManager.h"
+#include "game/managers/saving/UserCreatedTexturesManager.h"
+
+#include "game/shell/states/SceneSM.h"
+#include "tests/support/RemoteConfiguration.h"
+#include "tests/support/Templates.h"
+#include "tests/support/Test.h"
+#include "tests/support/TestGame.h"
+
+namespace Testing::RunningGameTest {
+
+Shared<DiskSavedUserData> DataOf(const TestGame& game) {
+  return game->GetPersistentDataManager()->GetDiskSavedUserData();
+}
+
+TEST("the world is saved every 90 seconds and at every pause") {
+  TestGame game;
+  const auto playUntil = [&](double seconds) {
+    ++DataOf(game)->RecordingStartedCount;
+    Clock::Sleep(seconds - Clock::GetRealTime());
+    Step();
+  };
+  int expected = 0;
+  SUBCASE("not before") { playUntil(89); }
+  SUBCASE("at a pause") {
+    playUntil(60);
+    game.Pause();
+    playUntil(89);
+    expected = 1;
+  }
+  SUBCASE("a pause doesn't put the next one off") {
+    playUntil(60);
+    game.Pause();
+    playUntil(90);
+    playUntil(179);
+    expected = 2;
+  }
+  game.KillAndRestart();
+  CHECK(DataOf(game)->RecordingStartedCount == expected);
+}
+
+TEST("when there are too many pictures, those that the world doesn't name go first, then the oldest") {
+  using Textures = UserCreatedTexturesManager;
+  TestGame game;
+  const auto drawings =
+      DataOf(game)->FindSavedGame("HouseBackground")->Map->GetSavedProp()->UserGeneratedWardrobeSkinParts;
+  const auto nameOf = [](int number) { return std::string(61, '0') + std::to_string(100 + number); };
+  Textures::TrySetupDirectory();
+  for (int i = 0; i < 200; ++i) {
+    const auto path = Textures::GetBasePath() / nameOf(i);
+    std::ofstream(path) << i;
+    std::filesystem::last_write_time(path, std::filesystem::file_time_type::clock::now() - std::chrono::hours(i));
+    if (i != 5) drawings.Set(nameOf(i), MakeShared<SavedTextureData>(SavedTextureData{1, 1, nameOf(i)}));
+  }
+
+  Textures::TryTrim(0);
+  CHECK(Textures::GetAllFileNames().Count() == 200);
+  Textures::TryTrim(2);
+  CHECK(Textures::GetAllFileNames().Count() == 198);
+  CHECK(!Textures::Load(nameOf(5)));
+  CHECK(!Textures::Load(nameOf(199)));
+}
+
+TEST("a fresh configuration waits for a change of state, and inherits all sections but three") {
+  TestGame game;
+  const auto manager = game->GetGameBackendConfigurationManager();
+  const auto authored = manager->GetBackendConfiguration()->_configQ;
+  const auto slots = [&] {
+    return manager->GetBackendConfiguration()
+        ->_configQ->_adCharacterSlotsConfiguration->_maxCharacterSlotsForRewardedVideos;
+  };
+  const auto send = [](int count) {
+    ReceiveConfiguration(
+        Format(R"({{"cq":{{"adCharacterSlotsConfiguration":{{"maxCharacterSlotsForRewardedVideos":{0}}}}}}})", count));
+  };
+  int changes = 0;
+  const auto listening = manager->OnBackendConfigurationChanged.Add([&](const auto&) { ++changes; });
+
+  send(71);
+  send(72);
+  CHECK(!manager->WasBackendConfigurationOverridenByGrid());
+  game.Replace(SceneSM::Base::WorldMapState,
+               Build(R"({"components": [{"is": "BlankState"}]})")->GetComponent<BaseState>());
+  game.Show(SceneSM::Base::WorldMapState);
+  CHECK(slots() == 72);
+  CHECK(changes == 1);
+  CHECK(manager->WasBackendConfigurationOverridenByGrid());
+  CHECK(manager->GetBackendConfiguration()->_configQ->_iapConfiguration == authored->_iapConfiguration);
+  CHECK((authored->_rewardedVideoConfiguration &&
+         !manager->GetBackendConfiguration()->_configQ->_rewardedVideoConfiguration));
+
+  ReceiveConfiguration(R"({"uH":"no game section"})");
+  manager->TryToApplyFreshBackendConfiguration();
+  manager->TryToApplyFreshBackendConfiguration();
+  ExpectError("new config came as null! Aborting.");
+  CHECK(changes == 1);
+
+  FeatureFlags::Instance()->SetIgnoreGrid(true);
+  send(73);
+  manager->TryToApplyFreshBackendConfiguration();
+  CHECK(slots() == 72);
+  CHECK(changes == 2);
+}
+
+}  // namespace Testing::RunningGameTest

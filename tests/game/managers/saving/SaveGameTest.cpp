@@ -1,0 +1,292 @@
+#include "game/managers/saving/CharacterCustomizationManager.h"
+#include "game/managers/saving/PersistentDataMigrator.h"
+#include "game/managers/saving/RefundRepair.h"
+#include "game/managers/saving/SavedPropTree.h"
+#include "tests/game/managers/saving/SmallWorld.h"
+
+namespace Testing::SaveGameTest {
+
+std::string TrayOf(SmallWorld& world, const Text& mapId) {
+  std::string ids;
+  for (auto holder : SavedPropTree::GetChildren(world.Saves->GetCharacterTray(mapId)))
+    ids += "@" + *holder->CharacterId;
+  return ids;
+}
+
+void Wear(const Shared<CharacterRecipe>& recipe, const Text& optionId) {
+  recipe->Equip(CharacterRecipe::GetOptionDefinition(optionId), 2);
+}
+
+TEST("a map is as authored until it is saved; its locked state is never stored") {
+  SmallWorld world;
+  PersistentDataMigrator(world.Data).SetDefaults();
+
+  const Shared<SavedGame> authored = world.Saves->GetSavedGame("Farm", world.Loader);
+  CHECK(authored->DefaultCameraPositionX == 7);
+  CHECK(SavedPropTree::GetHolders(authored->Map).Last()->GetSavedProp() == world.Data->Characters["Lea"]);
+  CHECK(world.Show(world.Saves->GetLockedMapDemo("Farm", world.Loader)->Map->GetSavedProp()) == "Farm[Fence @Farmer]");
+  CHECK(!world.Saves->GetLockedMapDemo(world.Home, world.Loader));
+  CHECK(world.Map("Farm") == "none");
+
+  world.Saves->SaveGame("Farm", world.Tree("Farm[Ball @Lea @Farmer]"), 12, world.Loader);
+  const Shared<SavedGame> saved = world.Saves->GetSavedGame("Farm", world.Loader);
+  CHECK(world.Show(saved->Map->GetSavedProp()) == "Farm[Ball @Lea @Farmer]");
+  CHECK(saved->WorldCameraPositionX == 12);
+  CHECK(!saved->DefaultCameraPositionX);
+  CHECK(saved->AppVersion == "1.3.0");
+}
+
+TEST("a character that is saved in another map leaves the one that it was in, with all that it holds") {
+  SmallWorld world;
+  PersistentDataMigrator(world.Data).SetDefaults();
+  world.PutMap("Park", "Park[Bench[@Ann]]");
+  world.PutCharacter("Ann", "Park[Ball @Tim]");
+  world.PutCharacter("Tim", "Park", "Baby");
+
+  world.Saves->SaveGame("Shop", world.Tree("Shop[@Ann(1,2)[Ball @Tim] @Lea]"), 0, world.Loader);
+  CHECK(world.Map("Park") == "Park[Bench]");
+  CHECK(world.Map("Farm") == "Farm[Barn[@Farmer]]");
+  CHECK(world.Data->FindSavedGame("Park")->WorldCameraPositionX == 3);
+  CHECK(world.Who("Ann") == "Shop(1,2)[Ball @Tim]");
+  CHECK(world.Who("Tim") == "Shop");
+  CHECK(world.TakeReports() == "");
+}
+
+TEST("a map whose save has failed is saved again when a character leaves it") {
+  SmallWorld world;
+  PersistentDataMigrator(world.Data).SetDefaults();
+  const auto broken = world.Tree("Farm[@Lea]");
+  SavedPropTree::GetHolders(broken).Last()->CharacterSavedProp = nullptr;
+  CHECK_THROWS_WITH(world.Saves->SaveGame("Farm", broken, 0, world.Loader),
+                    "Character Lea doesn't have SavedProp set: ");
+
+  world.Saves->SaveGame("Shop", world.Tree("Shop[@Lea]"), 0, world.Loader);
+  CHECK(world.Map("Farm") == "Farm[Barn[@Farmer]]");
+}
+
+TEST("holders that lead nowhere or in a circle are dropped on loading, and a double on saving") {
+  SmallWorld world;
+  world.PutMap("Park", "Park[@Gone @Ann]");
+  world.PutCharacter("Ann", "Park[Pram[@Bob]]");
+  world.PutCharacter("Bob", "Park[@Ann]");
+  world.Saves->GetSavedGame("Park", world.Loader);
+  CHECK(world.TakeReports() == "Character is a child of itself: Ann\nCharacter not found: Gone");
+  CHECK(world.Map("Park") == "Park[@Ann]");
+  CHECK(world.Who("Bob") == "Park");
+
+  world.Saves->SaveGame("Park", world.Tree("Park[@Bob Bench[@Bob]]"), 0, world.Loader);
+  CHECK(world.TakeReports() == "Character found in scene 2 times: Bob");
+  CHECK(world.Map("Park") == "Park[@Bob Bench]");
+}
+
+TEST("what stands on a transporter goes to its map when the player leaves, and only then") {
+  SmallWorld world;
+  world.PutMap("Roof", "Roof[lift|Cup]");
+  world.PutCharacter("Ann", "tray");
+  world.PutCharacter("Tim", "tray");
+  const auto hall = [&] {
+    const auto tree = world.Tree("Hall[lift|@Ann[@Tim] Ball][bus|Bag][stairs|Hat][slide|]");
+    tree->GetSavedProp()->InterSceneTransporters = List<Shared<SavedInterSceneTransporterTag>>();
+    for (const SavedInterSceneTransporterTag& way : std::vector<SavedInterSceneTransporterTag>{
+             {"lift", "Roof"}, {"bus", world.Home}, {"stairs", "Hall"}, {"slide", world.Salon}}) {
+      tree->GetSavedProp()->InterSceneTransporters.Add(MakeShared<SavedInterSceneTransporterTag>(way));
+    }
+    return tree;
+  };
+
+  world.Saves->SaveGame("Hall", hall(), 0, world.Loader);
+  CHECK(world.Map("Roof") == "Roof[lift|Cup]");
+  world.Saves->SaveGameForMapExit("Hall", hall(), 0, world.Loader);
+  CHECK(world.Map("Hall") == "Hall[stairs|Hat]");
+  CHECK(world.Map("Roof") == "Roof[lift|Cup @Ann Ball]");
+  CHECK(world.Map(world.Home) == "House[Sofa][bus|Bag]");
+  CHECK(world.Map(world.Salon) == "none");
+  CHECK(world.Who("Tim") == "Roof");
+}
+
+TEST("the tray offers who is not here, but no side character of another map, and nobody twice") {
+  SmallWorld world;
+  PersistentDataMigrator(world.Data).SetDefaults();
+  world.PutCharacter("Here", "Park");
+  world.PutCharacter("Ann", "Shop[@Tim]");
+  world.PutCharacter("Tim", "Shop");
+  world.PutCharacter("Nanny", "Shop[@Pia]")->CreatedByUser = false;
+  world.PutCharacter("Pia", "Shop");
+  world.PutCharacter("Guest", "tray")->CreatedByUser = false;
+  CHECK(TrayOf(world, "Park") == "@Lea@Ann@Pia@Guest");
+
+  world.Data->Characters.Clear();
+  world.PutCharacter("Held", "tray");
+  world.PutCharacter("Ann", "tray[@Bob]");
+  world.PutCharacter("Bob", "tray[@Ann @Held]");
+  CHECK(TrayOf(world, "Park") == "@Ann");
+  CHECK(world.TakeReports() == "Character is a child of itself: Ann");
+  CHECK(world.Who("Bob") == "tray[@Held]");
+}
+
+TEST("saving the tray settles where its characters belong") {
+  SmallWorld world;
+  world.PutMap("Shop", "Shop[@Ann @Pia @Mum]");
+  world.PutCharacter("Ann", "Shop(5,1)");
+  world.PutCharacter("Pia", "Shop");
+  world.PutCharacter("Mum", "Shop[@Tim]");
+  world.PutCharacter("Tim", "Shop");
+  world.PutCharacter("Bob", "Park");
+
+  world.Saves->SaveCharacterTray(world.Tree("Tray[@Ann(9,9)[Ball] @Bob[@Pia] @Tim]"), "Park", world.Loader);
+  CHECK(world.Who("Ann") == "Shop(5,1)[Ball]");
+  CHECK(world.Who("Bob") == "tray[@Pia]");
+  CHECK(world.Who("Pia") == "tray");
+  CHECK(world.Who("Tim") == "tray");
+  CHECK(world.Who("Mum") == "Shop");
+  CHECK(world.Map("Shop") == "Shop[@Ann @Mum]");
+}
+
+TEST("an edited character stays where it is, unless its height changes: then what it held stays behind, once") {
+  SmallWorld world;
+  world.PutMap("Park", "Park[@Ann]");
+  world.PutCharacter("Ann", "Park(4,1)[Ball(1,1) @Tim]");
+  world.PutCharacter("Tim", "Park");
+  std::string heard;
+  const auto created = world.Saves->OnCharacterCreated.Add([&](const Text& id, const auto&) { heard += "+" + *id; });
+  const auto edited = world.Saves->OnCharacterEdited.Add([&](const Text& id, const auto&) { heard += "~" + *id; });
+  const auto edit = [&](const Text& id, const Text& body) {
+    Wear(world.PutCharacter("Draft", "tray", body), "Crown");
+    const Shared<SavedProp> draft = world.Data->Characters["Draft"];
+    world.Data->Characters.Remove("Draft");
+    world.Saves->CreateOrEditCharacter(id, draft, world.Loader);
+  };
+
+  edit("New", "Big");
+  edit("Ann", "Big");
+  CHECK(world.Clothes("Ann") == "BodyHeight=Big Hat=Crown");
+  CHECK(world.Who("Ann") == "Park(4,1)[Ball(1,1) @Tim]");
+  edit("Ann", "Baby");
+  CHECK(world.Who("Ann") == "tray(4,1)");
+  CHECK(world.Who("Tim") == "tray");
+  CHECK(world.Map("Park") == "Park[Ball(5,2)]");
+  CHECK(heard == "+New~Ann~Tim~Ann");
+}
+
+TEST("a deleted character leaves its things in its map, and its pets come back if it had none") {
+  SmallWorld world;
+  world.PutMap("Park", "Park[Bench[@Ann]]");
+  world.PutCharacter("Ann", "Park(2,0)[Cat]");
+  world.PutCharacter("Mum", "tray[@Bob]");
+  world.PutCharacter("Bob", "tray[Dog Ball[Dog Cat]]");
+  std::string deleted;
+  const auto listening = world.Saves->OnCharacterDeleted.Add([&](const Text& id, const auto&) { deleted += *id; });
+
+  world.Saves->DeleteCharacter("Ann", world.Loader);
+  CHECK(world.Map("Park") == "Park[Bench[Cat(2,0)]]");
+  CHECK(world.Data->PetsThatNeedRespawning.IsEmpty());
+  world.Saves->DeleteCharacter("Bob", world.Loader);
+  CHECK(world.Who("Mum") == "tray");
+  CHECK(world.Who("Bob") == "none");
+  CHECK(deleted == "AnnBob");
+  CHECK(world.Data->PetsThatNeedRespawning.Items() == std::vector<Text>{"Dog", "Cat"});
+
+  world.Saves->SavePetsThatNeedRespawning({"Fish", "Dog"}, world.Tree("Tray[@Mum[Dog]]"), world.Tree("Park[Cat]"));
+  CHECK(world.Data->PetsThatNeedRespawning.Items() == std::vector<Text>{"Fish"});
+}
+
+TEST("the repair leaves each character its first holder, and a baby in the arms of one who stood twice") {
+  SmallWorld world;
+  world.PutCharacter("Ann", "Park[@Tim @Ann]");
+  world.PutCharacter("Tim", "Park");
+  world.PutCharacter("Bob", "tray[Pram[@Ann] @Pia]");
+  world.PutCharacter("Pia", "tray");
+  PersistentDataMigrator(world.Data).DeleteDuplicatedCharacters();
+  CHECK(world.Who("Ann") == "Park[@Tim @Ann]");
+
+  world.PutMap("Park", "Park[@Gone Bench[@Ann] @Ann]");
+  world.PutMap("Shop", "Shop[@Ann @Tim Ball]");
+  PersistentDataMigrator(world.Data).DeleteDuplicatedCharacters();
+  CHECK(world.Map("Park") == "Park[Bench[@Ann]]");
+  CHECK(world.Map("Shop") == "Shop[Ball]");
+  CHECK(world.Who("Ann") == "Park[@Tim]");
+  CHECK(world.Who("Bob") == "tray[Pram @Pia]");
+}
+
+TEST("a recipe loses what its body can't wear") {
+  SmallWorld world;
+  const struct {
+    Text Body;
+    List<Text> Worn;
+    std::string Left;
+  } cases[] = {
+      {"Big", {"Pregnant", "Shirt", "Crown"}, "BodyHeight=Big BodyShape=Pregnant Top=Shirt Hat=Crown"},
+      {"Baby", {"Pregnant"}, "BodyHeight=Baby BodyShape=Slim"},
+      {"Baby", {"Coat", "Crown"}, "BodyHeight=Baby Hat=Crown"},
+      {"Big", {"Coat", "Crown"}, "BodyHeight=Big Top=Coat"},  // the crown has no look over a coat
+  };
+  for (const auto& each : cases) {
+    const auto recipe = world.PutCharacter("Ann", "tray", each.Body);
+    for (const Text& option : each.Worn) Wear(recipe, option);
+    CharacterCustomizationManager::EnsureValidOptions(recipe);
+    CHECK(world.Clothes("Ann") == each.Left);
+  }
+}
+
+RefundRepair RepairWithout(SmallWorld& world, List<Text> locked) {
+  return {world.Data, world.Saves, world.NewLoader(), [locked](const Text& id) { return !locked.Contains(id); }};
+}
+
+TEST("a map that is locked again sends its visitors to the tray, and gets its own characters back") {
+  SmallWorld world;
+  const auto defaults = PersistentDataMigrator::ReadDefaultCharacters();
+  world.PutMap("Farm", "Farm[@Ann]");
+  world.PutMap(world.Home, "House[@Farmer @Lea]");
+  world.PutMap("Unknown", "Unknown[Ball]");
+  world.PutCharacter("Ann", "Farm[@Tim]");
+  world.PutCharacter("Tim", "Farm");
+  world.PutCharacter("Farmer", "HouseBackground[Cup]")->CreatedByUser = false;
+  Wear(world.PutCharacter("Lea", "HouseBackground", "Lead"), "Crown");
+
+  RepairWithout(world, {"Farm", "Unknown"}).ResetLockedScenes(defaults);
+  CHECK(world.Map("Farm") == "none");
+  CHECK(world.Map(world.Home) == "House[Cup]");
+  CHECK(world.Map("Unknown") == "Unknown[Ball]");
+  CHECK(world.Who("Ann") == "tray");
+  CHECK(world.Who("Tim") == "tray");
+  CHECK(world.Who("Farmer") == "Farm(6,0)[Fork]");
+  CHECK(world.Data->Characters["Farmer"] != defaults["Farmer"]);
+  CHECK(world.Who("Lea") == "Farm");
+  CHECK(world.Clothes("Lea") == "BodyHeight=Lead Hat=Crown");
+}
+
+TEST("a refund takes furniture from under things, clothes off characters, paint off walls, and the newest characters") {
+  SmallWorld world;
+  world.PutMap("Farm", "Farm[Desk(10,0)[Desk(1,1)[Cup(0,1)] @Ann] Rug]");
+  const auto paints = world.Data->FindSavedGame("Farm")->Map->GetSavedProp()->PaintableSurfaces;
+  for (const auto& [surface, paint] : {std::pair{"wall", "Gold"}, {"roof", "Gold"}, {"floor", "Green"}}) {
+    paints.Set(surface, MakeShared<SavedPaintableSurfaceTag>(SavedPaintableSurfaceTag{"Patterns", paint}));
+  }
+  int age = 0;
+  for (const char* id : {"Ann", "Side", "Bob"}) {
+    const auto recipe = world.PutCharacter(id, "Farm(2,2)[Desk]");
+    recipe->CreatedByUser = Text(id) != "Side";
+    recipe->CreatedAt = TimeSpan(++age);
+    Wear(recipe, "Coat");
+    Wear(recipe, "Crown");
+  }
+
+  RefundRepair repair = RepairWithout(world, {"Desk", "Coat", "Crown", "Gold"});
+  repair.RemoveNewestCharacters(1);
+  repair.UnequipRefundedWardrobe();
+  repair.RemoveLockedItems();
+  repair.UnequipUnavailablePaints();
+  CHECK(world.Who("Bob") == "none");
+  CHECK(world.Clothes("Ann") == "BodyHeight=Big Top=Shirt Hat=");
+  CHECK(world.Clothes("Side") == "BodyHeight=Big Top=Coat Hat=Crown");
+  CHECK(world.Map("Farm") == "Farm[Rug @Ann Cup(11,2)]");
+  CHECK(world.Who("Ann") == "Farm(12,2)");
+  CHECK(paints.Keys().Items() == std::vector<std::string>{"wall", "floor"});
+  CHECK(paints["wall"]->OptionId == "White");
+  CHECK(paints["floor"]->OptionId == "Green");
+
+  repair.RemoveNewestCharacters(5);
+  CHECK(world.Data->Characters.Keys().Items() == std::vector<std::string>{"Side"});
+}
+
+}  // namespace Testing::SaveGameTest

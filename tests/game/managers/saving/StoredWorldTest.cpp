@@ -1,0 +1,296 @@
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+
+#include "engine/core/Format.h"
+#include "engine/device/Files.h"
+#include "engine/device/Paths.h"
+#include "engine/json/Json.h"
+#include "game/managers/saving/SavedPropTree.h"
+#include "game/managers/saving/UserCreatedTexturesManager.h"
+#include "native/desktop/DesktopPreferences.h"
+#include "tests/game/managers/saving/SmallWorld.h"
+
+namespace Testing::StoredWorldTest {
+
+using Textures = UserCreatedTexturesManager;
+
+Shared<SavedTextureData> Draw(std::string_view picture) {
+  return MakeShared<SavedTextureData>(SavedTextureData{1, 1, Textures::Save(picture)});
+}
+
+bool HasPicture(std::string_view picture) { return Textures::Load(Textures::ComputeHashString(picture)) == picture; }
+
+Shared<SavedProp> FirstPropOf(const SmallWorld& world, const Text& mapId) {
+  return SavedPropTree::GetStoredProps(world.Data->FindSavedGame(mapId)->Map->GetSavedProp())[1];
+}
+
+/// Empty when nothing was kept aside.
+std::filesystem::path FindKeptAside() {
+  std::error_code none;
+  for (const auto& folder : std::filesystem::directory_iterator(StoredWorld::GetKeptAsidePath(), none)) return folder;
+  return {};
+}
+
+TEST("a fresh install runs all steps and saves; the next start runs none and writes nothing") {
+  SmallWorld world;
+  world.Start();
+  CHECK(world.Data->ShouldHandleRefund);
+  CHECK(world.Map(world.Home) == "House[Sofa]");
+  CHECK(world.Clothes("Lea") == "BodyHeight=Lead BodyShape=Slim Top=Shirt Hat= Costume=");
+  CHECK(world.Data->NewBadgeIds.IsEmpty());
+  CHECK(world.GetStored(PersistentDataManager::AppVersionOfSavedGame) == "1.3.0");
+  CHECK(FromJson<DiskSavedUserData>(*world.GetStored()).Characters.Count() == 2);
+
+  world.Store(R"({"rSC":4, "ftueD":null, "sCRD":null})", "1.3.0");
+  world.Start();
+  CHECK(!world.Data->ShouldHandleRefund);
+  CHECK(world.Data->RecordingStartedCount == 4);
+  CHECK(!world.Data->FtueData->_worldMapTutorialComplete);
+  CHECK(world.GetStored() == R"({"rSC":4, "ftueD":null, "sCRD":null})");
+  CHECK(FindKeptAside().empty());
+  CHECK(world.TakeReports() == "");
+}
+
+TEST("a stored world takes the steps after its version, and no others") {
+  const struct {
+    Text Version;
+    int FirstStep;  // 50 for 1.0.50, 110 for 1.1.0
+  } cases[] = {{"1.0.30", 50}, {"1.0.50", 60}, {"1.1.0", 112}, {"1.2.1", 122}, {"1.2.3", 130}};
+  const std::string upper = "f4f8d962da6f24247933186836a834ef";
+  const std::string shelf = "Salon[Scene-HairSalon-Shelf01[" + upper + "|Comb(1,-2.02) Soap(1,-2)]]";
+  SmallWorld world;
+
+  for (const auto& each : cases) {
+    CAPTURE(each.Version);
+    const auto took = [&](int step) { return step >= each.FirstStep; };
+    world.Data = MakeShared<DiskSavedUserData>();
+    world.PutMap(world.Home, "House[Pig Scene-Home-Sun Rug[Toilet] @Farmland-Character03 @Ann]");
+    world.PutMap(world.Salon, shelf);
+    world.PutMap(world.Mall, "Mall[Till(5,1) Till(8,1)]");
+    world.PutMap("CoolSchoolBackground", "School[Scene-CoolSchool-AtlasMap]");
+    world.PutMap("Scene-BoutiqueLane-Background", "Lane[Shop-FashionStreet-TrafficLight]");
+    world.PutCharacter("Farmland-Character03", world.Home);
+    world.PutCharacter("Tuvo", "Scene-Farmland-Background");
+    world.PutCharacter("Lost", world.Mall);
+    const auto slots = world.PutCharacter("Ann", world.Home, "CharacterOldOption")->GroupIdToSlot;
+    slots.Set("Shoes", MakeShared<CharacterCustomizationSlot>(CharacterCustomizationSlot{true, "Shoe06Option"}));
+    slots.Set("Costume", MakeShared<CharacterCustomizationSlot>());
+    world.Data->Characters["Ann"]->LiquidIds.Set("cup", "TrainBottleLiquid");
+    FirstPropOf(world, world.Home)->VfxHolder = MakeShared<SavedVfxHolder>(SavedVfxHolder{"Mud"});
+    world.Data->SerializedCompletedNonConsumableIapSuffixes.Set("narrative.schoolyard", true);
+    world.Data->SceneLockConfigs.Set("schoolyard", {});
+    world.Data->WelcomeGiftData->WelcomeGiftClaimed = true;
+    world.Data->NewBadgeIds.Set("Old", true);
+    world.StartFrom(each.Version);
+
+    CHECK(world.Map(world.Home) == Format("House[Pig {0} {1}@Ann]",
+                                          took(50) ? "Rug[Scene-Home-Toilet]" : "Scene-Home-Sun Rug[Toilet]",
+                                          took(121) ? "" : "@Farmland-Character03 "));
+    CHECK(world.Data->ShouldHandleRefund == took(60));
+    CHECK(world.Map(world.Salon) == (took(60) ? "Salon[Scene-HairSalon-Shelf01[" + upper +
+                                                    "|Soap(1,-2)][a384cb4b881f14d2c8c22d5ab1ef37c7|Comb(1,0)]]"
+                                              : shelf));
+    CHECK((world.Map("CoolSchoolBackground") == "School") == took(60));
+    CHECK(world.Clothes("Ann") == (took(60)
+                                       ? "BodyHeight=Big Shoes=Basic-GreenSneakersOption Costume= BodyShape=Slim Hat="
+                                       : "BodyHeight=CharacterOldOption Shoes=Shoe06Option Costume="));
+    CHECK(world.Map(world.Mall) ==
+          (took(110) ? "Mall[Till(8,1)][5b4719abc6b3b934d9f8125ba3277124|Till(5,1)]" : "Mall[Till(5,1) Till(8,1)]"));
+    CHECK(world.Data->Characters["Tuvo"]->LocalPosition.x == (took(110) ? 58.52103f : 0));
+    CHECK((world.Data->Characters["Ann"]->LiquidIds["cup"] == "WaterDark") == took(112));
+    // Without its step, the save finds the lost one, and reports it.
+    CHECK(world.Who("Lost") == "tray");
+    CHECK(world.TakeReports().empty() == took(122));
+    CHECK((world.Map("Scene-BoutiqueLane-Background") == "Lane") == took(123));
+    CHECK(world.Data->SerializedCompletedNonConsumableIapSuffixes.Keys().Last() ==
+          (took(123) ? "narrative.school_yard" : "narrative.schoolyard"));
+    CHECK(world.Data->SceneLockConfigs.ContainsKey("school_yard") == took(123));
+
+    CHECK(FirstPropOf(world, world.Home)->VfxHolders["Pig-mud"]->Id == "Mud");
+    CHECK(world.Data->LimitedTimeGiftData->ClaimedLimitedTimeGifts.ContainsKey("WelcomeGift"));
+    CHECK(world.Data->NewBadgeIds.Keys().Items() == std::vector<std::string>{"Farm"});
+    CHECK(world.Data->FtueData->_enableNewBuildingsWorldMapTutorial);
+    CHECK(world.Who("Farmer") == "Farm(6,0)[Fork]");
+    CHECK(world.GetStored()->find("Pig-mud") != std::string::npos);
+    CHECK(FindKeptAside().empty());
+  }
+}
+
+TEST("whatever is about to replace the only copy of a world, its text and pictures are kept aside first") {
+  SmallWorld world;
+  world.PutMap(world.Home, "House[Egg Scene-Home-Sun]");
+  FirstPropOf(world, world.Home)->UserGeneratedTexture = Draw("spots");
+  Text json = ToJson(world.Data);
+  Text version = "1.3.0";
+  std::string home = "House[Sofa]";
+  std::string reported;
+
+  SUBCASE("it can't be read") {
+    json = json->substr(0, 100);
+    reported = "?";
+  }
+  SUBCASE("it is gone, and its pictures are not") { json = nullptr; }
+  SUBCASE("it has no version") { version = nullptr; }
+  SUBCASE("it is of a newer build") {
+    version = "1.4.0";
+    home = "none";
+  }
+  SUBCASE("a character of 1.2.1 is in two pairs of hands") {
+    world.PutCharacter("Ann", "tray[@Tim]");
+    world.PutCharacter("Bob", "tray[@Tim]");
+    world.PutCharacter("Tim", "tray");
+    json = ToJson(world.Data);
+    version = "1.2.1";
+    home = "none";
+  }
+  SUBCASE("a step fails: play goes on with the world as it was stored") {
+    FirstPropOf(world, world.Home)->VfxHolder = MakeShared<SavedVfxHolder>(SavedVfxHolder{"Mud"});
+    json = ToJson(world.Data);
+    version = "1.0.30";
+    home = "House[Egg Scene-Home-Sun]";
+    reported = "Upgrade step 1.3.0 failed";
+  }
+  SUBCASE("its version can't be read") {
+    version = "one";
+    home = "House[Egg Scene-Home-Sun]";
+    reported = "?";
+  }
+  SUBCASE("one of its characters is damaged") {
+    world.Data->Characters.Set("Ann", MakeShared<SavedProp>());
+    json = ToJson(world.Data);
+    home = "House[Egg Scene-Home-Sun]";
+    reported = "The saved world's entry can't be used: Ann";
+  }
+
+  world.Store(json, version);
+  world.Start();
+  CHECK(world.Map(world.Home) == home);
+  const std::string reports = world.TakeReports();
+  CHECK((reported == "?" ? !reports.empty() : reports == reported));
+  CHECK(HasPicture("spots") == home.starts_with("House[Egg"));
+  CHECK(TryReadFile(FindKeptAside() / "world.json").value_or("") == json.ToString());
+  CHECK(TryReadFile(FindKeptAside() / "ManagedFiles" / *Textures::ComputeHashString("spots")) == "spots");
+}
+
+TEST("a world that the disk refuses to keep aside is not saved over until it does") {
+  SmallWorld world;
+  Draw("spots");
+  WriteFile(StoredWorld::GetKeptAsidePath(), "in the way");
+  world.Store("{damaged", "1.3.0");
+  world.Start();
+  CHECK(!world.Persistent->Save());
+  CHECK(world.GetStored() == "{damaged");
+  CHECK(HasPicture("spots"));
+  CHECK(world.TakeReports().find("Could not write") != std::string::npos);
+
+  std::filesystem::remove(StoredWorld::GetKeptAsidePath());
+  CHECK(world.Persistent->Save());
+  CHECK(TryReadFile(FindKeptAside() / "world.json") == "{damaged");
+}
+
+TEST("a save sends a lost character to the tray, and reports one that is in two places") {
+  SmallWorld world;
+  world.StartFrom("1.3.0");
+  world.PutMap("Park", "Park[Bench[@Bob] @Mum]");
+  world.PutCharacter("Lost", "Park");
+  world.PutCharacter("Away", "Farm");
+  world.PutCharacter("Bob", "Park");
+  world.PutCharacter("Ann", "tray[left|@Bob][right|@Bob]");
+  world.PutCharacter("Mum", "Park[Pram[@Tim]]");
+  world.PutCharacter("Tim", "Park");
+  world.Saves->GetSavedGame("Park", world.Loader);
+
+  world.Persistent->Save();
+  CHECK(world.TakeReports() ==
+        "Character Lost not found in the map where he should be: Park\n"
+        "Character Bob found in more than one place:  Bench Park,Ann Person ");
+  CHECK(world.Who("Lost") == "tray");
+  CHECK(world.Who("Away") == "Farm");
+}
+
+TEST("resets: the world keeps the player's characters, clothes are as authored, and after all is gone nothing saves") {
+  SmallWorld world;
+  world.Start();
+  world.PutCharacter("Ann", "HouseBackground(3,3)[Ball]", "Baby");
+  world.PutCharacter("Lea", "HouseBackground", "Baby");
+  world.Persistent->ResetKLWCharactersClothes({"Lea"});
+  CHECK(world.Clothes("Lea") == "BodyHeight=Lead");
+
+  world.Persistent->ResetWorldData();
+  CHECK(world.Map(world.Home) == "none");
+  CHECK(world.Who("Lea") == "Farm(4,0)");
+  CHECK(world.Who("Ann") == "tray");
+  CHECK(world.Clothes("Ann") == "BodyHeight=Baby");
+
+  world.Persistent->ResetAllPreferences();
+  CHECK(!world.Persistent->Save());
+  CHECK(!world.GetStored());
+}
+
+TEST("a start deletes the pictures that nothing names, and a name never leads out of their folder") {
+  SmallWorld world;
+  world.PutMap("Park", "Park[Egg]");
+  FirstPropOf(world, "Park")->UserGeneratedTexture = Draw("egg");
+  world.PutCharacter("Ann", "tray[Shirt]")->GroupIdToSlot["BodyHeight"]->UserGeneratedSkinParts = {
+      {"face", Draw("paint")}};
+  SavedPropTree::GetStoredProps(world.Data->Characters["Ann"])
+      .Last()
+      ->UserGeneratedWardrobeSkinParts.Set("arm", Draw("arm"));
+  Draw("scribble");
+  WriteFile(Textures::GetBasePath() / "half.pending-123456", "ha");
+  world.StartFrom("1.3.0");
+  CHECK((HasPicture("egg") && HasPicture("paint") && HasPicture("arm")));
+  CHECK(std::distance(std::filesystem::directory_iterator(Textures::GetBasePath()), {}) == 3);
+
+  WriteFile(Paths::GetPersistent() / "diary", "secret");
+  CHECK(!Textures::Load("../diary"));
+  Textures::DeleteFiles({"../diary", "", nullptr});
+  CHECK(ReadFile(Paths::GetPersistent() / "diary") == "secret");
+  CHECK(!Textures::Save(""));
+}
+
+TEST("a process that is killed at any moment leaves the last saved world, with its picture") {
+  SmallWorld world;
+  const std::filesystem::path folder = Paths::GetPersistent() / "preferences";
+
+  int lastSaved = 0;
+  for (int round = 0; round < 10; ++round) {
+    Native::DesktopPreferences disk(Native::Phone::Get(), folder);
+    world.Start();
+    const int found = world.Data->RecordingStartedCount;
+    CHECK((found == lastSaved || found == lastSaved + 1));
+    CHECK((found == 0 || HasPicture(std::to_string(found))));
+    disk.WriteNow();
+
+    int saves[2];  // the child tells of each save that has returned
+    REQUIRE(pipe(saves) == 0);
+    const pid_t child = fork();
+    REQUIRE(child >= 0);
+    if (child == 0) {
+      alarm(60);
+      [&]() noexcept {
+        while (true) {
+          const int count = ++world.Data->RecordingStartedCount;
+          FirstPropOf(world, world.Home)->UserGeneratedTexture = Draw(std::to_string(count));
+          world.Persistent->Save();
+          disk.WriteNow();
+          if (write(saves[1], &count, sizeof count) < 0) _exit(1);
+        }
+      }();
+    }
+    close(saves[1]);
+    CHECK(read(saves[0], &lastSaved, sizeof lastSaved) > 0);
+    usleep(round * 900);
+    kill(child, SIGKILL);
+    waitpid(child, nullptr, 0);
+    while (read(saves[0], &lastSaved, sizeof lastSaved) > 0) {
+    }
+    close(saves[0]);
+  }
+  CHECK(lastSaved >= 10);
+  CHECK(FindKeptAside().empty());
+}
+
+}  // namespace Testing::StoredWorldTest
