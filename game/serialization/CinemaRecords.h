@@ -5,6 +5,9 @@
 
 namespace Corvane::Enterprise {
 
+ENUM(VideoGallerySource, Button, DreamBubble, HowToPlay, Cinema);
+ENUM(CinemaVideoPlacement, Top, Left, Right);
+
 /// One video of the gallery.
 struct CinemaVideoConfiguration {
   Text _videoId;

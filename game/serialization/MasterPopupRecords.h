@@ -14,6 +14,8 @@ struct StateGroup {
   Text _groupName;
   List<Text> _states = nullptr;
 
+  bool IsStatePartOfThisGroup(const Text& stateName) const { return _states && _states.Contains(stateName); }
+
   template <class Json>
   void Members(Json& json) {
     json("groupName", _groupName)("states", _states);

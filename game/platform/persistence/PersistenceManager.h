@@ -24,12 +24,13 @@ class PersistenceManager : public PersistenceManagerBase, public IPersistenceMan
                      const Shared<IPreferences>& localPreferencesOverride, bool usesMultiSlotSaving)
       : PersistenceManagerBase(globalPreferences, iCloudPlugin, appTiming, persistenceType, localPreferencesOverride,
                                usesMultiSlotSaving),
-        _backendStateManager(backendSettings, backendConfigurationManager, playerIdProvider, globalPreferences) {
+        _backendStateManager(MakeShared<BackendStateManager<U>>(backendSettings, backendConfigurationManager,
+                                                                playerIdProvider, globalPreferences)) {
     LoadUser(GetCurrentUserId());
     LifecycleEventHandler::RegisterOnPause(this, [this] { OnPause(); });
     _configurationDownloaded =
         backendConfigurationManager->OnNewConfigurationDownload.Add(this, &PersistenceManager::OnFreshGridDownload);
-    _adjustmentsApplied = _backendStateManager.OnPendingAdjustmentsApplied.Add(
+    _adjustmentsApplied = _backendStateManager->OnPendingAdjustmentsApplied.Add(
         [this] { SendUserToBackendWithoutDiskSave(SendingMode::Adjusted); });
   }
 
@@ -78,9 +79,9 @@ class PersistenceManager : public PersistenceManagerBase, public IPersistenceMan
 
   /// Declines the state that the backend has offered, and makes it take this device's.
   void CancelBackendRestore() {
-    const bool isFromRemoteDevice = _backendStateManager.IsFromRemoteDevice;
-    TellRestoreCancelled(*_backendStateManager.RestoredUserEntity, isFromRemoteDevice);
-    _backendStateManager.ClearRestorePendingData();
+    const bool isFromRemoteDevice = _backendStateManager->IsFromRemoteDevice();
+    TellRestoreCancelled(*_backendStateManager->GetRestoredUserEntity(), isFromRemoteDevice);
+    _backendStateManager->ClearRestorePendingData();
     SaveInternal(PersistenceType::Backend, isFromRemoteDevice ? SendingMode::ForcingOverwriteAsNewWithRemote
                                                               : SendingMode::ForcingOverwriteAsNew);
   }
@@ -105,9 +106,9 @@ class PersistenceManager : public PersistenceManagerBase, public IPersistenceMan
   }
 
   void SendUserToBackend(const std::string& json, SendingMode sendingMode) {
-    if (WasRestoredFromCloud() && _backendStateManager.RestoredUserEntity) return CancelBackendRestore();
+    if (WasRestoredFromCloud() && _backendStateManager->GetRestoredUserEntity()) return CancelBackendRestore();
     if (HasFlag(_globalPersistenceType, PersistenceType::Backend)) {
-      _backendStateManager.SendUserToBackend(json, sendingMode);
+      _backendStateManager->SendUserToBackend(json, sendingMode);
     }
   }
 
@@ -115,7 +116,7 @@ class PersistenceManager : public PersistenceManagerBase, public IPersistenceMan
     if (TakeTurnToUpload()) SendUserToBackendWithoutDiskSave(SendingMode::Normal);
   }
 
-  BackendStateManager<U> _backendStateManager;
+  Shared<BackendStateManager<U>> _backendStateManager;
   Shared<U> _userEntity;
   Shared<U> _restoredCloudUserEntity;
   Connection _configurationDownloaded;
