@@ -5,6 +5,8 @@
 #include "engine/math/Math.h"
 #include "engine/types/Kinship.h"
 #include "game/Gameplay/Tags/Reactions/PokeSfxPlayerComponent.h"
+#include "game/Gameplay/characters/CharacterPropComponent.h"
+#include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
@@ -128,9 +130,11 @@ bool PropComponent::IsMirroringDisabled() const {
 }
 
 void PropComponent::MirrorProp(bool force) {
+  if (_characterPropComponent) return _characterPropComponent->MirrorProp();
+
   const Quaternion halfTurnAboutY(0, 0, 1, 0);
   GetTransform()->SetLocalRotation(GetTransform()->GetLocalRotation() * halfTurnAboutY);
-  if (_characterPropComponent || (!force && IsMirroringDisabled())) return;
+  if (!force && IsMirroringDisabled()) return;
 
   _isMirrored = !_isMirrored;
   for (Ref<PropComponent> child : _children.Backwards()) child->MirrorProp(false);
@@ -182,9 +186,10 @@ void PropComponent::SetGameplayComponentsEnabled(bool isEnabled) {
 
 void PropComponent::EachField(Fields& fields) {
 #define PROP_FIELDS(...) fields.All(#__VA_ARGS__, __VA_ARGS__)
-  PROP_FIELDS(_tags, _orderableComponent, _movableComponent, _mapComponent, _gravityRaycastEnabled, _vfxRootGameObject,
-              _defaultSurfaceAttachPoint, _gravityComponent, _spawnVfx, _spawnTimelineDirector, _onParentChanged,
-              _outlineMaterialSetter, _propCatalogEntry, _disableMirroring);
+  PROP_FIELDS(_tags, _orderableComponent, _movableComponent, _characterPropComponent, _characterCustomizationComponent,
+              _mapComponent, _gravityRaycastEnabled, _vfxRootGameObject, _defaultSurfaceAttachPoint, _gravityComponent,
+              _spawnVfx, _spawnTimelineDirector, _onParentChanged, _outlineMaterialSetter, _propCatalogEntry,
+              _disableMirroring);
 #undef PROP_FIELDS
 }
 

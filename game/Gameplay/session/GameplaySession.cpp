@@ -2,6 +2,7 @@
 
 #include <limits>
 #include "engine/math/Random.h"
+#include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/drops/RaycastSystem.h"
 #include "game/Gameplay/lighting/LightingManager.h"
 #include "game/Gameplay/maps/MapComponent.h"
@@ -70,7 +71,7 @@ void GameplaySession::EndAllDrags(bool animated) {
 
 bool GameplaySession::IsCharacterLoaded(const Text& characterId) const {
   for (Ref<CharacterPropComponent> character : _loadedCharacters) {
-    if (character.As<PropTag>()->GetProp()->GetId() == characterId) return true;
+    if (character->GetCharacterId() == characterId) return true;
   }
   return false;
 }

@@ -4,6 +4,8 @@
 #include "engine/math/Random.h"
 #include "engine/queries/Collider.h"
 #include "engine/scene/Template.h"
+#include "game/Gameplay/characters/CharacterPropComponent.h"
+#include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/drops/RaycastTarget.h"
 #include "game/Gameplay/session/GameEventBus.h"
@@ -114,7 +116,8 @@ Ref<PropComponent> PropLifeTimeUtils::SpawnCharacterProp(const Text& characterId
   const Ref<PropComponent> prop = Instantiate(GetCharacterPrefab(bodyId)->RequireComponent<PropComponent>());
   FinishOrDiscard(prop, [&] {
     prop->Init(_gameplaySession.Lock(), savedProp, false, PropSpawnSource::None);
-    prop->SetId(characterId);
+    prop->GetCharacterPropComponent()->SetCharacterId(characterId);
+    prop->GetCharacterCustomizationComponent()->ReapplyAllUnsavedCharacterRecipeSlots();
   });
   return prop;
 }

@@ -1,5 +1,7 @@
 #include "game/Gameplay/Tags/Reactions/PokeSfxPlayerComponent.h"
 
+#include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
+#include "game/data/customization/CharacterBodyOptions.h"
 #include "game/media/audio/AudioEventData.h"
 #include "game/media/audio/AudioManager.h"
 
@@ -8,11 +10,18 @@ namespace Corvane::World {
 void PokeSfxPlayerComponent::PlayFromStart() {
   if (_disabled) return;
   if (!_audioObject) {
+    if (const Ref<AudioEventData> voice = FindVoiceOfBody()) _audioEventData = voice;
     if (!_audioEventData) return;
     _audioObject = AudioManager::AcquireInstance(_audioEventData);
     _audioObject->SetAttachTransform(GetTransform());
   }
   _audioObject->Play();
+}
+
+Ref<AudioEventData> PokeSfxPlayerComponent::FindVoiceOfBody() const {
+  const Ref<CharacterCustomizationComponent> customization = GetProp()->GetCharacterCustomizationComponent();
+  const Ref<CharacterBodyHeightOption> body = customization ? customization->GetCurrentBodyHeightOption() : nullptr;
+  return body ? body->GetPokeSfxOverride() : nullptr;
 }
 
 void PokeSfxPlayerComponent::ReleaseAudioEvent() {

@@ -19,6 +19,8 @@ class PokeSfxPlayerComponent : public PropTag {
   void Destroyed() override { ReleaseAudioEvent(); }
 
  private:
+  Ref<AudioEventData> FindVoiceOfBody() const;
+
   Ref<AudioEventData> _audioEventData;
 
   Shared<AudioObject> _audioObject;

@@ -1,0 +1,83 @@
+#include "game/Gameplay/characters/customization/CharacterSkinComponent.h"
+
+#include "engine/graphics/Material.h"
+#include "engine/graphics/Mesh.h"
+#include "engine/graphics/MeshRenderer.h"
+#include "engine/graphics/Texture.h"
+#include "engine/scene/Transform.h"
+#include "game/Gameplay/colors/RecolorableMaterialUtils.h"
+#include "game/Gameplay/colors/RendererColorManipulationComponent.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/data/characters/CharacterRig.h"
+#include "game/data/characters/CharacterSkinPart.h"
+#include "game/data/customization/ICharacterOption.h"
+#include "game/platform/assets/AssetLoader.h"
+
+namespace Corvane::World {
+
+Ref<MeshRenderer> CharacterSkinPartComponent::GetMeshRenderer() const {
+  return _meshRenderer ? _meshRenderer : RequireComponent<MeshRenderer>();
+}
+
+void CharacterSkinPartComponent::EquipSkinPart(Shared<GameplaySession> gameplaySession,
+                                               Ref<ICharacterSkinPart> skinPart,
+                                               Ref<ICharacterSkinPartOption> skinPartOption) {
+  Ref<Mesh> mesh;
+  Ref<Texture> texture;
+  if (skinPart) skinPart->GetSkinPartRendererData(gameplaySession->GetAssetLoader(), mesh, texture);
+  EquipSkinPart(skinPart, mesh, texture, skinPartOption);
+}
+
+void CharacterSkinPartComponent::EquipSkinPart(Ref<ICharacterSkinPart> skinPart, Ref<Mesh> mesh, Ref<Texture> texture,
+                                               Ref<ICharacterSkinPartOption> skinPartOption) {
+  static const PropertyId mainTexture = "_MainTex";
+  const Ref<MeshRenderer> renderer = GetMeshRenderer();
+  const Ref<Material> material = skinPart ? skinPart->GetMaterial() : nullptr;
+  renderer->SetMesh(mesh);
+  renderer->SetSharedMaterial(material);
+  // The renderer owns this copy, and gives it up at the next equip.
+  if (material && texture) renderer->GetMaterial()->SetTexture(mainTexture, texture);
+
+  // A part with colours of its own must not be seen through the palette of the last one.
+  if (_rendererColorManipulationComponent && skinPart && !skinPart->GetRecolorable()) {
+    PropertyBlock block = renderer->GetPropertyBlock();
+    block.SetTexture(ColorLookupConstants::ShaderProperties::LookupTextureId, nullptr);
+    renderer->SetPropertyBlock(std::move(block));
+  }
+
+  _skinPart = skinPart;
+  _skinPartOption = skinPartOption;
+  OnMaterialChanged.Raise(this);
+}
+
+void CharacterSkinPartComponent::SetColorVariationData(Ref<ColorVariationSet> colorVariationSet,
+                                                       int colorVariationIndex) {
+  if (!_skinPart) throw ArgumentError("No skin part is equipped on " + GetName());
+  if (!_skinPart->GetRecolorable() || !colorVariationSet) return;
+
+  if (!_rendererColorManipulationComponent) {
+    _rendererColorManipulationComponent = GetOwner()->AddComponent<RendererColorManipulationComponent>();
+    _rendererColorManipulationComponent->SetRenderer(GetMeshRenderer());
+  }
+  _rendererColorManipulationComponent->SetColorVariationSet(colorVariationSet);
+  _rendererColorManipulationComponent->ApplyColorVariationIndex(colorVariationIndex);
+}
+
+void CharacterSkinComponent::Created() {
+  if (_skinPartComponents.IsEmpty())
+    _skinPartComponents = GetComponentsInChildren<CharacterSkinPartComponent>(Inactive::Include);
+}
+
+void CharacterSkinComponent::LateUpdate() {
+  constexpr float nearlyNothing = 0.01f;
+  for (Ref<MeshRenderer> renderer : _meshesToHideWithNegativeScaleBones) {
+    const Vector3 scale = renderer->GetTransform()->GetParent()->GetLocalScale();
+    const bool isShown = scale.x > nearlyNothing && scale.y > nearlyNothing && scale.z > nearlyNothing;
+    if (isShown != renderer->IsEnabled()) renderer->SetEnabled(isShown);
+  }
+}
+
+REGISTER(CharacterSkinPartComponent)
+REGISTER(CharacterSkinComponent)
+
+}  // namespace Corvane::World
