@@ -14,6 +14,9 @@ struct BuildConfig {
   static constexpr const char* PromoContentServer = "https://content.corvane.example";
 
   static constexpr const char* ProductName = "KLW World";
+  static constexpr const char* MakerName = "Corvane";
+  /// Where the Chinese edition is filed.
+  static constexpr const char* FilingRegistryUrl = "https://filing.registry.example";
   // The hosts of the legal and support pages: the games' site, its Chinese edition, a publisher's, and the maker's.
   static constexpr const char* FamilyHost = "games.corvane.example";
   static constexpr const char* ChinaHost = "china.corvane.example";

@@ -1,0 +1,73 @@
+#include "game/screens/dialogs/NativeDialogStates.h"
+
+#include "game/monetization/ads/InterstitialAdManager.h"
+#include "game/monetization/ads/VideoAdManager.h"
+#include "game/platform/bridge/NativePlatformContext.h"
+#include "game/platform/compliance/UserSupportManager.h"
+#include "game/platform/plugins/DialogsPlugin.h"
+#include "game/shell/startup/ManagerSystem.h"
+#include "game/shell/states/StateMachineManager.h"
+
+namespace Corvane::World {
+
+void NativeDialogStateComponent::OnEnter(Shared<StateData> stateData) {
+  BaseState::OnEnter(stateData);
+  _dialogCanceled =
+      NativePlatformContext::GetDialogsPlugin()->OnNativeDialogCanceled.Add(this, &NativeDialogStateComponent::Close);
+}
+
+void NativeDialogStateComponent::OnExit() {
+  _dialogCanceled.Disconnect();
+  BaseState::OnExit();
+}
+
+void NativeDialogStateComponent::Close() {
+  GetSceneStateMachineManager()->QueueStateChange(SceneSM::NativeDialog::DefaultState);
+}
+
+void InterstitialNativeDialogState::OnEnter(Shared<StateData> stateData) {
+  NativeDialogStateComponent::OnEnter(stateData);
+  // Closed before then, it shows none: nothing would hide it again.
+  StopWith(Ref(this), ShowInterstitial(stateData.As<InterstitialStateData>()));
+}
+
+Task<> InterstitialNativeDialogState::ShowInterstitial(Shared<InterstitialStateData> data) {
+  co_await NextFrame();
+  co_await NextFrame();
+  ManagerSystem::Instance()->GetInterstitialAdManager()->ShowInterstitial(
+      {data->SourceStateName, data->DestinationStateName});
+}
+
+void InterstitialNativeDialogState::OnExit() {
+  NativeDialogStateComponent::OnExit();
+  ManagerSystem::Instance()->GetInterstitialAdManager()->HideInterstitial();
+}
+
+void VideoAdNativeDialogState::OnEnter(Shared<StateData> stateData) {
+  NativeDialogStateComponent::OnEnter(stateData);
+  _deviceUi->SetActive(true);
+
+  const auto videos = ManagerSystem::Instance()->GetVideoAdManager();
+  _videoCompleted = videos->OnVideoClipCompletion.Add(this, [this](auto&&...) { Close(); });
+  videos->ShowVideoClip(stateData.As<RewardedVideoStateData>()->VideoAdPlacementId);
+}
+
+void VideoAdNativeDialogState::OnExit() {
+  NativeDialogStateComponent::OnExit();
+  _videoCompleted.Disconnect();
+}
+
+void UserSupportState::OnEnter(Shared<StateData> stateData) {
+  BaseState::OnEnter(stateData);
+  const Shared<UserSupportManager> support = ManagerSystem::Instance()->GetUserSupportManager();
+  support->IsMessagePending() ? support->ShowPendingMessage()
+                              : support->ShowCenter(GetLayerState()->GetCurrentStateName());
+  QueueStateChange(SceneSM::NativeDialog::DefaultState);
+}
+
+REGISTER(NativeDialogStateComponent)
+REGISTER(InterstitialNativeDialogState)
+REGISTER(VideoAdNativeDialogState)
+REGISTER(UserSupportState)
+
+}  // namespace Corvane::World
