@@ -5,7 +5,11 @@
 #include "engine/core/Format.h"
 #include "engine/core/Frame.h"
 #include "engine/device/Machine.h"
+#include "engine/graphics/Camera.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/RectTransform.h"
 #include "game/platform/lifecycle/EnterpriseInitializer.h"
 #include "game/shell/localization/Localizer.h"
 #include "game/shell/startup/StartupState.h"
@@ -104,6 +108,31 @@ void TestGame::Show(uint32_t stateId, Shared<StateData> data) {
 void TestGame::Settle() {
   StepGameUntil([this] { return !GetMachine()->IsAnyStateQueued() && !(GetFront() && GetFront()->IsInTransition()); });
   Step();  // input comes back
+}
+
+void TestGame::Tap(std::string_view path) {
+  const Ref<SceneObject> target = Scene::Find(path);
+  REQUIRE_MESSAGE(target, "Nothing to tap: " << path);
+  const auto rectangle = target->GetTransform().As<RectTransform>();
+  const Vector3 middle = rectangle->TransformPoint(Vector3(rectangle->GetRect().GetCenter(), 0));
+  const int finger =
+      InputFeed::PressFinger(target->GetComponentInParent<Canvas>()->GetCamera()->WorldToScreenPoint(Vector2(middle)));
+  Step();
+  InputFeed::LiftFinger(finger);
+  Step();
+}
+
+void TestGame::PressBack() {
+  InputFeed::PressKey(Key::Escape);
+  Step();
+  InputFeed::ReleaseKey(Key::Escape);
+  Step();
+}
+
+Ref<BaseState> TestGame::ReplaceByBlank(uint32_t stateId) {
+  const Ref<BaseState> blank = SceneObject::Create("Blank")->AddComponent<BlankState>();
+  Replace(stateId, blank);
+  return blank;
 }
 
 REGISTER(BlankState)

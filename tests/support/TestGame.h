@@ -54,6 +54,11 @@ class TestGame {
   void Show(uint32_t stateId, Shared<StateData> data = nullptr);
   /// Runs frames until no change is queued and no transition runs.
   void Settle();
+  /// A finger on the middle of the active object of that name, down for a frame; then the back key. Neither settles.
+  void Tap(std::string_view path);
+  void PressBack();
+  /// Lets a BlankState without cameras run the state.
+  Ref<BaseState> ReplaceByBlank(uint32_t stateId);
   std::string GetFrontName() const { return GetMachine()->GetHighestActiveLayerState()->GetCurrentStateName(); }
   Ref<BaseState> GetFront() const { return BaseState::Of(GetMachine()->GetHighestActiveLayerState()); }
 

@@ -32,6 +32,7 @@ Ref<BaseState> BaseState::Of(const Shared<LayerState>& layerState) {
 void BaseState::OnEnter(Shared<StateData> stateData) {
   const Ref<StateMachineManager> machine = GetSceneStateMachineManager();
   _layerState = FindLayerState();
+  _didExit = _isInTransitionOut = false;  // an instance that was kept is entered again
   _stateData = std::move(stateData);
   _assetLoader = MakeShared<AssetLoader>(ManagerSystem::GetAssetManager());
   StateEnter.Raise();

@@ -1,15 +1,159 @@
+#include "engine/core/Clock.h"
+#include "game/data/props/PropCatalogEntry.h"
+#include "game/data/saved/DiskSavedUserData.h"
+#include "game/managers/Current.h"
+#include "game/platform/lifecycle/LifecycleEventHandler.h"
+#include "game/screens/gameplay/GameplayStateData.h"
+#include "game/screens/selector/CharacterSelectorStateData.h"
+#include "game/screens/shop/CoverPageStateData.h"
+#include "game/screens/worldmap/WorldMapStateData.h"
+#include "game/shell/presentation/WorldAudioManager.h"
+#include "game/shell/startup/DeepLinkManager.h"
+#include "tests/support/Templates.h"
 #include "tests/support/Test.h"
 #include "tests/support/TestGame.h"
+#include "tests/support/TestPhone.h"
 
 namespace StartupTest {
+
 using namespace Testing;
 
-TEST("the game starts") {
+int CountIn(const std::string& text, std::string_view part) {
+  int count = 0;
+  for (size_t at = text.find(part); at != text.npos; at = text.find(part, at + 1)) ++count;
+  return count;
+}
+
+void BlankTheBase(TestGame& game) {
+  for (const uint32_t id : {SceneSM::Base::WorldMapState, SceneSM::Base::GameplayState, SceneSM::Base::CoverPageState})
+    game.ReplaceByBlank(id);
+}
+
+std::string DescribeFront(TestGame& game) {
+  const Ref<BaseState> front = game.GetFront();
+  if (const auto location = front->GetStateData<GameplayStateData>()) return *location->Map->GetId();
+  const auto map = front->GetStateData<WorldMapStateData>();
+  if (!map) return game.GetFrontName();
+  const auto selector = map->DeepLinkStateToEnterData.As<CharacterSelectorStateData>();
+  return "map, then " + game.GetMachine()->GetLayerAndState(map->DeepLinkStateToEnter).second->GetName() +
+         (selector ? " " + *selector->IapId : "");
+}
+
+TEST("the loading screen runs two seconds, asks for its dialog once, and goes two frames after the first screen came") {
   TestGame game;
-  CHECK(game.GetFrontName() == "StartupState");
-  CHECK(game->IsNetworkAvailable());
-  game.Restart();
-  CHECK(game.GetFrontName() == "StartupState");
+  BlankTheBase(game);
+  const std::string start = TakeTold();
+  CHECK(start.find("Step6") < start.find("readyToReceiveMessages"));
+  CHECK(start.find("readyToReceiveMessages") < start.find("Step7"));
+  CHECK(CountIn(start, "Step2") == 0);
+
+  Wait(1.8);
+  CHECK(TakeTold("showPostLoadingDialog") == "");
+  Wait(1);
+  CHECK(CountIn(TakeTold(), "showPostLoadingDialog") == 1);
+
+  Receive("_OnPostLoadingDialogClosed");
+  CHECK(game.GetFrontName() == "WorldMapState");
+  Step();
+  CHECK(TakeTold("getLoadingScreen.hide") == "");
+  Step();
+  CHECK(TakeTold("getLoadingScreen.hide") != "");
+}
+
+TEST("whatever the store's link says, there is a first screen") {
+  const std::pair<const char*, const char*> cases[] = {
+      {R"({"event-id":"map-HouseBackground"})", "HouseBackground"},
+      {R"({"event-id":"shop"})", "map, then IapShopState"},
+      {R"({"event-id":"create-character-dress_up"})", "map, then CharacterSelectorState dress_up"},
+      {R"({"event-id":"map-Atlantis"})", "WorldMapState"},
+      {R"({"event-id":"map-Ball"})", "WorldMapState"},
+      {R"({"event-id":"map-WorldMap"})", "WorldMapState"},
+      {R"({"event-id":"Shop"})", "WorldMapState"},
+      {R"({"event-id":)", "WorldMapState"}};
+  TestGame game;
+  for (const auto& [link, expected] : cases) {
+    CAPTURE(link);
+    BlankTheBase(game);
+    Native::Phone::Get().GetActivity()->DefineConstant("getInAppEventData", link);
+    game.ShowFirstScreen();
+    CHECK(DescribeFront(game) == expected);
+    game.KillAndRestart();
+  }
+}
+
+TEST("a resume follows a link, but not during the start or under a dialog") {
+  TestGame game;
+  BlankTheBase(game);
+  const auto links = PresentationSystem::Instance()->GetDeepLinkManager();
+  const auto resume = [&] {
+    game.Pause();
+    game.Settle();
+    return DescribeFront(game);
+  };
+  links->SetEventIdDbg("map-HouseBackground");
+  CHECK(resume() == "StartupState");
+
+  links->SetEventIdDbg(nullptr);
+  game.ShowFirstScreen();
+  links->SetEventIdDbg("map-HouseBackground");
+  game.Show(SceneSM::Dialog4::NoInternetState);
+  CHECK(resume() == "NoInternetState");
+  game.Show(SceneSM::Dialog4::DefaultState);
+  CHECK(resume() == "HouseBackground");
+  CHECK(links->GetEventId().IsNullOrEmpty());
+}
+
+TEST("the cover page comes first for its test group") {
+  TestGame game({.Configuration = R"({"cq":{"coverPageAbTestConfiguration":{"coverPageGroup":"B"}}})"});
+  BlankTheBase(game);
+  game.ShowFirstScreen();
+  CHECK(game.GetFrontName() == "CoverPageState");
+  CHECK(game.GetFront()->GetStateData<CoverPageStateData>());
+}
+
+TEST("a pause saves the world although an action before it fails, and the next start has its switches") {
+  TestGame game;
+  const auto broken = MakeShared<SharedObject>();
+  LifecycleEventHandler::RegisterOnPause(&*broken, [] { throw InvalidOperationError("It fails."); });
+  Current::UserData()->IsMusicEnabled = false;
+  game.Pause();
+  ExpectError("It fails.");
+
+  game.KillAndRestart();
+  CHECK(!PresentationSystem::Instance()->GetWorldAudioManager()->GetMusicEnabled());
+  CHECK(PresentationSystem::Instance()->GetWorldAudioManager()->GetSfxEnabled());
+}
+
+TEST("the network is polled once a second, also while game time stands still") {
+  TestGame game;
+  std::string heard;
+  const Connection hearing = game->OnNetworkReachabilityChange.Add([&](bool isUp) { heard += isUp ? "up " : "down "; });
+  Clock::SetTimeScale(0);
+  game.SetIsOnline(false);
+  Step();
+  game.SetIsOnline(true);
+  Wait(1.5);
+  CHECK(heard == "");
+  game.SetIsOnline(false);
+  Wait(2.1);
+  CHECK(heard == "down ");
+  CHECK(!game->IsNetworkAvailable());
+}
+
+TEST("the frame rate follows the display") {
+  CHECK(ManagerSystem::ChooseFrameRate({59.94f}, 0) == 60);
+  CHECK(ManagerSystem::ChooseFrameRate({60, 90}, 60) == 90);
+  CHECK(ManagerSystem::ChooseFrameRate({60, 120}, 60) == 60);
+  CHECK(ManagerSystem::ChooseFrameRate({0}, 70) == 75);
+}
+
+TEST("a main object that lacks references says which, in the log, and publishes nothing") {
+  Build(R"({ "components": [{ "is": "Main", "managerSystem": "#" }, { "is": "ManagerSystem" }] })");
+  Step();
+  ExpectError(
+      "AppConfig null: True, ManagerSystem null: False, PresentationSystem null: True, VideoRecorderManager null: "
+      "True");
+  CHECK(!ManagerSystem::Instance());
 }
 
 }  // namespace StartupTest

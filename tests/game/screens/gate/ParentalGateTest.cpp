@@ -1,0 +1,92 @@
+#include "engine/assets/Assets.h"
+#include "engine/scene/Scene.h"
+#include "game/data/shop/WorldIapPack.h"
+#include "tests/support/PostedEvents.h"
+#include "tests/support/Test.h"
+#include "tests/support/TestGame.h"
+#include "tests/support/TestPhone.h"
+
+namespace ParentalGateTest {
+
+using namespace Testing;
+
+struct Gate : TestGame {
+  using TestGame::TestGame;
+
+  void Open(Ref<WorldIapPack> pack = nullptr) {
+    GetFront()->QueueParentalGateStateChange(
+        [this](Ref<WorldIapPack> bought, Text from) { Passed += *from + (bought ? " buys" : ""); }, pack);
+    Settle();
+  }
+  void Type(std::string_view digits) {
+    for (const char digit : digits) Tap(std::string("Key") + digit);
+  }
+
+  std::string Passed;
+};
+
+TEST("the years at both ends pass exactly, and the opener hears of it once") {
+  Gate gate;  // in 2026, for ages from 16 to 120
+  const std::pair<const char*, bool> years[] = {
+      {"2009", true}, {"2010", false}, {"1905", true}, {"1904", false}, {"0000", false}};
+  for (const auto& [year, passes] : years) {
+    CAPTURE(year);
+    gate.Passed.clear();
+    gate.Open();
+    gate.Type(year);
+    Wait(1);
+    CHECK(gate.Passed == (passes ? "StartupState" : ""));
+    CHECK(gate.GetFrontName() == (passes ? "StartupState" : "ParentalGateState"));
+    gate.Show(SceneSM::Dialog4::DefaultState);
+  }
+}
+
+TEST("after a wrong year the keys rest until the keypad is empty; a digit can be taken back") {
+  Gate gate;
+  gate.Open();
+  gate.Type("2020");
+  gate.Tap("KeyDelete");
+  gate.Tap("KeyDelete");
+  gate.Type("00");
+  Wait(1);
+  CHECK(gate.Passed == "");
+
+  gate.Type("12");
+  gate.Tap("KeyDelete");
+  gate.Type("980");
+  CHECK(gate.Passed == "StartupState");
+}
+
+TEST("each way of closing is reported as what it was, and lets nobody through") {
+  Gate gate;
+  PostedEvents events;
+  const std::pair<std::function<void()>, const char*> ways[] = {
+      {[&] { gate.Tap("GateClose"); }, R"("p1":"StartupState","p2":"None","p5":"xButton")"},
+      {[&] { gate.PressBack(); }, R"("p5":"backButton")"}};
+  for (const auto& [close, reported] : ways) {
+    gate.Open();
+    close();
+    gate.Settle();
+    CHECK(events.Take().find(reported) != std::string::npos);
+    CHECK(gate.GetFrontName() == "StartupState");
+  }
+  CHECK(gate.Passed == "");
+}
+
+TEST("a pack that the store hasn't priced gets the plain gate, and is still handed on") {
+  Gate gate;
+  gate.Open(Assets::Load<WorldIapPack>("catalogs/packs/dress-up"));
+  CHECK(TakeTold("Could not retrieve offer data") != "");
+  CHECK(!Scene::Find("Purchase"));
+  gate.Type("1990");
+  CHECK(gate.Passed == "StartupState buys");
+}
+
+TEST("the Chinese edition has no gate") {
+  Gate gate({.StoreGroup = "chinageneral"});
+  gate.Open();
+  CHECK(gate.Passed == "StartupState");
+  CHECK(gate.GetFrontName() == "StartupState");
+}
+
+}  // namespace ParentalGateTest

@@ -1,0 +1,107 @@
+#include "engine/device/Clipboard.h"
+#include "engine/scene/Scene.h"
+#include "game/data/saved/DiskSavedUserData.h"
+#include "game/managers/Current.h"
+#include "game/screens/settings/SettingsControls.h"
+#include "game/shell/presentation/WorldAudioManager.h"
+#include "tests/support/PostedEvents.h"
+#include "tests/support/Test.h"
+#include "tests/support/TestGame.h"
+#include "tests/support/TestPhone.h"
+
+namespace SettingsTest {
+
+using namespace Testing;
+
+void OpenPage(TestGame& game, const char* page) {
+  game.Show(SceneSM::Dialog::SettingsState);
+  game.Tap(page);
+  Step();
+}
+
+TEST("each sound switch changes its own half of the mixer, and holds after a restart") {
+  TestGame game;
+  PostedEvents events;
+  const auto audio = [] { return PresentationSystem::Instance()->GetWorldAudioManager(); };
+  OpenPage(game, "Options");
+  game.Tap("Music");
+  CHECK(events.Take().find(R"("p1":"music","p2":"off")") != std::string::npos);
+  CHECK((!audio()->GetMusicEnabled() && audio()->GetSfxEnabled()));
+  game.Tap("Sounds");
+  game.Tap("Music");
+  CHECK((audio()->GetMusicEnabled() && !audio()->GetSfxEnabled()));
+
+  game.Restart();
+  OpenPage(game, "Options");
+  CHECK(Scene::Find("Music")->GetComponent<SettingsToggle>()->IsChecked());
+  CHECK(!Scene::Find("Sounds")->GetComponent<SettingsToggle>()->IsChecked());
+}
+
+TEST("store and remote configuration choose the rows") {
+  const struct {
+    TestGame::Setup Setup;
+    const char* Shown;
+  } cases[] = {{{}, "Contact "},
+               {{.StoreGroup = "chinageneral"}, "PersonalInfo CleanAccount Filing "},
+               {{.Configuration = R"({"pGURL":"https://a.example","cq":{
+                    "personalizedRecommendationConfiguration":{"ePRC":true},
+                    "manageSubscriptionButtonConfiguration":{"_manageSubscriptionButtonEnabled":true}}})"},
+                "Contact Certificate PersonalAds Subscription "}};
+
+  TestGame game;
+  for (const auto& row : cases) {
+    game.Phone = row.Setup;
+    game.Restart();
+    game.Show(SceneSM::Dialog::SettingsState);
+    std::string shown;
+    for (const std::string name :
+         {"Contact", "PersonalInfo", "CleanAccount", "Filing", "Certificate", "PersonalAds", "Subscription"}) {
+      if (Scene::FindAll(name, Inactive::Include).First()->IsActive()) shown += name + " ";
+    }
+    CHECK(shown == row.Shown);
+  }
+}
+
+TEST("the help page opens the support centre and stays usable, and copies the user's id with one notice") {
+  TestGame game({.Prepare = [](Native::Phone& phone) { phone.GetActivity()->DefineConstant("getUid", "abc"); }});
+  OpenPage(game, "Help");
+  game.Tap("Questions");
+  Wait(0.5);
+  CHECK(TakeTold("showCenter") != "");
+  CHECK(game.GetFrontName() == "SettingsState");
+
+  game.Tap("CopyUid");
+  game.Tap("CopyUid");
+  CHECK(Clipboard::GetText() == "abc");
+  CHECK(Scene::FindAll("Toast").Count() == 1);
+  Wait(3);
+  CHECK(!Scene::Find("Toast"));
+}
+
+TEST("resetting the world asks first; the settings close behind the loading dialog") {
+  TestGame game;
+  const auto maps = Current::UserData()->SavedGamePerMap;
+  const auto visit = MakeShared<SavedGame>();
+  maps.Set("HouseBackground", visit);
+  OpenPage(game, "Options");
+
+  game.Tap("ResetWorld");
+  game.Settle();
+  game.PressBack();
+  game.Settle();
+  CHECK(maps.GetOrDefault("HouseBackground") == visit);
+
+  game.Tap("ResetWorld");
+  game.Settle();
+  game.Tap("PopupAccept");
+  CHECK(Current::UserData()->SavedGamePerMap.GetOrDefault("HouseBackground") != visit);
+  Wait(1.2);
+  CHECK(!Scene::Find("SettingsScreen"));
+  game.PressBack();
+  Wait(1.5);
+  CHECK(game.GetFrontName() == "LoadingState");
+  Wait(0.7);
+  CHECK(game.GetFrontName() == "StartupState");
+}
+
+}  // namespace SettingsTest
