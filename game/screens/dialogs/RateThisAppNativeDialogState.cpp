@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "game/analytics/events/AppEvents.h"
 #include "game/data/saved/DiskSavedUserData.h"
+#include "game/managers/PlayTime.h"
 #include "game/managers/purchases/IapUtils.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/media/timeline/TimelineDirector.h"
@@ -27,8 +28,7 @@ void RateThisAppNativeDialogState::OnEnter(Shared<StateData> stateData) {
   }
   _starTapTimeline->GetPlayer()->Completed.Add(this, [this](auto&&) { OnStarTapCompleted(); }).Keep();
 
-  const TimeSpan played = ManagerSystem::Instance()->GetAppTiming()->GetFirstStartRunningDuration();
-  RateThisAppShow::Create(static_cast<int64_t>(played.GetTotalMilliseconds()), _rateUsData->PreviousStateName).Post();
+  RateThisAppShow::Create(GetTimeSinceFirstStartAppMs(), _rateUsData->PreviousStateName).Post();
 }
 
 void RateThisAppNativeDialogState::RecordShow() const {

@@ -6,10 +6,10 @@
 #include "game/managers/Current.h"
 #include "game/managers/GameBackendConfigurationManager.h"
 #include "game/managers/ParentalGateManager.h"
+#include "game/managers/PlayTime.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/platform/compliance/UserSupportManager.h"
 #include "game/platform/plugins/Publishing.h"
-#include "game/platform/timing/AppTiming.h"
 #include "game/platform/urls/UrlManager.h"
 #include "game/screens/dialogs/LoadingState.h"
 #include "game/screens/dialogs/PopupStateData.h"
@@ -167,8 +167,7 @@ void SettingsState::ResetWorldConfirmed() {
 }
 
 void SettingsState::PostResetDecision(const char* decision) {
-  const TimeSpan played = ManagerSystem::Instance()->GetAppTiming()->GetFirstStartRunningDuration();
-  SettingsResetDecision::Create(static_cast<int64_t>(played.GetTotalMilliseconds()), decision).Post();
+  SettingsResetDecision::Create(GetTimeSinceFirstStartAppMs(), decision).Post();
 }
 
 REGISTER(SettingsState, &SettingsState::OnOptionsButtonClicked, &SettingsState::OnHelpSupportButtonClicked,

@@ -4,11 +4,13 @@
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/config/GameplayConfig.h"
 #include "game/media/audio/AudioManager.h"
+#include "game/platform/plugins/AppPlugin.h"
 
 namespace Corvane::World {
 
 void WorldAudioManager::Initialize(bool isMusicEnabled, bool isSfxEnabled) {
   AudioManager::Init(MaxConcurrentAudioSources);
+  FixSoundIssuesOnIphone();
   SetMixerSnapshot(isMusicEnabled, isSfxEnabled, 0);
   _isInitialized = true;
 }
@@ -32,6 +34,19 @@ void WorldAudioManager::SetRadioMuted(bool muted) { _audioMixer->SetFloat("Radio
 void WorldAudioManager::StopAll() {
   const Ref<GameplayConfig> config = ApplicationConfig::Instance()->GetGameplayConfig();
   AudioManager::StopAll(config->GetAudioConfig().GetExcludedFromOnTransitionOutStartedStopAudioEvents());
+}
+
+void WorldAudioManager::FixSoundIssuesOnIphone() {
+  AudioPlugin::ForceToSpeaker();
+  AudioPlugin::SetCorrectAudioSessionType();
+}
+
+void WorldAudioManager::ApplicationPaused(bool isPaused) {
+  if (!isPaused) FixSoundIssuesOnIphone();
+}
+
+void WorldAudioManager::ApplicationFocused(bool isFocused) {
+  if (isFocused) FixSoundIssuesOnIphone();
 }
 
 void WorldAudioManager::Update() {

@@ -27,9 +27,13 @@ class WorldAudioManager : public Component {
 
   /// All but the sounds that the gameplay configuration lets outlast a location.
   static void StopAll();
+  /// Has the phone route the sound to its speaker again.
+  static void FixSoundIssuesOnIphone();
 
  protected:
   void Update() override;
+  void ApplicationPaused(bool isPaused) override;
+  void ApplicationFocused(bool isFocused) override;
 
  private:
   Ref<AudioMixer> _audioMixer;

@@ -12,6 +12,7 @@
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/unlocks/RewardedVideoConfig.h"
 #include "game/managers/progression/GradualReleaseManager.h"
+#include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/IapRotationManager.h"
 #include "game/managers/purchases/SpecialSaleEventManager.h"
 #include "game/managers/saving/PersistentDataManager.h"
@@ -169,6 +170,7 @@ void ManagerSystem::Resume() {
 void ManagerSystem::Destroyed() {
   if (!_isInitialized) return;
 
+  _gamePurchaseManager->UnsubscribeFromUiActions(/*exitParentalMode=*/true);
   if (_stateMachineManager) _stateMachineManager->Destroy();
 }
 

@@ -38,7 +38,8 @@ void PresentationSystem::Initialize(Ref<StateMachineManager> stateMachineManager
   _stateTransitionObserver = MakeShared<StateTransitionObserver>();
 
   const Shared<RefundManager> refunds = ManagerSystem::Instance()->GetRefundManager();
-  if (refunds) refunds->OnRefund.Add(this, &PresentationSystem::ToDefaultState).Keep();
+  require(refunds, "RefundManager");
+  refunds->OnRefund.Add(this, &PresentationSystem::ToDefaultState).Keep();
   _isInitialized = true;
 }
 

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Frame.h"
 #include "engine/scene/Template.h"
+#include "game/Gameplay/lighting/LightingManager.h"
 #include "game/analytics/performance/PerformanceTracker.h"
 #include "game/data/config/FeatureFlags.h"
 #include "game/data/saved/DiskSavedUserData.h"
@@ -26,6 +27,7 @@ namespace Corvane::World {
 
 void StartupState::OnEnter(Shared<StateData> stateData) {
   BaseState::OnEnter(stateData);
+  LightingManager::InitializeShaderProperties(LightingManager::GetDefaultColorArray());
   _loadApplicationResourcesTask = Localizer::SetSelectedLanguageAsync(AppPlugin::GetAppLanguage());
   _dialogClosed = NativePlatformContext::GetLoadingScreenPlugin()->OnPostLoadingDialogClosed.Add(
       this, &StartupState::OnPostLoadingDialogClosed);

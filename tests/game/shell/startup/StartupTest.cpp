@@ -113,8 +113,7 @@ TEST("the cover page comes first for its test group") {
 
 TEST("a pause saves the world although an action before it fails, and the next start has its switches") {
   TestGame game;
-  const auto broken = MakeShared<SharedObject>();
-  LifecycleEventHandler::RegisterOnPause(&*broken, [] { throw InvalidOperationError("It fails."); });
+  LifecycleEventHandler::RegisterOnPause(game.GetMachine().Get(), [] { throw InvalidOperationError("It fails."); });
   Current::UserData()->IsMusicEnabled = false;
   game.Pause();
   ExpectError("It fails.");
