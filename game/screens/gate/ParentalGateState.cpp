@@ -55,8 +55,9 @@ void ParentalGateState::ShowPack(Ref<WorldIapPack> pack) {
   if (authored->IsSubscription()) return _parentalGateIapInfo->SetupSubscription(originalPrice, price);
 
   const std::string name = Localizer::GetText(authored->_titleLocalizationKey);
+  const Shared<IapOfferSpriteData> pictures = authored->_iapOfferSpriteData;
   const Ref<Sprite> sprite =
-      IapUtils::LoadIapCreativeSprite(GetAssetLoader(), authored->_iapOfferSpriteData, IapCreativeSpriteType::Big);
+      pictures ? IapUtils::LoadIapCreativeSprite(GetAssetLoader(), pictures, IapCreativeSpriteType::Big) : nullptr;
   if (authored->IsBundle()) return _parentalGateIapInfo->SetupBundleIap(sprite, name, originalPrice, price);
   _parentalGateIapInfo->SetupSimpleIap(sprite, name, originalPrice, price);
 }

@@ -1,10 +1,12 @@
 #include "engine/assets/Assets.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Label.h"
 #include "game/data/shop/WorldIapPack.h"
+#include "game/managers/purchases/IapPacks.h"
 #include "tests/support/PostedEvents.h"
 #include "tests/support/Test.h"
 #include "tests/support/TestGame.h"
-#include "tests/support/TestPhone.h"
+#include "tests/support/TestShop.h"
 
 namespace ParentalGateTest {
 
@@ -76,10 +78,24 @@ TEST("each way of closing is reported as what it was, and lets nobody through") 
 TEST("a pack that the store hasn't priced gets the plain gate, and is still handed on") {
   Gate gate;
   gate.Open(Assets::Load<WorldIapPack>("catalogs/packs/dress-up"));
-  CHECK(TakeTold("Could not retrieve offer data") != "");
+  ExpectError("Could not retrieve offer data");
   CHECK(!Scene::Find("Purchase"));
   gate.Type("1990");
   CHECK(gate.Passed == "StartupState buys");
+}
+
+TEST("the gate of a purchase shows the price, and whether it is paid once") {
+  TestShop shop;
+  for (const auto& [suffix, price, view] :
+       {std::tuple("farm", "4.99", "Pack"), {"trio", "9.99", "Bundle"}, {"club", "2.99", "Club"}}) {
+    shop.GetFront()->QueueParentalGateStateChange([](auto&&...) {}, IapPacks::FindBySuffix(suffix));
+    shop.Settle();
+    CHECK(Scene::Find("Tag/Price")->GetComponent<Label>()->GetText().find(price) != std::string::npos);
+    for (const std::string name : {"Pack", "Bundle", "Club"})
+      CHECK(bool(Scene::Find("Offer/" + name)) == (name == view));
+    CHECK(bool(Scene::Find("Once")) != bool(Scene::Find("Offer/Club")));
+    shop.Show(SceneSM::Dialog4::DefaultState);
+  }
 }
 
 TEST("the Chinese edition has no gate") {

@@ -1,9 +1,10 @@
+#include "engine/assets/Assets.h"
+#include "engine/audio/AudioMixer.h"
 #include "engine/device/Clipboard.h"
 #include "engine/scene/Scene.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
 #include "game/screens/settings/SettingsControls.h"
-#include "game/shell/presentation/WorldAudioManager.h"
 #include "tests/support/PostedEvents.h"
 #include "tests/support/Test.h"
 #include "tests/support/TestGame.h"
@@ -22,16 +23,25 @@ void OpenPage(TestGame& game, const char* page) {
 TEST("each sound switch changes its own half of the mixer, and holds after a restart") {
   TestGame game;
   PostedEvents events;
-  const auto audio = [] { return PresentationSystem::Instance()->GetWorldAudioManager(); };
+  const auto heard = [] {
+    Wait(0.4);
+    std::string groups;
+    for (const std::string name : {"music", "effects"}) {
+      if (Assets::Load<AudioMixerGroup>("sounds/mixer/" + name)->GetGain() > 0.01f) groups += name + " ";
+    }
+    return groups;
+  };
   OpenPage(game, "Options");
   game.Tap("Music");
   CHECK(events.Take().find(R"("p1":"music","p2":"off")") != std::string::npos);
-  CHECK((!audio()->GetMusicEnabled() && audio()->GetSfxEnabled()));
+  CHECK(heard() == "effects ");
   game.Tap("Sounds");
+  CHECK(heard() == "");
   game.Tap("Music");
-  CHECK((audio()->GetMusicEnabled() && !audio()->GetSfxEnabled()));
+  CHECK(heard() == "music ");
 
   game.Restart();
+  CHECK(heard() == "music ");
   OpenPage(game, "Options");
   CHECK(Scene::Find("Music")->GetComponent<SettingsToggle>()->IsChecked());
   CHECK(!Scene::Find("Sounds")->GetComponent<SettingsToggle>()->IsChecked());
@@ -40,13 +50,13 @@ TEST("each sound switch changes its own half of the mixer, and holds after a res
 TEST("store and remote configuration choose the rows") {
   const struct {
     TestGame::Setup Setup;
-    const char* Shown;
-  } cases[] = {{{}, "Contact "},
-               {{.StoreGroup = "chinageneral"}, "PersonalInfo CleanAccount Filing "},
+    std::string Shown;
+  } cases[] = {{{}, "Contact Subscription "},
+               {{.StoreGroup = "chinageneral"}, "PersonalInfo CleanAccount Filing Subscription "},
                {{.Configuration = R"({"pGURL":"https://a.example","cq":{
                     "personalizedRecommendationConfiguration":{"ePRC":true},
-                    "manageSubscriptionButtonConfiguration":{"_manageSubscriptionButtonEnabled":true}}})"},
-                "Contact Certificate PersonalAds Subscription "}};
+                    "manageSubscriptionButtonConfiguration":{"_manageSubscriptionButtonEnabled":false}}})"},
+                "Contact Certificate PersonalAds "}};
 
   TestGame game;
   for (const auto& row : cases) {
@@ -80,21 +90,20 @@ TEST("the help page opens the support centre and stays usable, and copies the us
 
 TEST("resetting the world asks first; the settings close behind the loading dialog") {
   TestGame game;
-  const auto maps = Current::UserData()->SavedGamePerMap;
   const auto visit = MakeShared<SavedGame>();
-  maps.Set("HouseBackground", visit);
+  Current::UserData()->SavedGamePerMap.Set("HouseBackground", visit);
   OpenPage(game, "Options");
 
   game.Tap("ResetWorld");
   game.Settle();
   game.PressBack();
   game.Settle();
-  CHECK(maps.GetOrDefault("HouseBackground") == visit);
+  CHECK(Current::UserData()->FindSavedGame("HouseBackground") == visit);
 
   game.Tap("ResetWorld");
   game.Settle();
   game.Tap("PopupAccept");
-  CHECK(Current::UserData()->SavedGamePerMap.GetOrDefault("HouseBackground") != visit);
+  CHECK(Current::UserData()->FindSavedGame("HouseBackground") != visit);
   Wait(1.2);
   CHECK(!Scene::Find("SettingsScreen"));
   game.PressBack();
