@@ -1,12 +1,16 @@
+#include "engine/graphics/Sprite.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Image.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
 #include "game/managers/ads/AdStateData.h"
 #include "game/managers/ads/GamePopUpManager.h"
+#include "game/platform/plugins/Publishing.h"
 #include "game/screens/dialogs/Notices.h"
 #include "game/screens/dialogs/PopupStateData.h"
 #include "game/screens/dialogs/UrlOpener.h"
 #include "tests/support/PostedEvents.h"
+#include "tests/support/Templates.h"
 #include "tests/support/Test.h"
 #include "tests/support/TestGame.h"
 #include "tests/support/TestPhone.h"
@@ -75,6 +79,20 @@ TEST("only web addresses leave the game, and only with a network") {
   UrlOpener::TryOpenUrl("https://a.example", "eula");
   CHECK(TakeTold("showNativeHtml") == "showNativeHtml(eula)");
   CHECK_THROWS_AS(UrlOpener::TryOpenUrl("https://a.example"), NotImplementedError);
+}
+
+TEST("the Chinese stores have sprites and objects of their own") {
+  const std::pair<const char*, std::string> stores[] = {{"googleplay", "art/ui/icon-star shown"},
+                                                        {"chinageneral", "art/ui/icon-heart hidden"}};
+  for (const auto& [store, expected] : stores) {
+    Publishing::Reset();
+    Native::Phone::Get().GetActivity()->DefineConstant("getStoreGroup", store);
+    const auto badge = Build(R"({ "components": [{ "is": "Image" },
+      { "is": "CNSpriteSwitchController", "targetImage": "#", "defaultSprite": "art/ui/icon-star", "cnSprite": "art/ui/icon-heart" },
+      { "is": "CNVisibilityController", "visibleForRow": true, "visibleForCnIos": true }] })");
+    CHECK(badge->GetComponent<Image>()->GetSprite()->GetName() + (badge->IsActive() ? " shown" : " hidden") ==
+          expected);
+  }
 }
 
 TEST("four stars lead through the gate to the store's review, two do not") {
