@@ -1,5 +1,7 @@
 #include <algorithm>
+#include <climits>
 #include <tuple>
+#include <unordered_map>
 
 #include "engine/core/Log.h"
 #include "engine/graphics/Camera.h"
@@ -7,16 +9,34 @@
 #include "engine/graphics/Drawable.h"
 #include "engine/graphics/RenderTexture.h"
 #include "engine/graphics/Screen.h"
+#include "engine/graphics/SortingGroup.h"
+#include "engine/graphics/SpriteMask.h"
 #include "engine/math/Math.h"
 #include "engine/scene/Transform.h"
 
 namespace Engine {
+namespace {
+
+/// The outermost sorting group of each drawable that has one.
+std::unordered_map<Ref<Drawable>, Ref<SortingGroup>> FindSortingGroups() {
+  std::unordered_map<Ref<Drawable>, Ref<SortingGroup>> groups;
+  for (const Ref<SortingGroup>& group : SortingGroup::GetAll()) {
+    for (const Ref<Drawable>& member : group->GetComponentsInChildren<Drawable>()) {
+      Ref<SortingGroup>& known = groups[member];
+      if (!known || known->GetTransform()->IsChildOf(group->GetTransform())) known = group;
+    }
+  }
+  return groups;
+}
+
+}  // namespace
 
 /// A drawable with its place in the order of painting.
 struct Camera::Seen {
   Ref<Drawable> What;
   bool IsBlended;
-  std::tuple<int, int, int, float> Rank;  // sorting layer, sorting order, render queue, nearness
+  std::tuple<int, int, int, int, float> Rank;  // sorting layer, sorting order, order in its group, queue, nearness
+  bool EndsMask = false;
 
   bool operator<(const Seen& other) const { return Rank < other.Rank; }
 };
@@ -41,7 +61,8 @@ void Camera::RenderStages() {
   const std::vector<Seen> seen = FindSeenInOrder();
   const auto paint = [&](bool isBlended) {
     for (const Seen& one : seen) {
-      if (one.IsBlended == isBlended && one.What) Barrier([&] { one.What->Draw(list); });
+      if (one.IsBlended != isBlended || !one.What) continue;
+      Barrier([&] { one.EndsMask ? one.What.As<SpriteMask>()->Undraw(list) : one.What->Draw(list); });
     }
   };
 
@@ -57,6 +78,8 @@ void Camera::RenderStages() {
 
 std::vector<Camera::Seen> Camera::FindSeenInOrder() const {
   const Matrix4 worldToView = GetWorldToView();
+  const auto groups = FindSortingGroups();
+  const List<Ref<SpriteMask>> masks = SpriteMask::GetAll();
   std::vector<Seen> seen;
   const auto consider = [&](const Ref<Drawable>& drawable) {
     if (!drawable->IsSeenBy(*this)) return;
@@ -64,9 +87,17 @@ std::vector<Camera::Seen> Camera::FindSeenInOrder() const {
     const int queue = drawable->GetRenderQueue();
     const float distance = TransformPoint(worldToView, drawable->GetTransform()->GetPosition()).z;
     const float nearness = std::isnan(distance) ? 0 : -distance;
-    seen.push_back({drawable,
-                    queue >= RenderQueue::FirstBlended,
-                    {drawable->GetSortingLayer(), drawable->GetSortingOrder(), queue, nearness}});
+    int layer = drawable->GetSortingLayer(), order = drawable->GetSortingOrder(), orderInGroup = 0;
+    if (const auto group = groups.find(drawable); group != groups.end()) {
+      layer = group->second->GetSortingLayer();
+      orderInGroup = std::exchange(order, group->second->GetSortingOrder());
+    }
+    seen.push_back({drawable, queue >= RenderQueue::FirstBlended, {layer, order, orderInGroup, queue, nearness}});
+
+    for (const Ref<SpriteMask>& mask : masks) {
+      if (mask != drawable) continue;
+      seen.push_back({mask, true, {layer, std::max(order, mask->GetFrontSortingOrder()), INT_MAX, 0, 0}, true});
+    }
   };
   for (const Ref<Drawable>& drawable : Drawable::GetAll()) {
     if (drawable && IsAlive()) Barrier([&] { consider(drawable); });

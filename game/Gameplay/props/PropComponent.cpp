@@ -9,6 +9,7 @@
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/masking/MaskedBehaviour.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/rendering/PropOutlineMaterialSetter.h"
 #include "game/Gameplay/session/GameEventBus.h"
@@ -189,7 +190,7 @@ void PropComponent::EachField(Fields& fields) {
   PROP_FIELDS(_tags, _orderableComponent, _movableComponent, _characterPropComponent, _characterCustomizationComponent,
               _mapComponent, _gravityRaycastEnabled, _vfxRootGameObject, _defaultSurfaceAttachPoint, _gravityComponent,
               _spawnVfx, _spawnTimelineDirector, _onParentChanged, _outlineMaterialSetter, _propCatalogEntry,
-              _disableMirroring);
+              _disableMirroring, _maskedPropComponent);
 #undef PROP_FIELDS
 }
 

@@ -28,6 +28,8 @@ class OrderableComponent : public PropTag {
 
   /// The order at which the prop's own began in the last pass.
   int GetBaseSortingOrder() const { return _baseSortingOrder; }
+  /// Where those of all that rests on it ended.
+  int GetLastSortingOrder() const { return _lastSortingOrder; }
   /// Both are 0 for a prop without renderers.
   int GetLowestSortingOrder() const;
   int GetHighestSortingOrder() const;
@@ -45,7 +47,10 @@ class OrderableComponent : public PropTag {
   /// Whether it is furniture that is being moved over one of this prop's surfaces.
   bool IsPotentialChild(Ref<PropComponent> draggedProp, std::optional<RenderFollowTarget> followTarget) const;
   void BeforeSortingOrderSet(int order) { _baseSortingOrder = order; }
-  void AfterSortOrderIsSet() { OnAfterSortOrderSet.Raise(); }
+  void AfterSortOrderIsSet(int lastOrder) {
+    _lastSortingOrder = lastOrder;
+    OnAfterSortOrderSet.Raise();
+  }
 
  protected:
   void OnPropInitialized(Shared<SavedProp> savedProp) override;
@@ -56,6 +61,7 @@ class OrderableComponent : public PropTag {
   float _positionYOffset = 0;
 
   int _baseSortingOrder = 0;
+  int _lastSortingOrder = 0;
   Ref<Renderer> _highestSortOrderRenderer;
   List<Ref<PropComponent>> _children;
   List<Ref<SurfaceRelativeRendererSortOrderComponent>> _surfaceRelativeRenderers;

@@ -1,12 +1,23 @@
 #include "game/Gameplay/rendering/PropRenderOrderSetter.h"
 
-#include "engine/graphics/Renderer.h"
+#include "engine/graphics/MeshRenderer.h"
+#include "engine/graphics/SortingGroup.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/rendering/PropOutlineMaterialSetter.h"
 #include "game/Gameplay/rendering/RendererSortOrders.h"
 #include "game/shell/log/CvLog.h"
 
 namespace Corvane::World {
+namespace {
+
+/// A mesh may stand for a whole doll, whose parts a sorting group on its object keeps together.
+void SetOrderWithSortingGroup(Ref<Renderer> renderer, int order) {
+  renderer->SetSortingOrder(order);
+  if (!renderer.As<MeshRenderer>()) return;
+  if (const Ref<SortingGroup> group = renderer->GetComponent<SortingGroup>()) group->SetSortingOrder(order);
+}
+
+}  // namespace
 
 void PropRenderOrderSetter::SetSortingOrder(Ref<PropComponent> prop) {
   if (!prop) return;
@@ -17,7 +28,7 @@ void PropRenderOrderSetter::SetSortingOrder(Ref<PropComponent> prop) {
   if (outline && outline->IsEnabled()) outline->SetSortingOrder(_sortOrder++);
 
   const int back = _sortOrder++;
-  for (Ref<Renderer> renderer : orderable->GetBackFaceRenderers()) renderer->SetSortingOrder(back);
+  for (Ref<Renderer> renderer : orderable->GetBackFaceRenderers()) SetOrderWithSortingGroup(renderer, back);
   SetOrderForRelativeRenderers(prop, RenderFollowTarget::BackFace, back);
   SetOrderForChildrenAndSurfaceRelativeRenderers(prop, RenderFollowTarget::BackFace);
 
@@ -26,7 +37,7 @@ void PropRenderOrderSetter::SetSortingOrder(Ref<PropComponent> prop) {
   SetOrderForRelativeRenderers(prop, RenderFollowTarget::FrontFace, _sortOrder);
   SetOrderForChildrenAndSurfaceRelativeRenderers(prop, RenderFollowTarget::FrontFace);
 
-  orderable->AfterSortOrderIsSet();
+  orderable->AfterSortOrderIsSet(_sortOrder - 1);
 }
 
 void PropRenderOrderSetter::SetSortingOrderForDragged(Ref<PropComponent> prop, RenderFollowTarget followTarget) {
@@ -48,7 +59,7 @@ void PropRenderOrderSetter::SetOrderForRelativeRenderers(Ref<PropComponent> prop
       entries.RemoveAt(i);
     } else if (entry->GetFollowTarget() == layer && entry->GetTargetRenderer()) {
       const int order = base + entry->GetRelativeSortOrder();
-      entry->GetTargetRenderer()->SetSortingOrder(order);
+      SetOrderWithSortingGroup(entry->GetTargetRenderer(), order);
       _sortOrder = std::max(_sortOrder, order);
     }
   }
