@@ -53,6 +53,7 @@ class LightingManager : public SharedObject {
   void AddLightingArea(Ref<LightingArea> area);
   /// Those behind it move down in the table.
   void RemoveLightingArea(Ref<LightingArea> area) { _lightingAreas.Remove(area); }
+  int GetLightingAreaCount() const { return _lightingAreas.Count(); }
   Ref<LightingArea> GetLightingArea(int id) const { return _lightingAreas[id]; }
   /// The first that holds the point, or none.
   Ref<LightingArea> GetLightingArea(Vector3 worldPosition) const;

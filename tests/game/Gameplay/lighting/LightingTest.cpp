@@ -1,5 +1,6 @@
 #include "engine/core/Format.h"
 #include "engine/graphics/Shader.h"
+#include "game/Gameplay/lighting/LightingApplicator.h"
 #include "game/Gameplay/lighting/LightingArea.h"
 #include "game/Gameplay/lighting/LightingManager.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -16,10 +17,12 @@ bool IsNear(Vector4 one, Vector4 other) { return glm::length(one - other) < 1e-4
 
 class Lamp : public Component, public ILightingElement {
  public:
+  LightingApplicator& GetLightingApplicator() override { return _applicator; }
   Ref<LightingModifierConfig> GetLightingModifier() const override { return _modifier; }
 
  private:
   Ref<LightingModifierConfig> _modifier;
+  LightingApplicator _applicator;
 
   FIELDS(Component, _modifier)
 };

@@ -1,0 +1,46 @@
+#include "game/Gameplay/lighting/TimeOfDayBehaviour.h"
+
+#include "engine/graphics/LineRenderer.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/math/Math.h"
+#include "game/Gameplay/lighting/LightingManager.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/shell/util/GradientUtils.h"
+
+namespace Corvane::World {
+
+void TimeOfDayBehaviour::OnPropInitialized(Shared<SavedProp>) {
+  UntilDespawn(GetGameplaySession()->GetLightingManager()->OnLightingInterpolationChanged.Add(
+      this, &TimeOfDayBehaviour::HandleLightInterpolationChanged));
+}
+
+void DayNightLineGradientSwap::SetSwapValue(float value) {
+  GradientUtils::LerpNonAlloc(_nightGradient, _dayGradient, Clamp01(value), _resultGradient, _precision);
+  _lineRenderer->SetColors(_resultGradient);
+}
+
+void DayNightSpriteColorSwap::SetSwapValue(float value) {
+  _spriteRenderer->SetColor(Lerp(_dayColor, _nightColor, _invert ? 1 - value : value));
+}
+
+void DayNightSpriteFade::OnPropInitialized(Shared<SavedProp> savedProp) {
+  TimeOfDayBehaviour::OnPropInitialized(savedProp);
+  _initialAlpha = _spriteRenderer->GetColor().A;
+}
+
+void DayNightSpriteFade::HandleLightInterpolationChanged(float lightTime) {
+  const float share = _invert ? 1 - lightTime : lightTime;
+  _spriteRenderer->SetColor(_spriteRenderer->GetColor().WithAlpha(_initialAlpha * share));
+}
+
+void NightActiveRenderer::HandleLightInterpolationChanged(float lightTime) {
+  _nightOnRenderer->SetEnabled((_invert ? 1 - lightTime : lightTime) >= _nightThreshold);
+}
+
+REGISTER(TimeOfDayBehaviour)
+REGISTER(DayNightLineGradientSwap)
+REGISTER(DayNightSpriteColorSwap)
+REGISTER(DayNightSpriteFade)
+REGISTER(NightActiveRenderer)
+
+}  // namespace Corvane::World
