@@ -8,6 +8,7 @@
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/lighting/LightingBehaviour.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/masking/MaskedBehaviour.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
@@ -190,7 +191,7 @@ void PropComponent::EachField(Fields& fields) {
   PROP_FIELDS(_tags, _orderableComponent, _movableComponent, _characterPropComponent, _characterCustomizationComponent,
               _mapComponent, _gravityRaycastEnabled, _vfxRootGameObject, _defaultSurfaceAttachPoint, _gravityComponent,
               _spawnVfx, _spawnTimelineDirector, _onParentChanged, _outlineMaterialSetter, _propCatalogEntry,
-              _disableMirroring, _maskedPropComponent);
+              _lightingBehaviour, _disableMirroring, _maskedPropComponent);
 #undef PROP_FIELDS
 }
 

@@ -1,5 +1,6 @@
 #include "game/Gameplay/Tags/Spawners/DraggableSpawnerComponent.h"
 
+#include "game/Gameplay/lighting/LightingBehaviour.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
@@ -15,6 +16,7 @@ void DraggableSpawnerComponent::HandleBeginDrag(Shared<TouchEventData> touch) {
   const Ref<PropComponent> prop =
       GetPropLifeTimeUtils()->Spawn(_propToSpawn, /*animated=*/true, nullptr, PropSpawnSource::PropSpawner);
   GetGameplaySession()->GetMap()->GetDragParent()->ForceAddChild(prop, position, /*animate=*/false);
+  if (const Ref<LightingBehaviour> lighting = prop->GetLightingBehaviour()) lighting->ForceUpdateLitState();
   _onPropSpawned.Raise(prop);
   OnPropSpawned.Raise(prop);
 
