@@ -2,10 +2,14 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/TextAsset.h"
+#include "engine/queries/Collider.h"
+#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/SnapContainer.h"
 #include "game/Gameplay/touch/MovableComponent.h"
+#include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/data/saved/SavedGame.h"
 #include "tests/support/Town.h"
 
@@ -52,6 +56,43 @@ TEST("a new player finds all that the home's start names, and every empty board 
       ball->GetTransform()->SetPosition(board->GetTransform()->GetPosition() + Vector3(0, 0.03f, 0));
       const auto landing = ball->GetGravityComponent()->GetPotentialPropParentAndPosition();
       CHECK_MESSAGE((landing && landing->Surface->GetProp() == prop), board->GetOwner()->GetPath());
+    }
+  }
+}
+
+/// Whether a finger somewhere on it gets it, or something that a child can lift out of the way.
+bool CanBeReached(const Town& town, Ref<PropComponent> prop) {
+  const Bounds box = prop->GetComponentInChildren<Collider>()->GetBounds();
+  for (const Vector2& side :
+       {Vector2(0, 0), Vector2(0, 0.7f), Vector2(0, -0.7f), Vector2(-0.7f, 0), Vector2(0.7f, 0)}) {
+    const Vector2 finger = town.GetCamera()->WorldToScreenPoint(Vector2(box.Center) + side * Vector2(box.Extents));
+    const Ref<SceneObject> touched = town.GetSession()->GetTouchManager()->FindTouchedObject(finger);
+    if (touched && touched->GetComponentInParent<PropComponent>()->IsMovableByUser()) return true;
+  }
+  return false;
+}
+
+TEST("wherever in the home a small thing is let go, it can be picked up again") {
+  Town town;
+  town.Enter(Town::Home);
+  const Shared<PropLifeTimeUtils> lifeTime = town.GetSession()->GetPropLifeTimeUtils();
+  SUBCASE("as a child finds it") {}
+  SUBCASE("with all doors open") {
+    for (const auto& prop : ListPropsOn(town.GetSession()->GetMap()->GetProp())) {
+      if (prop->GetTransform()->Find("Open")) prop->GetTag<StateMachineComponent>()->TryEnterNextState();
+    }
+  }
+
+  for (float x = 0.5f; x < 50.7f; x += 0.3f) {
+    for (const float y : {4.1f, -1.0f, -2.85f, -3.3f}) {
+      const Ref<PropComponent> berry = lifeTime->Spawn(Town::GetEntry("Strawberry"));
+      berry->GetTransform()->SetPosition({x, y, 0});
+      berry->GetGravityComponent()->FallToSurfaceFromPoint(false);
+      Step();
+      if (!berry) continue;  // into the bin, or a mouth
+
+      CHECK_MESSAGE(CanBeReached(town, berry), x, ", ", y, ": ", berry->GetOwner()->GetPath());
+      lifeTime->Despawn(berry, false);
     }
   }
 }
