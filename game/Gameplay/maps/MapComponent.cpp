@@ -10,6 +10,7 @@
 #include "game/Gameplay/rendering/PropRenderOrderSetter.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/data/props/PropCatalogEntry.h"
@@ -62,6 +63,10 @@ void MapComponent::PositionPropsWithoutContainer() {
 }
 
 bool MapComponent::TryPlaceBesideHolder(Ref<PropComponent> child, Ref<PropComponent> holder) {
+  // A holder that has failed since stays in the record, with all that it held: a child left here would be a second.
+  if (!holder || holder->IsDespawning()) _gameplaySession->GetPropLifeTimeUtils()->Despawn(child, false);
+  if (child->IsDespawning()) return true;
+
   // The map and the tray rest on nothing, and their origins are nowhere that a child could reach.
   if (holder == _prop || holder == _characterTray) {
     child->GetTransform()->SetPosition(_groundSurface->RequireComponent<Collider>()->GetBounds().Center);

@@ -117,6 +117,26 @@ TEST("what lay on a surface that is gone lies where its holder stands") {
   CHECK(IsNear(PlaceOf(room.Find("Acorn")), {4, PlayRoom::GroundY}));
 }
 
+class LateFailingTag : public PropTag {
+  void OnPropLoaded() override { throw Error("This desk is broken."); }
+
+  FIELDS(PropTag)
+};
+REGISTER(LateFailingTag)
+
+TEST("a room opens although a holder has lost its surface and then fails") {
+  PlayRoom room;
+  room.Put(Desk);
+  room.Put("Acorn", {0, 1});
+  const std::string saved = Replaced(room.Save(), "Desk/Top:Surface", "Desk/Lid:Surface");
+  room.Define(
+      R"({ "name": "Desk", "from": "test/furniture", "components": [{ "add": true, "is": "LateFailingTag" }] })");
+  room.Reopen(saved);
+  ExpectError("This desk is broken.");
+  CHECK(room.Count("Acorn") == 0);
+  CHECK(room.Save() == saved);
+}
+
 TEST("a holder or a surface that isn't to save its children loses them") {
   PlayRoom room;
   const Prop desk = room.Put(Desk);
