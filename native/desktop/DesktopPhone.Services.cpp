@@ -41,10 +41,12 @@ void DesktopPhone::DefineAppFacts() {
       {"getAppVersion", &PhoneSettings::AppVersion},       {"getLibraryVersion", &PhoneSettings::AppVersion},
       {"getStoreGroup", &PhoneSettings::StoreGroup},       {"getPublisherId", &PhoneSettings::Publisher},
       {"getAppLanguage", &PhoneSettings::Language},        {"getCountryCode", &PhoneSettings::Country},
-      {"getServerBaseUrl", &PhoneSettings::ServerBaseUrl}, {"getInAppEventData", &PhoneSettings::InAppEvent},
+      {"getServerBaseUrl", &PhoneSettings::ServerBaseUrl},
   };
   for (const auto& fact : plainFacts)
     activity.Define(fact.first, [this, setting = fact.second] { return Text(Settings.*setting); });
+  // Only once, or every resume would follow the link again.
+  activity.Define("getInAppEventData", [this] { return Text(std::exchange(Settings.InAppEvent, "")); });
 
   auto webQuery = [this] {
     return Format("v={0}&lc={1}&cc={2}", EscapeForAddress(Settings.AppVersion), EscapeForAddress(Settings.Language),

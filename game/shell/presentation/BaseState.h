@@ -48,7 +48,7 @@ class BaseState : public SceneStateMachine::StateComponent {
   static std::string GetNextStateName(Shared<LayerState> nextLayerState, Shared<SceneStateMachine::State> nextState);
 
   /// Plays the transition out, after any that is running, and then asks the machine. A state of a lower layer throws
-  /// InvalidOperationError.
+  /// InvalidOperationError; one that this build has no screen for is passed over.
   void QueueStateChange(uint32_t nextStateId, Shared<StateData> stateData = nullptr);
   /// Plays the transition in. Does nothing between a transition out and the next change of the front.
   void BringToFront(const std::string& previousStateName);

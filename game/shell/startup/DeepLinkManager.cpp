@@ -38,7 +38,7 @@ Text DeepLinkManager::GetEventId() const {
   return promotion ? promotion->_eventId : nullptr;
 }
 
-std::optional<DeepLinkManager::Destination> DeepLinkManager::FindDestination(std::string_view eventId) {
+std::optional<DeepLinkManager::Destination> DeepLinkManager::FindDestination(std::string_view eventId) const {
   constexpr std::string_view MapPrefix = "map-";
   constexpr std::string_view CharacterPrefix = "create-character-";
 
@@ -61,8 +61,10 @@ std::optional<DeepLinkManager::Destination> DeepLinkManager::FindLocation(const 
   return Destination{SceneSM::Base::GameplayState, MakeShared<GameplayStateData>(map)};
 }
 
-DeepLinkManager::Destination DeepLinkManager::OverWorldMap(uint32_t dialogId, Shared<StateData> dialogData) {
-  return {SceneSM::Base::WorldMapState, MakeShared<WorldMapStateData>(nullptr, dialogId, dialogData)};
+std::optional<DeepLinkManager::Destination> DeepLinkManager::OverWorldMap(uint32_t dialogId,
+                                                                          Shared<StateData> dialogData) const {
+  if (_stateMachineManager->LacksController(dialogId)) return std::nullopt;
+  return Destination{SceneSM::Base::WorldMapState, MakeShared<WorldMapStateData>(nullptr, dialogId, dialogData)};
 }
 
 }  // namespace Corvane::World

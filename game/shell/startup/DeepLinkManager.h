@@ -14,7 +14,7 @@ class IDeepLinkPlugin;
 namespace Corvane::World {
 
 /// Follows the promoted event for which the store opened the game: "map-" and a map's id, "create-character-" and a
-/// pack's id, or "shop". Anything else counts as no link.
+/// pack's id, or "shop". Anything else, and whatever can't be followed, counts as no link.
 class DeepLinkManager : public SharedObject {
  public:
   DeepLinkManager(Ref<StateMachineManager> stateMachineManager, Ref<IDeepLinkPlugin> deepLinkPlugin)
@@ -36,9 +36,9 @@ class DeepLinkManager : public SharedObject {
     Shared<StateData> Data;
   };
 
-  static std::optional<Destination> FindDestination(std::string_view eventId);
+  std::optional<Destination> FindDestination(std::string_view eventId) const;
   static std::optional<Destination> FindLocation(const Text& mapId);
-  static Destination OverWorldMap(uint32_t dialogId, Shared<StateData> dialogData);
+  std::optional<Destination> OverWorldMap(uint32_t dialogId, Shared<StateData> dialogData) const;
 
   Ref<IDeepLinkPlugin> _deepLinkPlugin;
   Ref<StateMachineManager> _stateMachineManager;

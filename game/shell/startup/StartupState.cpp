@@ -61,7 +61,8 @@ void StartupState::ShowFirstState() {
 
   const Shared<DiskSavedUserData> saved = managers->GetPersistentDataManager()->GetDiskSavedUserData();
   const Shared<GameSubscriptionManager> subscription = managers->GetGameSubscriptionManager();
-  if (!saved->CoverPageData->GetShowCoverPage() || subscription->IsSubscriptionActive()) {
+  if (!saved->CoverPageData->GetShowCoverPage() || subscription->IsSubscriptionActive() ||
+      GetSceneStateMachineManager()->LacksController(SceneSM::Base::CoverPageState)) {
     return QueueStateChange(SceneSM::Base::WorldMapState);
   }
   const bool offersSubscription =

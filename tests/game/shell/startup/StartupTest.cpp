@@ -74,6 +74,8 @@ TEST("whatever the store's link says, there is a first screen") {
   for (const auto& [link, expected] : cases) {
     CAPTURE(link);
     BlankTheBase(game);
+    game.ReplaceByBlank(SceneSM::Dialog::IapShopState);
+    game.ReplaceByBlank(SceneSM::Dialog::CharacterSelectorState);
     Native::Phone::Get().GetActivity()->DefineConstant("getInAppEventData", link);
     game.ShowFirstScreen();
     CHECK(DescribeFront(game) == expected);
