@@ -70,7 +70,8 @@ Ray Camera::ScreenPointToRay(Vector2 point) const {
 }
 
 bool Camera::Sees(const Bounds& bounds) const {
-  const Vector2 half = GetViewSize() / 2.0f;
+  Vector2 half = GetViewSize() / 2.0f;
+  half.y *= 1 + std::abs(_shear) * half.x;
   return Bounds::FromMinMax({-half, _nearPlane}, {half, _farPlane}).Intersects(bounds.Transformed(GetWorldToView()));
 }
 
@@ -80,7 +81,11 @@ Matrix4 Camera::GetWorldToView() const {
   return MakeTransform(turnBack * -GetTransform()->GetPosition(), turnBack, Vector3(1));
 }
 
-Matrix4 Camera::GetWorldToTarget() const { return MakeTransform({}, {}, {2.0f / GetViewSize(), 1}) * GetWorldToView(); }
+Matrix4 Camera::GetWorldToTarget() const {
+  Matrix4 projection = MakeTransform({}, {}, {2.0f / GetViewSize(), 1});
+  projection[0].y = _shear;
+  return projection * GetWorldToView();
+}
 
 REGISTER(Camera)
 

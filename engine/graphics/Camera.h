@@ -48,6 +48,10 @@ class Camera : public Component {
   /// Width by height: the target's, unless one above 0 is set.
   float GetAspect() const;
   void SetAspect(float aspect) { _aspect = aspect; }
+  /// Slants the picture: a point rises by this many half heights for each unit that it lies right of the middle. The
+  /// conversions below take no notice.
+  float GetShear() const { return _shear; }
+  void SetShear(float shear) { _shear = shear; }
   ClearMode GetClearMode() const { return _clearMode; }
   void SetClearMode(ClearMode clearMode) { _clearMode = clearMode; }
   Color GetBackgroundColor() const { return _backgroundColor; }
@@ -100,6 +104,7 @@ class Camera : public Component {
   int _layers = ~0;
   Ref<RenderTexture> _targetTexture;
 
+  float _shear = 0;
   bool _isRendering = false;
 
   FIELDS(Component, _orthographicSize, _aspect, _depth, _nearPlane, _farPlane, _clearMode, _backgroundColor, _layers,

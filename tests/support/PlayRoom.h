@@ -25,7 +25,8 @@ using Prop = Ref<PropComponent>;
 ///
 /// A prop begins "from" a kind of the content, or one of tests/support/room ("test/toy" when it doesn't say). Its name
 /// is its id; "entry" holds its labels. The room is 40 units wide, the camera shows x from -8.5 to 8.5 and y from -4.8
-/// to 4.8, and things stand on the ground from y = -3 down to -4. All places are in the world.
+/// to 4.8, and things stand on the ground from y = -3 down to -4. All places are in the world. A test has one room:
+/// the rows of a table take a SUBCASE each.
 class PlayRoom {
  public:
   static constexpr float GroundY = -3;

@@ -163,9 +163,13 @@ void PropLifeTimeUtils::DropChildren(Ref<PropComponent> prop) {
   }
 }
 
+void PropLifeTimeUtils::SetTakesDrops(Ref<PropComponent> prop, bool takesDrops) {
+  for (Ref<RaycastTarget> target : prop->GetTags().GetRaycastTargets()) target->GetCollider()->SetEnabled(takesDrops);
+}
+
 void PropLifeTimeUtils::DespawnWhenVfxCompleted(Ref<PropComponent> prop, Ref<TimelineDirector> vfxDirector) {
   if (!prop) ThrowArgumentNull("prop");
-  for (Ref<RaycastTarget> target : prop->GetTags().GetRaycastTargets()) target->GetCollider()->SetEnabled(false);
+  SetTakesDrops(prop, false);
 
   // The subscription ends with the effect's object, in the frame in which it completes.
   const auto handleVfxEnded = [prop, effect = vfxDirector->GetOwner()](const Shared<ITimelineDirector>&) {

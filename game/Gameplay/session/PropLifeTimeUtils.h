@@ -43,6 +43,8 @@ class PropLifeTimeUtils : public SharedObject {
 
   /// Lets the children of a prop that rests on a surface fall past it.
   static void DropChildren(Ref<PropComponent> prop);
+  /// Switches the colliders of all its targets.
+  static void SetTakesDrops(Ref<PropComponent> prop, bool takesDrops);
 
  private:
   Ref<SceneObject> LoadPrefab(const AssetReference& assetReference) const;

@@ -3,33 +3,18 @@
 #include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
 #include "game/Gameplay/Tags/Reactions/RemoteEvents.h"
 #include "game/Gameplay/Tags/States/StateTransitionDataContainer.h"
+#include "game/Gameplay/props/NamedOrOwn.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 
 namespace Corvane::World {
-namespace {
-
-Ref<StateMachineComponent> MachineOfTransformer(const PropTag& tag, Ref<StateMachineComponent> named) {
-  return named ? named : tag.GetComponent<StateMachineComponent>();
-}
-
-Ref<StateComponent> FindStateByObjectName(const StateMachineComponent& machine, const std::string& name) {
-  for (const StatePair& pair : machine.GetAllStates()) {
-    for (const auto& state : {pair.GetState(), pair.GetDefaultState()}) {
-      if (state && state->GetName() == name) return state;
-    }
-  }
-  return nullptr;
-}
-
-}  // namespace
 
 void TappableTransformerComponent::HandleTap(Shared<TouchEventData>) {
-  MachineOfTransformer(*this, _stateMachineComponent)->TryEnterNextState();
+  NamedOrOwn(_stateMachineComponent, *this)->TryEnterNextState();
 }
 
 void PointerDownTransformerComponent::HandlePointerDown(Shared<TouchEventData>) {
-  const Ref<StateMachineComponent> machine = MachineOfTransformer(*this, _stateMachineComponent);
+  const Ref<StateMachineComponent> machine = NamedOrOwn(_stateMachineComponent, *this);
   _stateToEnter ? machine->EnterState(_stateToEnter, _force) : machine->TryEnterNextState();
 }
 
@@ -48,7 +33,7 @@ bool RemoteTappableTransformerComponent::TryStep(Ref<StateMachineComponent> mach
     case TapBehaviourType::EnterNextState:
       return machine->TryEnterNextState();
     case TapBehaviourType::EnterSpecificState: {
-      const auto state = FindStateByObjectName(*machine, _targetStateName);
+      const auto state = machine->FindStateByName(_targetStateName);
       return state && machine->EnterState(state);
     }
     case TapBehaviourType::EnterFirstViableTransition:
@@ -77,8 +62,7 @@ void DragDropTransformerComponent::OnPropParentChanged(Ref<PropParent> propParen
 
 void DragDropTransformerComponent::Enter(const States& states) {
   if (!Passes(_condition, GetProp()) || GetGameplaySession()->IsBuilderModeActive()) return;
-  MachineOfTransformer(*this, _stateMachineComponent)
-      ->EnterFirstEnterableStateSafe(states, _preventReenteringCurrentState);
+  NamedOrOwn(_stateMachineComponent, *this)->EnterFirstEnterableStateSafe(states, _preventReenteringCurrentState);
 }
 
 REGISTER(TappableTransformerComponent)

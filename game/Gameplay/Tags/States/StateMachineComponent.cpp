@@ -31,6 +31,15 @@ std::optional<StatePair> StateMachineComponent::GetStateByID(const Text& stateID
   return std::nullopt;
 }
 
+Ref<StateComponent> StateMachineComponent::FindStateByName(const std::string& name) const {
+  for (const StatePair& pair : _allStates) {
+    for (const auto& state : {pair.GetState(), pair.GetDefaultState()}) {
+      if (state && state->GetName() == name) return state;
+    }
+  }
+  return nullptr;
+}
+
 int StateMachineComponent::GetStateIndex(Ref<StateComponent> state) const {
   for (int i = _allStates.Count() - 1; i >= 0; --i) {
     if (_allStates[i].Contains(state)) return i;

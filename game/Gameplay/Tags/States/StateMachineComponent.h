@@ -46,6 +46,8 @@ class StateMachineComponent : public PropTag {
   bool IsCurrentState(Ref<StateComponent> state) const { return _currentStatePair.Contains(state); }
   /// The first pair of which a state has that id.
   std::optional<StatePair> GetStateByID(const Text& stateID) const;
+  /// The first whose object has that name, or none.
+  Ref<StateComponent> FindStateByName(const std::string& name) const;
   /// Of its pair. Throws ArgumentError for a state of another machine.
   int GetStateIndex(Ref<StateComponent> state) const;
 

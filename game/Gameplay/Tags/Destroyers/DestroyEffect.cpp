@@ -1,0 +1,45 @@
+#include "game/Gameplay/Tags/Destroyers/DestroyEffect.h"
+
+#include "engine/graphics/Renderer.h"
+#include "engine/scene/Template.h"
+#include "game/Gameplay/props/PropTag.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/media/timeline/TimelineDirector.h"
+#include "game/shell/presentation/VfxLibrary.h"
+
+namespace Corvane::World {
+
+Ref<TimelineDirector> DestroyEffect::Make(const VfxPrefabIdentifier& identifier, Ref<PropComponent> victim,
+                                          Ref<PropComponent> destroyer) {
+  const Ref<SceneObject> prefab = VfxLibraryManager::Instance()->GetPrefab(identifier);
+  const auto effect = Instantiate(prefab->RequireComponent<TimelineDirector>(), prefab->GetTransform()->GetParent());
+  effect->GetOwner()->SetActive(true);
+  effect->SetTrackBinding("VfxRootTransform", destroyer->GetVfxRootGameObject()->GetTransform());
+  BindVictim(effect, victim);
+  return effect;
+}
+
+void DestroyEffect::Play(Ref<TimelineDirector> effect) {
+  constexpr int AboveAllProps = 30000;
+  effect->GetPlayer()->PlayFromStart();
+  for (Ref<Renderer> renderer : effect->GetComponentsInChildren<Renderer>(Inactive::Include)) {
+    renderer->SetSortingOrder(AboveAllProps);
+  }
+}
+
+// A new player, for some tracks look their object up only when they are built.
+void DestroyEffect::BindVictim(Ref<TimelineDirector> director, Ref<PropComponent> victim) {
+  director->SetTrackBinding("DraggedVfxRootTransform", victim->GetVfxRootGameObject()->GetTransform());
+  director->SetTrackBinding("DraggedVfxRoot", victim->GetVfxRootGameObject());
+  director->BuildPlayer();
+}
+
+void DestroyEffect::Vanish(const PropTag& tag, const VfxPrefabIdentifier& identifier) {
+  const Ref<TimelineDirector> effect = Make(identifier, tag.GetProp(), tag.GetProp());
+  effect->GetTransform()->SetPosition(tag.GetTransform()->GetPosition());
+  tag.GetGameplaySession()->GetPropLifeTimeUtils()->DespawnWhenVfxCompleted(tag.GetProp(), effect);
+  Play(effect);
+}
+
+}  // namespace Corvane::World

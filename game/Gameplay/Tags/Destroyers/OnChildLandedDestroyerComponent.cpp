@@ -1,0 +1,60 @@
+#include "game/Gameplay/Tags/Destroyers/OnChildLandedDestroyerComponent.h"
+
+#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
+#include "game/Gameplay/Tags/Destroyers/DestroyEffect.h"
+#include "game/Gameplay/props/NamedOrOwn.h"
+#include "game/Gameplay/session/GameEventBus.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/touch/MovableComponent.h"
+#include "game/media/timeline/TimelineDirector.h"
+
+namespace Corvane::World {
+
+void OnChildLandedDestroyerComponent::OnInit(Shared<SavedProp>) {
+  _propParent = NamedOrOwn(_propParent, *this);
+  UntilDespawn(_propParent->OnChildLanded.Add(this, &OnChildLandedDestroyerComponent::HandleChildLanded));
+}
+
+void OnChildLandedDestroyerComponent::HandleChildLanded(Ref<PropComponent> child) {
+  if (!Passes(_condition, GetProp(), child)) return;
+  GetGameEventBus()->OnWillDestroyProp.Raise(child, GetProp());
+  child->SetOutlineEnabled(false);
+  DisableProp(child);
+  child->UnparentChildrenByPredicate(
+      {child, GetProp()}, [](Ref<PropComponent> load) { return load->GetCharacterPropComponent() != nullptr; });
+
+  if (_destroyVfxPrefabIdentifier.GetValid()) {
+    const Ref<TimelineDirector> effect = DestroyEffect::Make(_destroyVfxPrefabIdentifier, child, GetProp());
+    RegisterAfterVFXCompletionAction(child, effect);
+    DestroyEffect::Play(effect);
+  } else {
+    GetPropLifeTimeUtils()->Despawn(child);
+  }
+  _onPropDestroyed.Raise(child);
+}
+
+void OnChildLandedDestroyerComponent::RegisterAfterVFXCompletionAction(Ref<PropComponent> draggedProp,
+                                                                       Ref<TimelineDirector> timelineDirector) {
+  GetPropLifeTimeUtils()->DespawnWhenVfxCompleted(draggedProp, timelineDirector);
+}
+
+void OnChildLandedDestroyerComponent::DisableProp(Ref<PropComponent> prop) {
+  if (const Ref<MovableComponent> movable = prop->GetMovableComponent()) {
+    movable->SetEnabled(false);
+    movable->StopAllMovement();
+  }
+  prop->SetEnabled(false);
+}
+
+void OnChildLandedDestroyerComponent::EnableProp(Ref<PropComponent> prop) {
+  if (const Ref<MovableComponent> movable = prop->GetMovableComponent()) {
+    movable->SetEnabled(movable->IsMovableProp());
+    movable->ApplyDefaultScale();
+  }
+  prop->SetEnabled(true);
+}
+
+REGISTER(OnChildLandedDestroyerComponent)
+
+}  // namespace Corvane::World

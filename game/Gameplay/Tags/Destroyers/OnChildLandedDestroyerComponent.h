@@ -1,0 +1,31 @@
+#pragma once
+
+#include "game/Gameplay/props/PropTag.h"
+
+namespace Corvane::World {
+
+/// Swallows what lands on a surface, with all that rests on it but for characters.
+class OnChildLandedDestroyerComponent : public PropTag {
+ protected:
+  void OnInit(Shared<SavedProp> savedProp) override;
+
+  /// Decides what becomes of the prop and of the effect's object when that has played. Here, both go.
+  virtual void RegisterAfterVFXCompletionAction(Ref<PropComponent> draggedProp, Ref<TimelineDirector> timelineDirector);
+
+  Ref<PropParent> GetPropParent() const { return _propParent; }
+  /// Out of the fingers' reach and still, or a prop like any other again.
+  static void DisableProp(Ref<PropComponent> prop);
+  static void EnableProp(Ref<PropComponent> prop);
+
+ private:
+  void HandleChildLanded(Ref<PropComponent> child);
+
+  Ref<PropParent> _propParent;  // left out: that of its object
+  Shared<PropInteractionCondition> _condition;
+  AuthoredEvent<Ref<PropComponent>> _onPropDestroyed;
+  VfxPrefabIdentifier _destroyVfxPrefabIdentifier;  // without one the prop is despawned at once
+
+  FIELDS(PropTag, _propParent, _condition, _onPropDestroyed, _destroyVfxPrefabIdentifier)
+};
+
+}  // namespace Corvane::World

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "game/Gameplay/Tags/Destroyers/OnChildLandedDestroyerComponent.h"
+
+namespace Corvane::World {
+
+/// Keeps what it has swallowed, out of sight on its surface and so in the save, and gives it back, the newest first.
+class TrashcanComponent : public OnChildLandedDestroyerComponent {
+ public:
+  /// One that is still on its way out is there at once.
+  void TryRetrieveDestroyedProp();
+
+ protected:
+  void OnPropLoaded() override;
+  void OnDespawn() override { FinishRetrieval(); }
+  void RegisterAfterVFXCompletionAction(Ref<PropComponent> draggedProp,
+                                        Ref<TimelineDirector> timelineDirector) override;
+
+ private:
+  void Hide(Ref<PropComponent> prop);
+  Ref<PropComponent> TakeNewest();
+  void Retrieve(Ref<PropComponent> prop);
+  void FinishRetrieval();
+
+  Ref<TimelineDirector> _retrieveTimelineDirector;         // bound like a DestroyEffect
+  Shared<PropInteractionCondition> _retrievableCondition;  // a prop that fails it is gone for good
+  Vector3 _retrievePositionOffset;                         // from this tag
+
+  List<Ref<PropComponent>> _disabledProps;
+  Ref<PropComponent> _draggedProp;  // on its way out
+  Connection _retrieveCompleted;
+
+  FIELDS(OnChildLandedDestroyerComponent, _retrieveTimelineDirector, _retrievableCondition, _retrievePositionOffset)
+};
+
+}  // namespace Corvane::World

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "game/Gameplay/drops/IPotentialDropHandler.h"
+#include "game/shell/util/SimpleTimer.h"
+
+namespace Corvane::World {
+
+/// Acts when the hovers over one target add up to enough, as in scrubbing. The sum fades slowly in the pauses.
+class InteractionDurationComponent : public PropTag, public IPotentialDropHandler {
+ public:
+  void HandlePotentialDropStarted(Ref<RaycastSource> source, Ref<RaycastTarget> target) override;
+  void HandlePotentialDropEnded(Ref<RaycastSource>, Ref<RaycastTarget>) override { _isHovering = false; }
+
+ protected:
+  void FixedUpdate() override;
+
+ private:
+  /// What the sum drops to when it has acted, so that it takes a new hover to act again.
+  static constexpr float Spent = -10000;
+
+  float _interactionDurationThreshold = 0;    // seconds
+  AuthoredEvent<Ref<PropComponent>> _action;  // with the target's prop
+  float _timerDecayRate = 0.1f;               // seconds lost in each second of a pause
+
+  Ref<RaycastTarget> _lastInteractingTarget;
+  bool _isHovering = false;
+  float _cumulativeTimer = 0;
+
+  FIELDS(PropTag, _interactionDurationThreshold, _action, _timerDecayRate)
+};
+
+/// Makes calls at certain times of an unbroken hover. Each carried prop has a clock of its own.
+class TimedPotentialDropHandler : public PropTag, public IPotentialDropHandler {
+ public:
+  class TimedEvent : public Record {
+   public:
+    float Time = 0;  // seconds
+    AuthoredEvent<Ref<RaycastSource>> Event;
+
+    FIELDS(Record, Time, Event)
+  };
+
+  void HandlePotentialDropStarted(Ref<RaycastSource> source, Ref<RaycastTarget> target) override;
+  void HandlePotentialDropEnded(Ref<RaycastSource> source, Ref<RaycastTarget> target) override;
+
+ protected:
+  void OnDespawn() override { _timers.Clear(); }
+  void LateUpdate() override;
+
+ private:
+  struct ActiveTimer {
+    Ref<RaycastSource> Source;
+    SimpleTimer Timer;
+  };
+
+  /// Of several that are as late, the first.
+  Shared<TimedEvent> FindLastEvent() const;
+
+  List<Shared<TimedEvent>> _timedEvents;
+
+  List<Shared<ActiveTimer>> _timers;
+
+  FIELDS(PropTag, _timedEvents)
+};
+
+}  // namespace Corvane::World

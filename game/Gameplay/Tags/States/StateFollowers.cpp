@@ -1,0 +1,89 @@
+#include "game/Gameplay/Tags/States/StateMachineComponent.h"
+#include "game/Gameplay/props/NamedOrOwn.h"
+
+namespace Corvane::World {
+
+// Helpers that follow a machine. Where content names none, it is the one on the helper's own object.
+
+/// Hides its prop's outline while the state on its object lasts.
+class OutlineHiddenState : public PropTag {
+ protected:
+  void Enabled() override {
+    const Ref<StateComponent> state = NamedOrOwn(_stateComponent, *this);
+    _entered = state->OnEntered.Add(this, [this](Ref<StateComponent>) { GetProp()->SetOutlineHidden(true); });
+    _exited = state->OnExited.Add(this, [this](Ref<StateComponent>) { GetProp()->SetOutlineHidden(false); });
+  }
+  void Disabled() override {
+    _entered = {};
+    _exited = {};
+  }
+
+ private:
+  Ref<StateComponent> _stateComponent;
+
+  Connection _entered;
+  Connection _exited;
+
+  FIELDS(PropTag, _stateComponent)
+};
+
+/// When its object wakes, enters the current state again if that is one of a list, so that its timelines play anew.
+class ReEnterStateWhenEnabledComponent : public Component {
+ protected:
+  void Enabled() override {
+    const Ref<StateMachineComponent> machine = NamedOrOwn(_stateMachineComponent, *this);
+    for (Ref<StateComponent> state : _statesToTryReEnter) {
+      if (state && state == machine->GetCurrentState()) machine->EnterState(state, /*force=*/true);
+    }
+  }
+
+ private:
+  Ref<StateMachineComponent> _stateMachineComponent;
+  List<Ref<StateComponent>> _statesToTryReEnter;
+
+  FIELDS(Component, _stateMachineComponent, _statesToTryReEnter)
+};
+
+/// When its object wakes, enters the default state of the current pair.
+class ReenterCurrentDefaultStateWhenEnabledComponent : public Component {
+ protected:
+  void Enabled() override { NamedOrOwn(_stateMachineComponent, *this)->ReEnterCurrentDefaultState(); }
+
+ private:
+  Ref<StateMachineComponent> _stateMachineComponent;
+
+  FIELDS(Component, _stateMachineComponent)
+};
+
+/// Makes one state lead straight on to another.
+class SwitchToTargetStateIfSourceStateEnteredComponent : public Component {
+ protected:
+  void Created() override {
+    const Ref<StateMachineComponent> machine = NamedOrOwn(_stateMachineComponent, *this);
+    _stateChanged = machine->OnStateChanged.Add(this, [this, machine](Ref<StateComponent> state) {
+      if (state == _sourceState) machine->EnterState(_targetState);
+    });
+  }
+
+ private:
+  Ref<StateMachineComponent> _stateMachineComponent;
+  Ref<StateComponent> _sourceState;
+  Ref<StateComponent> _targetState;
+
+  Connection _stateChanged;
+
+  FIELDS(Component, _stateMachineComponent, _sourceState, _targetState)
+};
+
+/// Marks a prop whose states are day and night.
+class DayNightStateHandler : public PropTag {
+  FIELDS(PropTag)
+};
+
+REGISTER(OutlineHiddenState)
+REGISTER(ReEnterStateWhenEnabledComponent)
+REGISTER(ReenterCurrentDefaultStateWhenEnabledComponent)
+REGISTER(SwitchToTargetStateIfSourceStateEnteredComponent)
+REGISTER(DayNightStateHandler)
+
+}  // namespace Corvane::World
