@@ -1,5 +1,6 @@
 #include <set>
 
+#include "engine/animation/Animator.h"
 #include "game/Gameplay/Tags/States/FoldingSwitchers.h"
 #include "game/Gameplay/Tags/States/StateChoosers.h"
 #include "tests/support/Diary.h"
@@ -133,6 +134,41 @@ TEST("a shirt unfolds over a hanger, hangs on it, also after a visit, and folds 
   CHECK(Diary::Take(restored) == "Hung");
   room.Drag(restored, {0, 0});
   CHECK(Diary::Take(restored) == "Folded");
+}
+
+TEST("a radio moves the characters on a stage while it plays, and nobody once it is gone") {
+  PlayRoom room;
+  room.Put(R"({ "name": "Stage", "from": "test/furniture",
+    "children": [{ "name": "Top", "components": [{ "is": "Surface", "id": "stage" }] }] })", {4, 0});
+  room.Put(NotedProp{"Wireless", R"({ "is": "StateRemoteSurfaceCharacterAnimationTrigger", "controlStateMachine": "#",
+    "targetPropParentTagIds": ["stage"], "statePairToAnimationParameters": [{ "statePairIndex": 1,
+      "animationParameterName": "Step", "animationParameterType": "Int", "intParameterEnterValue": 7,
+      "intParameterExitValue": 2 }] })", "", {"Off", "On"}}.ToJson(), {-4, 0});
+  room.Reopen();
+  const auto radio = PartOf<StateMachineComponent>(room.Find("Wireless"));
+  const Prop dancer = room.Put(NotedProp{"Dancer", R"(
+    { "is": "Animator", "controller": { "is": "AnimatorController", "parameters": { "Step": "Int" },
+      "layers": [{ "name": "Base", "states": [{ "name": "Idle" }] }] } },
+    { "is": "CharacterAnimatorController", "animator": "#" },
+    { "is": "CharacterPropComponent", "characterAnimatorController": "#",
+      "touchColliderSynchronizeTransformComponent": "#Touch" })",
+    R"({ "name": "Touch", "components": [{ "is": "SynchronizeTransformComponent", "enabled": false }] })"}.ToJson(), {4, 0});
+  const auto getStep = [&] { return PartOf<Animator>(dancer)->GetInteger(AnimatorHash("Step")); };
+
+  CHECK(getStep() == 0);
+  radio->EnterNextState();
+  CHECK(getStep() == 7);
+  radio->EnterNextState();
+  CHECK(getStep() == 2);
+  radio->EnterNextState();
+  room.Drag(dancer, {0, 0});
+  CHECK(getStep() == 2);
+  room.Drag(dancer, {4, 0});
+  CHECK(getStep() == 7);
+
+  room.GetLifeTime()->Despawn(radio->GetProp());
+  room.Session->GetGroundSurface()->ForceAddChild(dancer, {0, -3, 0}, false);
+  CHECK(getStep() == 7);
 }
 
 }  // namespace Testing::StateHelpersTest
