@@ -139,20 +139,31 @@ TEST("a shirt unfolds over a hanger, hangs on it, also after a visit, and folds 
 TEST("a radio moves the characters on a stage while it plays, and nobody once it is gone") {
   PlayRoom room;
   room.Put(R"({ "name": "Stage", "from": "test/furniture",
-    "children": [{ "name": "Top", "components": [{ "is": "Surface", "id": "stage" }] }] })", {4, 0});
-  room.Put(NotedProp{"Wireless", R"({ "is": "StateRemoteSurfaceCharacterAnimationTrigger", "controlStateMachine": "#",
+    "children": [{ "name": "Top", "components": [{ "is": "Surface", "id": "stage" }] }] })",
+           {4, 0});
+  room.Put(NotedProp{"Wireless",
+                     R"({ "is": "StateRemoteSurfaceCharacterAnimationTrigger", "controlStateMachine": "#",
     "targetPropParentTagIds": ["stage"], "statePairToAnimationParameters": [{ "statePairIndex": 1,
       "animationParameterName": "Step", "animationParameterType": "Int", "intParameterEnterValue": 7,
-      "intParameterExitValue": 2 }] })", "", {"Off", "On"}}.ToJson(), {-4, 0});
+      "intParameterExitValue": 2 }] })",
+                     "",
+                     {"Off", "On"}}
+               .ToJson(),
+           {-4, 0});
   room.Reopen();
   const auto radio = PartOf<StateMachineComponent>(room.Find("Wireless"));
-  const Prop dancer = room.Put(NotedProp{"Dancer", R"(
+  const Prop dancer = room.Put(
+      NotedProp{"Dancer", R"(
     { "is": "Animator", "controller": { "is": "AnimatorController", "parameters": { "Step": "Int" },
       "layers": [{ "name": "Base", "states": [{ "name": "Idle" }] }] } },
     { "is": "CharacterAnimatorController", "animator": "#" },
     { "is": "CharacterPropComponent", "characterAnimatorController": "#",
+      "leftHandObjectHolderSynchronizeTransformComponent": "#Touch",
+      "rightHandObjectHolderSynchronizeTransformComponent": "#Touch",
       "touchColliderSynchronizeTransformComponent": "#Touch" })",
-    R"({ "name": "Touch", "components": [{ "is": "SynchronizeTransformComponent", "enabled": false }] })"}.ToJson(), {4, 0});
+                R"({ "name": "Touch", "components": [{ "is": "SynchronizeTransformComponent", "enabled": false }] })"}
+          .ToJson(),
+      {4, 0});
   const auto getStep = [&] { return PartOf<Animator>(dancer)->GetInteger(AnimatorHash("Step")); };
 
   CHECK(getStep() == 0);
