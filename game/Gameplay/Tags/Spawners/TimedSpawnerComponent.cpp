@@ -1,6 +1,7 @@
 #include "game/Gameplay/Tags/Spawners/TimedSpawnerComponent.h"
 
 #include "engine/core/Clock.h"
+#include "game/Gameplay/lighting/LightingBehaviour.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
@@ -32,6 +33,7 @@ bool TimedSpawnerComponent::TrySpawn(bool animate, SpawnReason reason) {
   PropLifeTimeUtils::SetTakesDrops(prop, false);
   const Vector3 pivot = prop->GetAttachPoint()->GetTransform()->GetPosition();
   _targetSurface->ForceAddChild(prop, GetTransform()->GetPosition() + _offset + pivot, /*animate=*/false);
+  if (const Ref<LightingBehaviour> lighting = prop->GetLightingBehaviour()) lighting->ForceUpdateLitState();
   _propsOnOffer.Add(prop);
 
   _onPropSpawned.Raise(prop);

@@ -1,9 +1,35 @@
 #include "game/Gameplay/Tags/States/StateMachineComponent.h"
+#include "game/Gameplay/lighting/LightingBehaviour.h"
 #include "game/Gameplay/props/NamedOrOwn.h"
 
 namespace Corvane::World {
 
 // Helpers that follow a machine. Where content names none, it is the one on the helper's own object.
+
+/// Its prop begins or ceases to give light when the state on its object is entered.
+class LightingState : public Component {
+ protected:
+  void Enabled() override {
+    _entered = NamedOrOwn(_stateComponent, *this)->OnEntered.Add(this, &LightingState::HandleEntered);
+  }
+  void Disabled() override { _entered = {}; }
+
+ private:
+  void HandleEntered(Ref<StateComponent>) {
+    if (!_lightingBehaviour) _lightingBehaviour = GetComponentInParent<LightingBehaviour>();
+    if (!_stateMachineComponent) _stateMachineComponent = GetComponentInParent<StateMachineComponent>();
+    _lightingBehaviour->SetLightEmitterBehaviour(_stateMachineComponent, _lightingStateToSet);
+  }
+
+  Ref<StateComponent> _stateComponent;
+  Ref<LightingBehaviour> _lightingBehaviour;  // left out, like the machine: the nearest at or above its object
+  Ref<StateMachineComponent> _stateMachineComponent;
+  bool _lightingStateToSet = false;
+
+  Connection _entered;
+
+  FIELDS(Component, _stateComponent, _lightingBehaviour, _stateMachineComponent, _lightingStateToSet)
+};
 
 /// Hides its prop's outline while the state on its object lasts.
 class OutlineHiddenState : public PropTag {
@@ -80,6 +106,7 @@ class DayNightStateHandler : public PropTag {
   FIELDS(PropTag)
 };
 
+REGISTER(LightingState)
 REGISTER(OutlineHiddenState)
 REGISTER(ReEnterStateWhenEnabledComponent)
 REGISTER(ReenterCurrentDefaultStateWhenEnabledComponent)

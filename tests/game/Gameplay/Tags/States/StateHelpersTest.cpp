@@ -3,6 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "game/Gameplay/Tags/States/FoldingSwitchers.h"
 #include "game/Gameplay/Tags/States/StateChoosers.h"
+#include "game/Gameplay/lighting/LightingBehaviour.h"
 #include "tests/support/Diary.h"
 
 namespace Testing::StateHelpersTest {
@@ -87,6 +88,25 @@ TEST("one state leads on to another, and a listed one is entered again on waking
   PartOf<StateMachineComponent>(dial)->EnterNextState();
   wake();
   CHECK(Diary::Take(dial) == "A B D D");
+}
+
+TEST("a lantern gives light in one of its states, also when it is restored in that") {
+  PlayRoom room;
+  const Prop lantern = room.Put(NotedProp{
+      "Lantern",
+      R"({ "is": "LightingBehaviour" },
+    { "is": "LightingState", "stateComponent": "#Dark" },
+    { "is": "LightingState", "stateComponent": "#Lit", "lightingStateToSet": true })",
+      "",
+      {"Dark", "Lit"}}.ToJson());
+  const auto givesLight = [&] { return PartOf<LightingBehaviour>(room.Find("Lantern"))->IsLightEmitter(); };
+  CHECK_FALSE(givesLight());
+  PartOf<StateMachineComponent>(lantern)->EnterNextState();
+  CHECK(givesLight());
+  room.Reopen();
+  CHECK(givesLight());
+  PartOf<StateMachineComponent>(room.Find("Lantern"))->EnterNextState();
+  CHECK_FALSE(givesLight());
 }
 
 TEST("a blanket that is lifted folds, and what lay on it falls off") {
