@@ -8,6 +8,7 @@
 #include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/lighting/LightingBehaviour.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
@@ -59,6 +60,7 @@ void CharacterPropComponent::OnEditedOnDisk(Text characterId, Shared<SavedProp> 
   } else {
     _characterCustomizationComponent->ApplyCharacterRecipe(recipe);
   }
+  if (const auto lighting = GetProp()->GetLightingBehaviour()) lighting->ForceUpdateLitState();
 }
 
 void CharacterPropComponent::OnDeletedFromDisk(Text characterId, Shared<SavedProp>) {
@@ -80,7 +82,7 @@ void CharacterPropComponent::GetPropsHeldByCharacter(Ref<PropComponent>& leftHan
                                                      Ref<PropComponent>& rightHandProp) const {
   leftHandProp = rightHandProp = nullptr;
   for (Ref<PropComponent> child : GetProp()->GetChildren()) {
-    const Ref<SceneObject> holder = child->GetParentSurface()->GetOwner();
+    const Ref<SceneObject> holder = child->GetParentSurface()->GetTransform()->GetParent()->GetOwner();
     if (holder == _leftHandObjectHolderSynchronizeTransformComponent->GetOwner()) leftHandProp = child;
     if (holder == _rightHandObjectHolderSynchronizeTransformComponent->GetOwner()) rightHandProp = child;
   }

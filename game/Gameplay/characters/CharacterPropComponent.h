@@ -93,7 +93,7 @@ class CharacterPropComponent : public PropTag, public ITouchHandler {
   Ref<CharacterFaceControllerComponent> _characterFaceControllerComponent;
   Ref<CharacterTalkbackComponent> _characterTalkbackComponent;
   Ref<SynchronizeTransformComponent> _touchColliderSynchronizeTransformComponent;
-  // Each stands on the object of its hand's surface.
+  // Each stands on the object above its hand's snap point.
   Ref<SynchronizeTransformComponent> _leftHandObjectHolderSynchronizeTransformComponent;
   Ref<SynchronizeTransformComponent> _rightHandObjectHolderSynchronizeTransformComponent;
   Ref<SynchronizeTransformWithJointComponent> _wardrobeVFXSynchronizeWithJoint;

@@ -81,7 +81,8 @@ void SimpleTransformAnimationPlayer::Play() {
 }
 
 void SimpleTransformAnimationPlayer::UpdateAnimation(SimpleAnimationEvaluateFunction step) {
-  if (!_isPlaying || step != _evaluateFunction) return;
+  // The animation may be unloaded in the last frame of its object.
+  if (!_isPlaying || !_animation || step != _evaluateFunction) return;
   AdvanceTime();
 
   const List<SimpleTransformAnimationTrack>& tracks = _animation->GetTracks();

@@ -25,7 +25,9 @@ void LandingComponent::UpdateShadow() {
   const bool isInTheAir = GetProp()->IsFallingDown() || (movable && movable->IsDragActive());
   const bool isHeldUp = surface->GetLockChildPosition() || surface->GetVisualType() == ParentVisualType::Hanger ||
                         surface->GetVisualType() == ParentVisualType::Pool;
-  _shadow->SetActive(!isInTheAir && !isHeldUp);
+  const bool isOffItsFeet =
+      GetProp()->GetCharacterPropComponent() && surface->GetVisualType() != ParentVisualType::Default;
+  _shadow->SetActive(!isInTheAir && !isHeldUp && !isOffItsFeet);
 }
 
 REGISTER(LandingComponent)

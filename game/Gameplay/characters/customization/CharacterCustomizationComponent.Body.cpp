@@ -10,7 +10,9 @@
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/SnapContainer.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
+#include "game/data/catalog/CatalogIndex.h"
 #include "game/data/characters/BodyTypeConfiguration.h"
+#include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/platform/assets/AssetLoader.h"
@@ -127,6 +129,20 @@ void CharacterCustomizationComponent::UnequipProp(Ref<CharacterCustomizationProp
   const Ref<PropParent> surface = GetAttachTransform(group->GetAttachTransformName())->RequireComponent<PropParent>();
   for (Ref<PropComponent> child : GetProp()->GetChildren().Backwards()) {
     if (surface->GetChildren().Contains(child)) GetPropLifeTimeUtils()->Despawn(child);
+  }
+}
+
+// The prop of an option is saved as a child too. That one knows its state, so the one that the recipe has brought goes.
+void CharacterCustomizationComponent::OnPropLoaded() {
+  for (const auto& [groupId, slot] : _unsavedCharacterRecipe->GroupIdToSlot) {
+    const auto groups = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization().GetGroupCatalog();
+    if (!slot->Equipped || !groups->DoesCatalogContainEntryWithId(groupId)) continue;
+    const auto group = groups->GetEntry(groupId).As<CharacterCustomizationPropGroup>();
+    if (!group) continue;
+
+    const auto held =
+        GetAttachTransform(group->GetAttachTransformName())->RequireComponent<PropParent>()->GetChildren();
+    if (held.Count() > 1) GetPropLifeTimeUtils()->Despawn(held.First());
   }
 }
 

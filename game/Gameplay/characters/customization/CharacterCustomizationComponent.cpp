@@ -5,6 +5,7 @@
 #include "game/Gameplay/characters/customization/CharacterCustomizationSlotUtils.h"
 #include "game/Gameplay/characters/customization/CharacterOptionVFX.h"
 #include "game/Gameplay/characters/customization/CharacterSkinComponent.h"
+#include "game/Gameplay/masking/MaskedBehaviour.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
@@ -45,6 +46,14 @@ void CharacterCustomizationComponent::OnInit(Shared<SavedProp> savedProp) {
   SetUnsavedCharacterRecipe(MakeShared<CharacterRecipe>());
   if (savedProp) _unsavedCharacterRecipe->CopyFrom(*savedProp->CharacterCustomization->CharacterRecipe);
   EquipBareSkin();
+  for (Ref<CharacterSkinPartComponent> component : _characterSkinComponent->GetSkinPartComponents()) {
+    UntilDespawn(component->OnMaterialChanged.Add(this, &CharacterCustomizationComponent::OnMaterialChanged));
+  }
+}
+
+void CharacterCustomizationComponent::OnMaterialChanged(Ref<CharacterSkinPartComponent> component) {
+  if (const auto masked = GetProp()->GetMaskedBehaviour())
+    masked->SetMaskStencilProperties(component->GetMeshRenderer());
 }
 
 void CharacterCustomizationComponent::EquipBareSkin() {

@@ -64,6 +64,7 @@ class CharacterCustomizationComponent : public PropTag {
 
  protected:
   void OnInit(Shared<SavedProp> savedProp) override;
+  void OnPropLoaded() override;
   void OnSave(Shared<SavedProp> savedProp) override;
   void OnDespawn() override;
 
@@ -74,6 +75,7 @@ class CharacterCustomizationComponent : public PropTag {
   };
 
   void EquipBareSkin();
+  void OnMaterialChanged(Ref<CharacterSkinPartComponent> component);
   void EquipSlot(Shared<CharacterCustomizationSlot> slot);
   void EquipRequiredParts();
   bool IsWearing(Ref<CharacterCustomizationGroup> group) const;

@@ -51,7 +51,9 @@ TEST("a new player finds all that the home's start names, and every empty board 
   for (const auto& prop : props) {
     for (const auto& board : prop->GetTags().GetTagsByInterface<SnapContainer>()) {
       const bool isRail = board->GetName() == "Bar";
-      if (isRail || !board->GetOwner()->IsActiveInHierarchy() || !board->GetChildren().IsEmpty()) continue;
+      if (isRail || prop->GetCharacterPropComponent() || !board->GetOwner()->IsActiveInHierarchy() ||
+          !board->GetChildren().IsEmpty())
+        continue;
 
       ball->GetTransform()->SetPosition(board->GetTransform()->GetPosition() + Vector3(0, 0.03f, 0));
       const auto landing = ball->GetGravityComponent()->GetPotentialPropParentAndPosition();

@@ -91,7 +91,7 @@ TEST("A recipe comes back from its record, and goes on from there") {
   Wardrobe later;
   later.Recipe.CopyFrom(FromJson<CharacterRecipe>(record));
   CHECK(ToJson(later.Recipe) == record);
-  CHECK(later.Recipe.GetBodyHeightOptionDefinition()->GetBodyType() == BodyType::Mini);
+  CHECK(later.Recipe.GetBodyHeightOptionDefinition()->GetBodyHeight() == CharacterBodyHeightFlags::Medium);
   later.Recipe.Equip(later.Option("Hoodie"), 0);
   CHECK(later.TakeChanges() == "Dress>Hoodie ");
 }

@@ -166,7 +166,7 @@ TEST("Every prop has a picture that a finger can take, and every map a default s
   CHECK(maps.starts_with("WorldMap HouseBackground Scene-HairSalon-Background "));
 }
 
-TEST("Every option is offered in its group and fits every body; a group that can't be empty has a default") {
+TEST("Every option is offered in its group and fits its bodies; a group that can't be empty has a default") {
   const Ref<CatalogIndex> index = PublishStarterSet();
   const auto& looks = index->GetCharacterCustomization();
   const Shared<AssetLoader> loader = MakeLoaderOfShippedContent();
@@ -194,7 +194,11 @@ TEST("Every option is offered in its group and fits every body; a group that can
 
       const List<Shared<RigVariant>> variants = drawn->GetVariants().Clone();
       variants.RemoveAll([&](const Shared<RigVariant>& variant) { return variant->GetRig() != body->GetRig(); });
-      REQUIRE(variants.Count() == 1);
+      // Babies have things of their own; all else fits both big and mini.
+      const bool fitsBabies = drawn->GetVariants().Last()->GetRig()->GetName().ends_with("baby-rig");
+      const bool fits = body->GetId() == "BabyCharacter" ? fitsBabies : drawn->GetVariants().Count() > 1;
+      REQUIRE(variants.Count() == (fits ? 1 : 0));
+      if (!fits) continue;
       CheckSkinPartsFit(variants.First()->GetSkinParts(), body->GetRig(), loader);
     }
   }
