@@ -87,6 +87,15 @@ TEST("the camera stands still while anyone blocks it") {
   CHECK(map.GetCameraX() == doctest::Approx(24));
 }
 
+TEST("a scroller that is switched off under a finger doesn't wait for it afterwards") {
+  Scrolling map;
+  const int finger = map.PressAt(1000);
+  map.Drag->SetEnabled(false);
+  map.Lift(finger);
+  map.Drag->SetEnabled(true);
+  CHECK(!map.Drag->IsDragActive());
+}
+
 TEST("the bands at the edges scroll towards where the finger heads, also after a resize") {
   Scrolling map;
   CHECK(map.Drag->GetCameraSpeed(-1, 64) == doctest::Approx(-12.5));

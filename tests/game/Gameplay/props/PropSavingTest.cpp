@@ -34,6 +34,16 @@ TEST("a room comes back as it was, and saves to the same digits again and again"
   CHECK(room.Count("Bubble") == 0);
 }
 
+TEST("a place far from the origin keeps its last digits") {
+  PlayRoom room;
+  room.Put(Desk, {17.3f, 0});
+  const Prop acorn = room.Put("Acorn", {17.3f, 1});
+  const Vector3 place(0.1234567f, 0.0000123f, 0);
+  acorn->GetTransform()->SetLocalPosition(place);
+  room.Reopen();
+  CHECK(room.Find("Acorn")->Save()->LocalPosition == place);
+}
+
 TEST("a prop that falls or bounces is saved where it will rest") {
   PlayRoom room;
   room.Put(R"({ "name": "Nest", "from": "test/prop", "children": [{ "add": true, "name": "Rim", "from": "test/target",
@@ -115,6 +125,16 @@ TEST("what lay on a surface that is gone lies where its holder stands") {
   }
   CHECK(room.Find("Acorn")->GetParentProp() == room.Map);
   CHECK(IsNear(PlaceOf(room.Find("Acorn")), {4, PlayRoom::GroundY}));
+}
+
+TEST("what lay on a surface that is gone from the tray lies on the floor") {
+  PlayRoom room;
+  const Prop tray = room.Spawn(Desk), acorn = room.Spawn("Acorn");
+  room.Session->GetMap()->SetCharacterTray(tray);
+  room.Session->GetPropsWithoutContainer().Add({acorn, tray});
+  room.Session->GetMap()->Init();
+  CHECK(acorn->GetParentSurface() == room.Session->GetGroundSurface());
+  CHECK(PlaceOf(acorn).y <= PlayRoom::GroundY);
 }
 
 class LateFailingTag : public PropTag {

@@ -1,5 +1,6 @@
 #include "engine/scene/Scene.h"
 #include "game/Gameplay/props/DespawnTags.h"
+#include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/session/CombinerManager.h"
 #include "game/Gameplay/session/PropSpawnerPool.h"
 #include "game/data/config/GameplayConfig.h"
@@ -133,6 +134,17 @@ TEST("a recipe takes its two props either way round") {
   CHECK(combiner->AreItemsCombinable(one, other));
   other->GetMovableComponent()->SetEnabled(false);
   CHECK_FALSE(combiner->AreItemsCombinable(one, other));
+}
+
+TEST("a map that is despawning sorts nothing any more") {
+  PlayRoom room;
+  room.Put("Acorn");
+  bool hasSorted = false;
+  const Connection sorting = room.Map->GetOrderableComponent()->OnAfterSortOrderSet.Add([&] { hasSorted = true; });
+  room.Session->RequestSortingOrderUpdate();
+  room.GetLifeTime()->Despawn(room.Map);
+  Step();
+  CHECK_FALSE(hasSorted);
 }
 
 TEST("no session outlives its visit") {
