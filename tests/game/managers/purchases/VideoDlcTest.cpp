@@ -1,3 +1,4 @@
+#include "engine/core/Frame.h"
 #include "engine/device/Files.h"
 #include "engine/device/Paths.h"
 #include "game/managers/purchases/VideoDlcManager.h"
@@ -9,6 +10,12 @@
 namespace Testing::VideoDlcTest {
 
 using namespace Corvane::World;
+
+/// In each frame it looks before those that began to wait after it.
+Task<> RemoveOnArrival(Shared<VideoDlcManager> videos, Text name) {
+  while (!videos->IsReady(name)) co_await NextFrame();
+  std::filesystem::remove(videos->GetVideoPath(name));
+}
 
 TEST("all who ask for a video share one download; after a failure the next one asks again") {
   LocalServer server;
@@ -32,6 +39,10 @@ TEST("all who ask for a video share one download; after a failure the next one a
 
   CHECK(askTwice("download-failed").GetError());
   server.Serve("/cdn/v1/" + stage.Manager->GetAssetCatalog()->GetAssetBundleHash("tour.webm"), {"film"});
+
+  RemoveOnArrival(videos, "tour.webm");
+  CHECK(Describe(askTwice("download-failed").GetError()).Message == "The download ended without its file: tour.webm");
+
   CHECK(askTwice("download-finish").IsSucceeded());
   CHECK(ReadFile(videos->GetVideoPath("tour.webm")) == "film");
 

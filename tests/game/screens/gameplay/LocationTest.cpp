@@ -8,6 +8,7 @@
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/managers/saving/SaveGameManager.h"
+#include "game/platform/lifecycle/LifecycleEventHandler.h"
 #include "tests/support/PostedEvents.h"
 #include "tests/support/Town.h"
 
@@ -80,7 +81,13 @@ TEST("a pause saves the open room, with what a finger was carrying put down") {
   InputFeed::MoveFinger(finger, salon.GetCamera()->WorldToScreenPoint(Vector2(12, -3.8f)));
   Wait(0.5);
 
-  salon.Restart();
+  SUBCASE("as a rule") { salon.Restart(); }
+  SUBCASE("although another action of the pause fails") {
+    LifecycleEventHandler::RegisterOnPause(salon.GetMachine().Get(), [] { throw InvalidOperationError("It fails."); });
+    salon.Pause();
+    ExpectError("It fails.");
+    salon.KillAndRestart();
+  }
   salon.ShowFirstScreen();
   salon.Enter(Town::Salon);
   CHECK(salon.PlaceOf("Ball").x == doctest::Approx(12).epsilon(0.01));

@@ -111,6 +111,12 @@ TEST("the cover page comes first for its test group") {
   game.ShowFirstScreen();
   CHECK(game.GetFrontName() == "CoverPageState");
   CHECK(game.GetFront()->GetStateData<CoverPageStateData>());
+
+  // As shipped, with or without that page, the group gets a screen.
+  game.KillAndRestart();
+  game.ShowFirstScreen();
+  CHECK(game.GetFront());
+  CHECK(game.GetFrontName() != "StartupState");
 }
 
 TEST("a pause saves the world although an action before it fails, and the next start has its switches") {
