@@ -1,0 +1,59 @@
+#pragma once
+
+#include "game/screens/trackers/PlayStateTracker.h"
+
+namespace Corvane::World {
+
+class GameplayState;
+struct ObjectStructureData;
+
+/// Notes where the camera is once a second, and once a minute tells all of that and where the characters are that
+/// have come since the location was entered.
+class HeartbeatTracker : public SharedObject {
+ public:
+  explicit HeartbeatTracker(Shared<GameplaySession> gameplaySession);
+
+  void OnUpdate();
+
+ private:
+  void TryAddCenterPosition();
+  void TrySendHeartbeatEvent();
+
+  Shared<GameplaySession> _gameplaySession;
+  float _nextHeartbeatEventTime;  // on the unscaled clock
+  float _nextAddCenterPosition;
+  List<int64_t> _centerPositionPerSecond;
+  List<Ref<PropComponent>> _characterProps;
+};
+
+/// Tells of every tap, hover and drop in a location. What it hears of the session never fails for want of a prop.
+class GameplayStateTracker : public PlayStateTracker {
+ public:
+  explicit GameplayStateTracker(Ref<GameplayState> gameplayState);
+
+  void Enable() override;
+  void OnUpdate() override { _heartbeatTracker->OnUpdate(); }
+
+  /// Throws ArgumentNullError without either prop.
+  void PostObjectDropEvent(Ref<PropComponent> prop, Ref<PropComponent> targetProp, const Text& interaction);
+
+ protected:
+  void PostTap(Ref<PropComponent> prop, Vector2 worldPosition) override;
+
+ private:
+  void OnPropMoveStarted(Ref<PropComponent> prop);
+  void OnDropped(Ref<PropComponent> prop, Ref<PropComponent> targetProp, const Text& interaction);
+  void OnPotentialDropEnded(Ref<PropComponent> movedProp, Ref<PropComponent> targetProp, Vector3 startPosition);
+
+  static Text GetInteraction(Ref<PropComponent> prop);
+  static List<Text> GetObjectLabels(Ref<PropComponent> prop);
+  static Shared<ObjectStructureData> GetObjectStructure(Ref<PropComponent> prop, Ref<PropComponent> targetProp);
+  static List<Text> GetPropChildrenIds(Ref<PropComponent> prop);
+  static void GetChildrenIdsRecursive(Ref<PropComponent> prop, const List<Text>& ids);
+
+  Shared<HeartbeatTracker> _heartbeatTracker;
+  int64_t _firstStartRunningDurationInMsOnMoveStarted = 0;
+  Vector3 _moveStartPropPosition;
+};
+
+}  // namespace Corvane::World
