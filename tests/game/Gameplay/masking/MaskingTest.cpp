@@ -20,7 +20,7 @@ Prop PutPlank(PlayRoom& room, const std::string& name, const std::string& color,
 /// What is on it shows only within 1 to either side.
 Prop PutWindow(PlayRoom& room, const std::string& name, float x) {
   return room.Put(R"({ "name": ")" + name + R"(", "from": "test/furniture", "children": [
-      { "add": true, "name": "Mask", "from": "kinds/parts/mask", "at": [0, 7], "cuts": "#Top", "size": [2, 7],
+      { "add": true, "name": "Mask", "from": "kinds/parts/mask", "at": [0, 7], "cuts": ["#Top"], "size": [2, 7],
         "components": [{ "is": "MaskController", "maskInteraction": "VisibleInsideMask" }] }] })",
                   {x, 0});
 }
@@ -52,7 +52,7 @@ TEST("masks nest, and one that is switched off lets go") {
   const Prop outer = PutWindow(room, "Outer", 0);
   room.Put(R"({ "name": "Inner", "components": [{ "add": true, "is": "MaskedBehaviour" }], "children": [
       { "add": true, "name": "Top", "from": "test/surface", "at": [0, 1.5] },
-      { "add": true, "name": "Mask", "from": "kinds/parts/mask", "at": [0.5, 5], "cuts": "#Top", "size": [2, 5],
+      { "add": true, "name": "Mask", "from": "kinds/parts/mask", "at": [0.5, 5], "cuts": ["#Top"], "size": [2, 5],
         "components": [{ "is": "MaskController", "maskInteraction": "VisibleInsideMask" }] }] })");
   const Prop plank = PutPlank(room, "Plank", "#FF0000", {0, 2});
   const auto shown = [&] {
