@@ -2,8 +2,12 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/assets/TextAsset.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioListener.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/queries/Collider.h"
 #include "game/Gameplay/Tags/States/StateMachineComponent.h"
+#include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
@@ -97,6 +101,25 @@ TEST("wherever in the home a small thing is let go, it can be picked up again") 
       lifeTime->Despawn(berry, false);
     }
   }
+}
+
+TEST("the fire is heard in the living room, and not in the bedroom") {
+  Town town;
+  town.Enter(Town::Home);
+  Ref<AudioSource> fire;
+  for (const auto& source : Scene::FindComponents<AudioSource>()) {
+    if (source->IsPlaying() && source->GetClip()->GetName() == "sounds/clips/fire") fire = source;
+  }
+  REQUIRE(fire);
+  CHECK(fire->GetPlacement().SpatialBlend == 1);
+
+  const auto distanceFrom = [&](float x) {
+    town.GetSession()->GetMap()->GetCameraDragComponent()->ScrollTo(x);
+    Step();
+    return distance(fire->GetTransform()->GetPosition(), AudioListener::GetHeard()->GetTransform()->GetPosition());
+  };
+  CHECK(distanceFrom(15) < fire->GetPlacement().MinDistance);
+  CHECK(distanceFrom(42) > fire->GetPlacement().MaxDistance);
 }
 
 }  // namespace Testing::Places
