@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "engine/animation/Animator.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/core/Clock.h"
@@ -16,6 +17,8 @@
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/data/saved/SavedGame.h"
+#include "game/managers/saving/PersistentDataMigrator.h"
+#include "game/managers/saving/SavedPropTree.h"
 #include "game/media/audio/AudioManager.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/platform/assets/AssetManager.h"
@@ -23,7 +26,8 @@
 
 namespace Corvane::World::FullHomeBench {
 
-/// The home as a child finds it, with copies of its toys strewn about until there are 300 props.
+/// The home as a child finds it, with copies of its toys strewn about until there are 300 props, and 20
+/// dressed characters.
 class FullHome {
  public:
   Shared<GameplaySession> Session;
@@ -39,13 +43,24 @@ class FullHome {
     _camera = SceneObject::Create("Camera")->AddComponent<Camera>();
     _camera->SetEnabled(false);
 
-    Enter(FromJson<SavedGame>(Assets::Load<TextAsset>("places/home/start")->GetText()).Map->GetSavedProp());
+    const auto start = FromJson<SavedGame>(Assets::Load<TextAsset>("places/home/start")->GetText()).Map->GetSavedProp();
+    SavedPropTree::RemoveAll(start, [](const auto& holder) { return bool(holder->CharacterId); });
+    Enter(start);
     const List<Ref<PropComponent>> toys = GetToys();
     for (int count = Map->GetChildrenCount([](auto) { return true; }); count < 300; ++count) {
       const Ref<PropCatalogEntry> entry = toys[count % toys.Count()]->GetPropCatalogEntry();
       const Ref<PropComponent> toy = Session->GetPropLifeTimeUtils()->Spawn(entry);
       toy->GetTransform()->SetPosition({Random::Range(1, 50), Random::Range(-4.5f, 1), 0});
       toy->GetGravityComponent()->FallToSurfaceFromPoint(false);
+    }
+    const auto characters = PersistentDataMigrator::ReadDefaultCharacters().Values();
+    for (int i = 0; i < 20; ++i) {
+      const Ref<PropComponent> character =
+          Session->GetPropLifeTimeUtils()->LoadProp(std::to_string(i), characters[i % characters.Count()]);
+      character->GetTransform()->SetPosition({2 + 2.4f * static_cast<float>(i), -4.5f, 0});
+      character->GetGravityComponent()->FallToSurfaceFromPoint(false);
+      // No camera is on, and all are to move.
+      character->GetComponentInChildren<Animator>()->SetCullingMode(AnimatorCullingMode::AlwaysAnimate);
     }
     RunFrame();
   }

@@ -1,0 +1,196 @@
+#include "engine/core/Format.h"
+#include "engine/graphics/MeshRenderer.h"
+#include "game/Gameplay/characters/CharacterFaceControllerComponent.h"
+#include "game/data/actions/CharacterEmojiCatalog.h"
+#include "game/data/catalog/CatalogIndex.h"
+#include "game/data/config/ApplicationConfig.h"
+#include "game/data/customization/CharacterBodyOptions.h"
+#include "tests/game/Gameplay/characters/People.h"
+
+namespace Testing::CharacterTest {
+
+using Layer = CharacterAnimatorControllerLayerEnum;
+const std::string Head = "Picture/Doll/Root/Hips/Body/Head";
+
+Prop PutPerch(PlayRoom& room, const std::string& pose, float x) {
+  return room.Put(R"({ "name": "Perch)" + pose + R"(", "children": [{ "add": true, "name": "Top", "at": [0, 1.5],
+                    "from": "kinds/parts/board", "width": 1.2, "pose": ")" +
+                      pose + R"(" }] })",
+                  {x, PlayRoom::GroundY});
+}
+
+TEST("a character takes the pose of what it is dropped on, and stands again on the floor") {
+  PlayRoom room;
+  const Prop kito = PutCharacter(room, "Kito", {-5, -3});
+  CHECK(IsInState(kito, "Idle"));
+
+  const std::pair<const char*, const char*> cases[] = {
+      {"Seat", "Sit"},          {"Toilet", "Toilet"},       {"Pool", "Float"},         {"DeepWater", "Swim"},
+      {"BedLeft", "SleepLeft"}, {"BedRight", "SleepRight"}, {"BedUp", "SleepUpright"}, {"Jumping", "Bounce"},
+      {"HandHang", "Hang"},     {"Levitate", "Carried"},    {"Submerge", "Carried"}};
+  for (const auto& [pose, state] : cases) {
+    INFO(std::string(pose));
+    const Prop perch = PutPerch(room, pose, 2);
+    kito->GetTransform()->SetPosition({2, 0, 0});
+    kito->GetGravityComponent()->FallToSurfaceFromPoint(true);
+    Wait(0.5f);
+    CHECK(kito->GetParentProp() == perch);
+    CHECK(IsInState(kito, state));
+
+    kito->GetTransform()->SetPosition({-5, -2, 0});
+    kito->GetGravityComponent()->FallToSurfaceFromPoint(true);
+    Step();
+    CHECK(IsInState(kito, "Land"));
+    Wait(0.8f);
+    CHECK(IsInState(kito, "Idle"));
+    room.GetLifeTime()->Despawn(perch);
+  }
+}
+
+TEST("a carried character dangles and leans into the move; a poke makes it giggle where it sits") {
+  PlayRoom room;
+  const Prop seat = PutPerch(room, "Seat", 3);
+  const Prop amos = PutCharacter(room, "Amos", {-4, -3});
+
+  const int finger = room.Press(Vector2(-4, -1.5f));
+  for (int i = 1; i <= 20; ++i) room.Move(finger, {-4 + 0.35f * static_cast<float>(i), 1});
+  CHECK(IsInState(amos, "Carried"));
+  CHECK(ControllerOf(amos)->GetHorizontalSpeed() > 0.5f);
+  room.CarryOn(finger, amos, {3, -0.5f});
+  room.Lift(finger);
+  room.Settle();
+  REQUIRE(amos->GetParentProp() == seat);
+
+  room.Tap(Vector2(amos->GetTransform()->Find(Head)->GetPosition()) + Vector2(0, 0.5f));
+  CHECK(IsInState(amos, "Giggle", Layer::AdditiveActions));
+  CHECK(IsInState(amos, "Sit"));
+
+  amos->MirrorProp(false);
+  Step();
+  CHECK(seat->GetChildren().Contains(amos));
+  CHECK(IsInState(amos, "Sit"));
+  CHECK(amos->GetTransform()->Find(Head + "/Canvas/HairFront")->GetPosition().z <
+        amos->GetTransform()->Find(Head + "/Canvas/Head")->GetPosition().z);
+}
+
+TEST("each hand holds one small thing; hanging lets the right one go, and hands take nothing meanwhile") {
+  PlayRoom room;
+  const Prop bar = PutPerch(room, "HandHang", 4);
+  const Prop amos = PutCharacter(room, "Amos");
+  const auto give = [&](const char* id, const char* hand) {
+    return room.Put(id, Vector2(amos->GetTransform()->Find(hand)->GetPosition()));
+  };
+  const Prop cup = give("Cup", "LeftHand");
+  const Prop apple = give("Apple", "RightHand");
+  CHECK(give("Egg", "LeftHand")->GetParentProp() != amos);
+
+  Prop left, right;
+  amos->GetCharacterPropComponent()->GetPropsHeldByCharacter(left, right);
+  CHECK(left == cup);
+  CHECK(right == apple);
+
+  amos->GetTransform()->SetPosition({4, 0, 0});
+  amos->GetGravityComponent()->FallToSurfaceFromPoint(true);
+  room.Settle();
+  REQUIRE(amos->GetParentProp() == bar);
+  CHECK(cup->GetParentProp() == amos);
+  CHECK(apple->GetParentProp() == room.Map);
+  CHECK(give("Banana", "RightHand")->GetParentProp() != amos);
+}
+
+TEST("a trigger clears the others unless it is told not to; the body's flags keep each other") {
+  PlayRoom room;
+  const Prop kito = PutCharacter(room, "Kito");
+  const auto controller = ControllerOf(kito);
+  const auto isPending = [&](int hash) { return controller->GetAnimator()->GetBool(hash); };
+  static_assert(CharacterAnimatorController::SitParameterHash == 1928080432);
+
+  controller->SetEatReady(true);
+  controller->SetMoveTrigger();
+  controller->SetSitTrigger();
+  controller->SetPokeActionTrigger(false);
+  CHECK(!isPending(controller->MoveParameterHash));
+  CHECK(isPending(controller->SitParameterHash));
+  CHECK(isPending(controller->PokeActionParameterHash));
+  CHECK(controller->GetEatReady());
+
+  controller->SetBodyTypeFlags(0);
+  kito->GetCharacterPropComponent()->SetBodyHeightFlags(CharacterBodyHeightFlags::Small);
+  CHECK(controller->GetBodyTypeFlags() == 40);
+  kito->GetCharacterPropComponent()->SetBodyShapeFlags(CharacterBodyShapeFlags::Chubby);
+  CHECK(controller->GetBodyTypeFlags() == 72);
+}
+
+TEST("who is awake glances about, and dances to a disco; a sleeper doesn't glance") {
+  PlayRoom room;
+  PutPerch(room, "BedLeft", 3);
+  const Prop awake = PutCharacter(room, "Kito");
+  const Prop asleep = PutCharacter(room, "Runa", {3, 0});
+
+  bool hasGlanced = false;
+  for (int second = 0; second < 14; ++second) {
+    Wait(1);
+    hasGlanced |= IsInState(awake, "Glance", Layer::AdditiveActions);
+    CHECK(!IsInState(asleep, "Glance", Layer::AdditiveActions));
+  }
+  CHECK(hasGlanced);
+
+  room.Session->ChangeNumActiveDiscoDanceEffects(1);
+  Wait(3);
+  CHECK(IsInState(awake, "Disco"));
+  room.Session->ChangeNumActiveDiscoDanceEffects(-1);
+  Step();
+  CHECK(IsInState(awake, "Idle"));
+}
+
+TEST("a face blinks unless it is told not to, and gives way to an emoji") {
+  PlayRoom room;
+  const Prop bibi = PutCharacter(room, "Bibi");
+  const auto face = bibi->GetCharacterPropComponent()->GetCharacterFaceControllerComponent();
+  const auto lids = PartOf<MeshRenderer>(bibi, Head + "/Face/Eyes/Lids/Closed");
+  const auto blinks = [&] {
+    bool hasClosed = false;
+    for (int i = 0; i < 120; ++i) {
+      Wait(0.05f);
+      hasClosed |= lids->IsEnabled();
+    }
+    return hasClosed;
+  };
+  CHECK(blinks());
+  face->DisableBlinking();
+  Wait(0.3f);
+  CHECK(!blinks());
+
+  const auto emojis = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterEmojiCatalog();
+  Ref<CharacterEmojiEntry> told;
+  const Connection changed = face->OnEmojiChanged.Add([&](Ref<CharacterEmojiEntry> entry) { told = entry; });
+  face->EnableEmoji(emojis->GetEntry("Happy"), false);
+  CHECK(face->AreEmojisActive());
+  CHECK(!lids->GetOwner()->IsActiveInHierarchy());
+  face->DisableEmoji();
+  CHECK(!face->AreEmojisActive());
+  CHECK(bibi->GetTransform()->Find(Head + "/Face")->GetOwner()->IsActiveInHierarchy());
+  CHECK(told == emojis->_noneEmoji);
+}
+
+TEST("a character follows its saved record: new clothes in place, gone with another height or when deleted") {
+  PlayRoom room;
+  const Prop kito = PutCharacter(room, "Kito", {-3, -3});
+  const Prop amos = PutCharacter(room, "Amos", {3, -3});
+  const Prop cup = room.Put("Cup", Vector2(amos->GetTransform()->Find("LeftHand")->GetPosition()));
+  REQUIRE(cup->GetParentProp() == amos);
+
+  room.GetBus()->OnCharacterEditedOnDisk.Raise("Kito", DefaultCharacter("Zola"));
+  CHECK(ToJson(*kito->Save()->CharacterCustomization->CharacterRecipe) ==
+        ToJson(*DefaultCharacter("Zola")->CharacterCustomization->CharacterRecipe));
+  room.GetBus()->OnCharacterEditedOnDisk.Raise("Kito", DefaultCharacter("Imani"));
+  CHECK(!room.Session->IsCharacterLoaded("Kito"));
+
+  CHECK(room.Session->IsCharacterLoaded("Amos"));
+  room.GetBus()->OnCharacterDeletedFromDisk.Raise("Amos", DefaultCharacter("Amos"));
+  room.Settle();
+  CHECK(!amos);
+  CHECK(cup->GetParentProp() == room.Map);
+}
+
+}  // namespace Testing::CharacterTest
