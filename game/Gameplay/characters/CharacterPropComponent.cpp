@@ -7,6 +7,8 @@
 #include "game/Gameplay/characters/CharacterFaceControllerComponent.h"
 #include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
+#include "game/Gameplay/characters/tray/CharacterTrayComponent.h"
+#include "game/Gameplay/characters/tray/CharacterTraySurface.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/lighting/LightingBehaviour.h"
 #include "game/Gameplay/maps/MapComponent.h"
@@ -93,6 +95,11 @@ bool CharacterPropComponent::IsNotCharacterSlot(Ref<PropComponent> prop) const {
 }
 
 // Where it is
+
+void CharacterPropComponent::MoveToTray() {
+  const Ref<PropComponent> tray = GetGameplaySession()->GetMap()->GetCharacterTray();
+  tray->GetCharacterTrayComponent()->GetCharacterSurface()->ForceAddChild(GetProp(), {}, false);
+}
 
 void CharacterPropComponent::MirrorProp() {
   const Quaternion halfTurnAboutY(0, 0, 1, 0);

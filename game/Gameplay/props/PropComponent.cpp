@@ -7,6 +7,7 @@
 #include "game/Gameplay/Tags/Reactions/PokeSfxPlayerComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
+#include "game/Gameplay/characters/tray/CharacterTrayComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/lighting/LightingBehaviour.h"
 #include "game/Gameplay/maps/MapComponent.h"
@@ -191,7 +192,7 @@ void PropComponent::EachField(Fields& fields) {
   PROP_FIELDS(_tags, _orderableComponent, _movableComponent, _characterPropComponent, _characterCustomizationComponent,
               _mapComponent, _gravityRaycastEnabled, _vfxRootGameObject, _defaultSurfaceAttachPoint, _gravityComponent,
               _spawnVfx, _spawnTimelineDirector, _onParentChanged, _outlineMaterialSetter, _propCatalogEntry,
-              _lightingBehaviour, _disableMirroring, _maskedPropComponent);
+              _lightingBehaviour, _disableMirroring, _characterTrayComponent, _maskedPropComponent);
 #undef PROP_FIELDS
 }
 

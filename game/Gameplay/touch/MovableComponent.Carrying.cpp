@@ -21,7 +21,8 @@ void MovableComponent::Update() {
 
   _pointerDownTimer += Clock::GetDeltaTime();
   if (_pointerDownTimer > GameplaySettings::Current.MovableSettings.StartDragFromTouchDelay) {
-    TryBeginDrag(*std::exchange(_pointerDownPosition, std::nullopt), true);
+    const Vector2 position = *std::exchange(_pointerDownPosition, std::nullopt);
+    if (!IsTrayBeingScrolled()) TryBeginDrag(position, true);
   }
 }
 

@@ -3,6 +3,9 @@
 #include "engine/core/Clock.h"
 #include "engine/graphics/Camera.h"
 #include "engine/math/Math.h"
+#include "game/Gameplay/camera/DragComponent.h"
+#include "game/Gameplay/characters/tray/CharacterTrayComponent.h"
+#include "game/Gameplay/characters/tray/CharacterTraySurface.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/drops/RaycastSource.h"
 #include "game/Gameplay/maps/LevelEditorHelper.h"
@@ -102,12 +105,28 @@ void MovableComponent::OnDrag(Shared<TouchEventData> touch, bool animatePickup) 
   if (touch->GetPointerId() != _currentPointerId || GetProp()->IsDespawning()) return;
 
   const bool wasActive = _isDragActive;
-  TryBeginDrag(touch->GetPosition(), animatePickup);
+  if (CanBeginDrag(touch->GetCurrentWorldPosition())) TryBeginDrag(touch->GetPosition(), animatePickup);
   if (!_isDragActive) return;
 
   TrackFinger(touch);
   GetGameplaySession()->SetLastDraggedProp(GetProp());
   if (wasActive) GetGameEventBus()->OnPropMove.Raise(GetProp(), touch->GetCurrentWorldPosition());
+}
+
+// Within the tray a moving finger scrolls.
+bool MovableComponent::CanBeginDrag(Vector2 touchWorldPosition) const {
+  const Ref<PropComponent> parent = GetProp()->GetParentProp();
+  const Ref<CharacterTrayComponent> tray = parent ? parent->GetCharacterTrayComponent() : nullptr;
+  return !tray || !tray->Covers(touchWorldPosition);
+}
+
+bool MovableComponent::IsTrayBeingScrolled() const {
+  const Ref<MapComponent> map = GetGameplaySession()->GetMap();
+  const Ref<PropComponent> prop = map ? map->GetCharacterTray() : nullptr;
+  if (!prop || !prop->GetCharacterTrayComponent()) return false;
+
+  const Ref<DragComponent> scroller = prop->GetCharacterTrayComponent()->GetCharacterSurface()->GetDragComponent();
+  return scroller->IsDragActive() && std::abs(scroller->GetScrollPositionX() - scroller->GetDragStartPositionX()) > 1;
 }
 
 void MovableComponent::TrackFinger(Shared<TouchEventData> touch) {

@@ -100,6 +100,8 @@ class MovableComponent : public PropTag, public ITouchHandler {
   void ForgetFinger(int pointerId);
   void ForgetAllFingers();
   void TrackFinger(Shared<TouchEventData> touch);
+  bool CanBeginDrag(Vector2 touchWorldPosition) const;
+  bool IsTrayBeingScrolled() const;
 
   void RaiseToPointer(Vector2 touchPosition, bool animatePickup);
   float GetDragScaleFactor() const;

@@ -4,8 +4,11 @@
 #include "engine/graphics/Camera.h"
 #include "engine/json/Json.h"
 #include "engine/scene/Transform.h"
+#include "game/Gameplay/Tags/Doors/InterSceneTransporterComponent.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/camera/MapScrollComponent.h"
+#include "game/Gameplay/characters/tray/CharacterTrayComponent.h"
+#include "game/Gameplay/characters/tray/CharacterTraySurface.h"
 #include "game/Gameplay/maps/LevelEditorHelper.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/props/PropComponent.h"
@@ -18,6 +21,7 @@
 #include "game/managers/Current.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/saving/SaveGameManager.h"
+#include "game/managers/saving/SavedPropTree.h"
 #include "game/shell/log/CvLog.h"
 #include "game/shell/startup/ManagerSystem.h"
 
@@ -81,8 +85,14 @@ void GameplayState::InitGame(const Shared<SavedGame>& savedGame) {
   _isLoaded = true;
 }
 
-/// An authored position serves once.
+/// At the door that the player has come through, if any. An authored position serves once.
 float GameplayState::TakeCameraStartX(const Shared<SavedGame>& savedGame) const {
+  if (const Ref<PropCatalogEntry> origin = _gameplayStateData->InterSceneOrigin) {
+    for (const auto door : GetMap()->GetProp()->FindTags<InterSceneTransporterComponent>()) {
+      if (door->GetDestinationMap() == origin) return door->GetTransform()->GetPosition().x;
+    }
+  }
+
   const std::optional<float> authored = std::exchange(savedGame->DefaultCameraPositionX, std::nullopt);
   if (GetMap()->GetScrollOnEnter() && _mapScrollComponent->CanPlayScrollAnimation())
     return GetMap()->GetScrollStartXPosition();
@@ -126,12 +136,31 @@ Shared<SavedGame> GameplayState::StoreMapAndTray(bool isExitingMap) {
 
 // Saving reports every character of the location as edited; only what other screens do is news to the props.
 
+void GameplayState::OnCharacterCreated(const Text& characterId, const Shared<SavedProp>& savedProp) {
+  if (!_saveInProgress) TryAddCharacterToTray(characterId, savedProp);
+}
+
 void GameplayState::OnCharacterEdited(const Text& characterId, const Shared<SavedProp>& savedProp) {
-  if (!_saveInProgress) _gameplaySession->GetGameEventBus()->OnCharacterEditedOnDisk.Raise(characterId, savedProp);
+  if (_saveInProgress) return;
+  _gameplaySession->GetGameEventBus()->OnCharacterEditedOnDisk.Raise(characterId, savedProp);
+  TryAddCharacterToTray(characterId, savedProp);
 }
 
 void GameplayState::OnCharacterDeleted(const Text& characterId, const Shared<SavedProp>& savedProp) {
-  if (!_saveInProgress) _gameplaySession->GetGameEventBus()->OnCharacterDeletedFromDisk.Raise(characterId, savedProp);
+  if (_saveInProgress) return;
+  _gameplaySession->GetGameEventBus()->OnCharacterDeletedFromDisk.Raise(characterId, savedProp);
+  for (const auto held : SavedPropTree::GetChildren(savedProp)) {
+    const Text id = held->CharacterId;
+    if (const Shared<SavedProp> baby = id ? Current::UserData()->Characters.GetOrDefault(*id) : nullptr)
+      TryAddCharacterToTray(id, baby);
+  }
+}
+
+void GameplayState::TryAddCharacterToTray(const Text& characterId, const Shared<SavedProp>& savedProp) {
+  const Shared<SaveGameManager> saving = ManagerSystem::Instance()->GetSaveGameManager();
+  if (!saving->ShouldCharacterBeShownAtTrayRoot(characterId, savedProp, GetMapId())) return;
+  if (_gameplaySession->IsCharacterLoaded(characterId)) return;
+  _characterTray->GetCharacterTrayComponent()->GetCharacterSurface()->LoadCharacter(characterId, savedProp);
 }
 
 }  // namespace Corvane::World

@@ -71,6 +71,7 @@ void GameplayState::OnEnter(Shared<StateData> stateData) {
   }
 
   const Shared<SaveGameManager> saving = managers->GetSaveGameManager();
+  _visitConnections.push_back(saving->OnCharacterCreated.Add(this, &GameplayState::OnCharacterCreated));
   _visitConnections.push_back(saving->OnCharacterEdited.Add(this, &GameplayState::OnCharacterEdited));
   _visitConnections.push_back(saving->OnCharacterDeleted.Add(this, &GameplayState::OnCharacterDeleted));
   _visitConnections.push_back(_gameplaySession->GetGameEventBus()->OnPropPointerClick.Add(

@@ -84,6 +84,8 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   bool HasMapEverBeenRented() const;
   Shared<SavedGame> SaveGame(bool isExitingMap);
   Shared<SavedGame> StoreMapAndTray(bool isExitingMap);
+  void TryAddCharacterToTray(const Text& characterId, const Shared<SavedProp>& savedProp);
+  void OnCharacterCreated(const Text& characterId, const Shared<SavedProp>& savedProp);
   void OnCharacterEdited(const Text& characterId, const Shared<SavedProp>& savedProp);
   void OnCharacterDeleted(const Text& characterId, const Shared<SavedProp>& savedProp);
 

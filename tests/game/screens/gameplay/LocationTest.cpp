@@ -166,7 +166,8 @@ TEST("props hear of a character that was edited elsewhere, but not from their ow
   Town town;
   town.Enter(Town::Salon);
   const Shared<GameEventBus> bus = town.GetSession()->GetGameEventBus();
-  const auto edit = [&] { town->GetSaveGameManager()->OnCharacterEdited.Raise("mia", nullptr); };
+  const Shared<SavedProp> amos = Current::UserData()->Characters["Amos"];
+  const auto edit = [&] { town->GetSaveGameManager()->OnCharacterEdited.Raise("Amos", amos); };
   int heard = 0;
   const Connection listening = bus->OnCharacterEditedOnDisk.Add([&](const auto&...) { ++heard; });
   Connection saving = bus->OnBeforeSave.Add([&] {

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "game/Gameplay/props/PropTag.h"
+
+namespace Corvane::World {
+
+class InterSceneTransporterComponent;
+class PotentialDropActionComponent;
+class StateComponent;
+class StateMachineComponent;
+class TappableEventComponent;
+
+/// A door to another location. It opens for what is held before it; a tap, or what lands in it, takes the player there.
+class DoorSceneTransporterComponent : public PropTag {
+ public:
+  bool IsDestinationUnlocked() const;
+  bool DidDestinationLoadingStart() const { return _didDestinationLoadingStart; }
+  void SetDidDestinationLoadingStart(bool didStart) { _didDestinationLoadingStart = didStart; }
+
+  /// Zooms in on the door and leaves through it, once. A lock doesn't stop it.
+  void LoadDestinationScene();
+  /// Shows or hides the lock.
+  void TryEnableTransporter();
+
+ protected:
+  void OnInit(Shared<SavedProp> savedProp) override;
+
+ private:
+  void OnTapped();
+  void TryEnterState(Ref<StateComponent> state);
+
+  bool _startTransportationOnPropLanded = true;
+  Ref<TappableEventComponent> _tappableEventComponent;
+  Ref<TappableEventComponent> _externalTappableEventComponent;  // may be none, as may all but the transporter below
+  Ref<PotentialDropActionComponent> _potentialDropEvent;
+  Ref<InterSceneTransporterComponent> _interSceneTransporterComponent;
+  Ref<StateMachineComponent> _stateMachineComponent;
+  Ref<StateComponent> _doorOpenedState;
+  Ref<StateComponent> _doorClosedState;
+  AuthoredEvent<> _onDestinationLoadingStarted;
+  Ref<SceneObject> _lockedDoorVisualRoot;
+  Vector2 _cameraAnimationTargetOffset{0, 2};
+
+  bool _didDestinationLoadingStart = false;
+
+  FIELDS(PropTag, _startTransportationOnPropLanded, _tappableEventComponent, _externalTappableEventComponent,
+         _potentialDropEvent, _interSceneTransporterComponent, _stateMachineComponent, _doorOpenedState,
+         _doorClosedState, _onDestinationLoadingStarted, _lockedDoorVisualRoot, _cameraAnimationTargetOffset)
+};
+
+}  // namespace Corvane::World

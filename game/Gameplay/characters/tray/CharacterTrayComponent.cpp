@@ -1,0 +1,128 @@
+#include "game/Gameplay/characters/tray/CharacterTrayComponent.h"
+
+#include "engine/core/Clock.h"
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "game/Gameplay/Tags/Reactions/TappableComponent.h"
+#include "game/Gameplay/camera/CameraAdditiveAnimatorComponent.h"
+#include "game/Gameplay/camera/WorldCameraAnimator.h"
+#include "game/Gameplay/characters/CharacterPropComponent.h"
+#include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
+#include "game/Gameplay/characters/tray/CharacterTraySurface.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/data/props/PropCatalogEntry.h"
+#include "game/media/timeline/TimelineDirector.h"
+#include "game/shell/startup/PresentationSystem.h"
+
+namespace Corvane::World {
+
+void CharacterTrayComponent::Created() {
+  _cullingResumed = _cullingTimer.OnComplete.Add(this, [this] {
+    for (Ref<Animator> animator : GetCharacterAnimators())
+      animator->SetCullingMode(AnimatorCullingMode::CullUpdateTransforms);
+  });
+}
+
+void CharacterTrayComponent::OnPropInitialized(Shared<SavedProp>) {
+  _characterSurface->SetNumberOfSlotsToOffsetInScroller(_buttonPropActionPairs.Count());
+  for (const PropActionPair& pair : _buttonPropActionPairs) AddButton(pair);
+}
+
+void CharacterTrayComponent::AddButton(const PropActionPair& pair) {
+  _addButtonProp = GetPropLifeTimeUtils()->Spawn(pair._propCatalogEntry);
+  const Ref<TappableActionComponent> tappable = _addButtonProp->GetTag<TappableActionComponent>();
+  if (!tappable) throw MissingComponentError("ButtonProps should have TappableActionComponent!");
+
+  UntilDespawn(tappable->GetOnTap().Add(
+      this, [action = pair._stateAction] { PresentationSystem::Instance()->GetStateActionManager()->Invoke(action); }));
+  _addButtonProp->GetTransform()->SetPosition(_buttonsSurface->GetTransform()->GetPosition());
+  _buttonsSurface->ForceAddChildWithoutFalling(_addButtonProp);
+}
+
+bool CharacterTrayComponent::GetOpened() const { return GetGameplaySession()->IsCharacterTrayActive(); }
+
+Bounds CharacterTrayComponent::GetBounds() const { return _spriteRenderer->GetBounds(); }
+
+bool CharacterTrayComponent::Covers(Vector2 point) const {
+  const Bounds bounds = GetBounds();
+  return bounds.Contains(Vector3(point, bounds.Center.z));
+}
+
+void CharacterTrayComponent::Update() { _cullingTimer.Update(Clock::GetDeltaTime()); }
+
+// By the baseline, not by where the camera is: else the tray would sink with it. The size is the location's own, not
+// that of a zoom.
+void CharacterTrayComponent::LateUpdate() {
+  if (!GetProp() || !GetGameplaySession()->IsMapInitialized()) return;
+  if (!_characterTrayOffsetFromCamera)
+    _characterTrayOffsetFromCamera = -_worldCamera->GetOrthographicSize() - GetBounds().Extents.y;
+
+  const float baseline = GetGameplaySession()->GetWorldCameraAnimator()->GetCurrentBaselinePosition().y;
+  const Vector3 position(_worldCamera->GetTransform()->GetPosition().x, baseline + *_characterTrayOffsetFromCamera,
+                         GetTransform()->GetPosition().z);
+  if (position != GetTransform()->GetPosition()) GetTransform()->SetPosition(position);
+}
+
+void CharacterTrayComponent::Open() {
+  GetGameplaySession()->SetCharacterTrayActive(true);
+  _characterSurface->SortCharacters();
+  // What is left of a closing must not put the tray away again.
+  _closeTrayToGameplayDirector->DestroyPlayer();
+  _trayCloseCameraAnimator->SetEnabled(false);
+
+  _openTrayFromGameplayDirector->BuildPlayer()->PlayFromStart();
+  _trayOpenCameraAnimator->PlayAnimation();
+}
+
+void CharacterTrayComponent::Close() {
+  GetGameplaySession()->SetCharacterTrayActive(false);
+  GetGameplaySession()->EndAllDrags(true);
+  _cullingTimer.Stop();
+  _openTrayFromGameplayDirector->DestroyPlayer();
+  _trayOpenCameraAnimator->SetEnabled(false);
+
+  _closeTrayToGameplayDirector->BuildPlayer()->PlayFromStart();
+  _trayCloseCameraAnimator->PlayAnimation();
+  OnClosed.Raise();
+}
+
+void CharacterTrayComponent::SetFtueEnabled(bool isEnabled) {
+  Vector3 position = _buttonSurfaceTransform->GetLocalPosition();
+  position.x = isEnabled ? -_scrollerTransform->GetLocalPosition().x : 0;
+  _buttonSurfaceTransform->SetLocalPosition(position);
+  _characterSurface->GetOwner()->SetActive(!isEnabled);
+}
+
+void CharacterTrayComponent::PlayOpenTrayFromCharacterSelectorTransition() {
+  _openTrayFromCharacterSelectorDirector->PlayFromStart();
+}
+
+void CharacterTrayComponent::PlayCloseTrayToCharacterSelectorTransition() {
+  _closeTrayToCharacterSelectorDirector->PlayFromStart();
+}
+
+List<Ref<Animator>> CharacterTrayComponent::GetCharacterAnimators() const {
+  const List<Ref<Animator>> animators;
+  for (Ref<PropComponent> character : _characterSurface->GetChildren())
+    animators.Add(character->GetCharacterPropComponent()->GetCharacterAnimatorController()->GetAnimator());
+  return animators;
+}
+
+void CharacterTrayComponent::PlayIntroAnimationOnCharacters() {
+  _cullingTimer.Start(0.5f, /*loop=*/false);
+  for (Ref<Animator> animator : GetCharacterAnimators()) {
+    animator->SetCullingMode(AnimatorCullingMode::AlwaysAnimate);
+    animator->Play(IntroState);
+  }
+}
+
+void CharacterTrayComponent::PlayOutroAnimationOnCharacters() {
+  for (Ref<Animator> animator : GetCharacterAnimators()) animator->Play(OutroState);
+}
+
+REGISTER(PropActionPair)
+REGISTER(CharacterTrayComponent, &CharacterTrayComponent::PlayIntroAnimationOnCharacters,
+         &CharacterTrayComponent::PlayOutroAnimationOnCharacters)
+
+}  // namespace Corvane::World

@@ -1,0 +1,19 @@
+// `tutorial NAME` in a script: the player has been through that tutorial, "tray" or "creator".
+
+#include "engine/run/ScriptCommand.h"
+#include "game/managers/progression/FtueManager.h"
+#include "game/shell/startup/ManagerSystem.h"
+
+namespace Corvane::World {
+namespace {
+
+const ScriptCommand tutorialCommand("tutorial", [](ScriptWords& words) {
+  const std::string name = words.Take("a tutorial");
+  const Shared<FtueManager> ftue = ManagerSystem::Instance()->GetFtueManager();
+  if (name == FtueManager::TrayAnalyticsAction) return ftue->FinishCharacterTrayTutorial();
+  if (name == FtueManager::CreatorAnalyticsAction) return ftue->FinishCharacterCreatorTutorial();
+  throw ScriptError("knows no tutorial " + name);
+});
+
+}  // namespace
+}  // namespace Corvane::World
