@@ -124,6 +124,15 @@ class DrawList::Values {
 };
 
 void DrawList::Add(const Geometry& geometry, const Drawing& drawing) {
+  AddOnce(geometry, drawing);
+  for (const Ref<Material>& look : drawing.FurtherLooks) {
+    Drawing again = drawing;
+    again.Look = look;
+    AddOnce(geometry, again);
+  }
+}
+
+void DrawList::AddOnce(const Geometry& geometry, const Drawing& drawing) {
   const Values values(drawing);
   if (geometry.Indices.empty() || !FindState(drawing, values)) return;
 

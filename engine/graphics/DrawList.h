@@ -20,6 +20,7 @@ struct Drawing {
   Ref<Texture> Picture;        // without one the material's, else plain white; one that is gone draws nothing
   Rect PictureUv{0, 0, 1, 1};  // the part of it that other pictures are laid over: a sprite's place on its page
   Ref<Material> Look;          // without one: blended and unlit
+  std::span<const Ref<Material>> FurtherLooks;  // it is drawn once more with each
   const PropertyBlock* Properties = nullptr;  // these go before the material's
   std::optional<ClipRect> Clip;
   bool HasSmoothSides = false;  // the last pixel before v reaches 0 or 1 fades, so that a band shows no steps
@@ -62,6 +63,7 @@ class DrawList {
 
   class Values;
 
+  void AddOnce(const Geometry& geometry, const Drawing& drawing);
   bool FindState(const Drawing& drawing, const Values& values);
   void AddVertices(const Geometry& geometry, const Drawing& drawing, const Values& values);
   void CutToPackedPart(const Geometry& geometry, size_t firstVertex, const Texture& texture);

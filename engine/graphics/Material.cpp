@@ -18,6 +18,7 @@ Ref<Material> Material::Clone() const {
   copy->_renderQueue = _renderQueue;
   copy->_isLit = _isLit;
   copy->_stencilChange = _stencilChange;
+  copy->_isCopy = true;
   return copy;
 }
 

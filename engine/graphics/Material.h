@@ -30,6 +30,12 @@ class Material : public Asset, public PropertyBlock {
   static Ref<Material> Create(Ref<Shader> shader = nullptr);
   /// Another material that looks like this one now. Whoever asks for it unloads it.
   Ref<Material> Clone() const;
+  /// Made by Clone, and so not shared with whoever uses the original.
+  bool IsCopy() const { return _isCopy; }
+
+  /// A keyword is a property that is 1 or 0, and so a `uniform float` of the shader.
+  bool IsKeywordEnabled(PropertyId keyword) const { return GetFloat(keyword) != 0; }
+  void SetKeywordEnabled(PropertyId keyword, bool isEnabled) { SetFloat(keyword, isEnabled ? 1 : 0); }
 
   Ref<Shader> GetShader() const;
   void SetShader(Ref<Shader> shader) { _shader = shader; }
@@ -52,6 +58,8 @@ class Material : public Asset, public PropertyBlock {
   bool _isLit = false;
   StencilChange _stencilChange = StencilChange::Keep;
   List<MaterialProperty> _values;
+
+  bool _isCopy = false;
 
   FIELDS(Asset, _shader, _blendMode, _renderQueue, _isLit, _stencilChange, _values)
 };

@@ -1,5 +1,7 @@
 #include "engine/graphics/Renderer.h"
 
+#include <algorithm>
+
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/DrawList.h"
 #include "engine/graphics/Material.h"
@@ -19,6 +21,11 @@ void Renderer::SetSharedMaterial(Ref<Material> material) {
 Ref<Material> Renderer::GetMaterial() {
   if (!_ownMaterial) _ownMaterial = _material ? _material->Clone() : Material::Create();
   return _ownMaterial;
+}
+
+void Renderer::RemoveAppendedMaterial(Ref<Material> material) {
+  const auto found = std::find(_appendedMaterials.rbegin(), _appendedMaterials.rend(), material);
+  if (found != _appendedMaterials.rend()) _appendedMaterials.erase(std::next(found).base());
 }
 
 bool Renderer::IsVisible() const {
@@ -46,6 +53,7 @@ void Renderer::Copied(const Component& original) {
 Drawing Renderer::BeginDrawing() const {
   return {.ToWorld = GetTransform()->GetLocalToWorld(),
           .Look = GetDrawnMaterial(),
+          .FurtherLooks = _appendedMaterials,
           .Properties = &_properties,
           .Clip = _clip};
 }

@@ -21,6 +21,12 @@ class Renderer : public Drawable {
   void SetSharedMaterial(Ref<Material> material);
   /// The renderer's own material: a copy of the shared one, made by the first call. It ends with the renderer.
   Ref<Material> GetMaterial();
+  bool HasOwnMaterial() const { return static_cast<bool>(_ownMaterial); }
+  /// With each of these it is drawn once more, over itself.
+  void AppendMaterial(Ref<Material> material) { _appendedMaterials.push_back(material); }
+  /// The last entry that is this material.
+  void RemoveAppendedMaterial(Ref<Material> material);
+  const std::vector<Ref<Material>>& GetAppendedMaterials() const { return _appendedMaterials; }
 
   /// Values that go before the material's. Several systems write here: read the block, change it, write it back.
   PropertyBlock GetPropertyBlock() const { return _properties; }
@@ -50,6 +56,7 @@ class Renderer : public Drawable {
   Ref<Material> _material;
 
   Ref<Material> _ownMaterial;
+  std::vector<Ref<Material>> _appendedMaterials;
   PropertyBlock _properties;
   std::optional<ClipRect> _clip;
 

@@ -51,6 +51,7 @@ class ParticleSystem : public Renderer {
   /// For the plays from now on. Without one each draws its own.
   void SetRandomSeed(uint32_t seed) { _randomSeed = seed; }
   /// Off, it plays and nothing comes.
+  bool GetEmissionEnabled() const { return _emissionEnabled; }
   void SetEmissionEnabled(bool isEnabled) { _emissionEnabled = isEnabled; }
   void SetRate(float perSecond) { _rate = perSecond; }
   Color GetStartColor() const { return _startColor; }
