@@ -75,9 +75,9 @@ void TimelineRendererListShaderComponent::SetBindingMaterial(Ref<Material> newMa
   }
 }
 
-void TimelineRendererListShaderComponent::FieldsChanged() {
+void TimelineRendererListShaderComponent::Created() {
   for (const Ref<Renderer>& renderer : targetRenderers) {
-    if (IsAnimating() || !renderer || renderer->GetSharedMaterial() == targetMaterial) continue;
+    if (!renderer || renderer->GetSharedMaterial() == targetMaterial) continue;
     throw InvalidOperationError("Renderer on GameObject: " + renderer->GetName() +
                " does not have sharedMaterial the same as targetMaterial.");
   }
@@ -104,9 +104,9 @@ void TimelineImageListShaderComponent::SetBindingMaterial(Ref<Material> newMater
   }
 }
 
-void TimelineImageListShaderComponent::FieldsChanged() {
+void TimelineImageListShaderComponent::Created() {
   for (const Ref<Graphic>& image : targetImages) {
-    if (IsAnimating() || !image || image->GetMaterial() == targetMaterial) continue;
+    if (!image || image->GetMaterial() == targetMaterial) continue;
     throw InvalidOperationError("MaskedGraphic on GameObject: " + image->GetName() +
                " does not have material the same as targetMaterial.");
   }

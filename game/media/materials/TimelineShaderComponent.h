@@ -84,7 +84,7 @@ class TimelineRendererListShaderComponent : public TimelineShaderComponent {
  protected:
   Ref<Material> GetBindingMaterial() const override { return targetMaterial; }
   void SetBindingMaterial(Ref<Material> newMaterial) override;
-  void FieldsChanged() override;
+  void Created() override;
 
  private:
   Ref<Material> targetMaterial;
@@ -118,7 +118,7 @@ class TimelineImageListShaderComponent : public TimelineShaderComponent {
  protected:
   Ref<Material> GetBindingMaterial() const override { return targetMaterial; }
   void SetBindingMaterial(Ref<Material> newMaterial) override;
-  void FieldsChanged() override;
+  void Created() override;
 
  private:
   Ref<Material> targetMaterial;
