@@ -21,7 +21,7 @@ struct Drawing {
   Rect PictureUv{0, 0, 1, 1};  // the part of it that other pictures are laid over: a sprite's place on its page
   Ref<Material> Look;          // without one: blended and unlit
   std::span<const Ref<Material>> FurtherLooks;  // it is drawn once more with each
-  const PropertyBlock* Properties = nullptr;  // these go before the material's
+  const PropertyBlock* Properties = nullptr;    // these go before the material's
   std::optional<ClipRect> Clip;
   bool HasSmoothSides = false;  // the last pixel before v reaches 0 or 1 fades, so that a band shows no steps
 };

@@ -20,7 +20,8 @@ class DiscoDanceEffectTrigger : public PropTag {
  private:
   void Recount() {
     if (!GetProp() || GetProp()->IsDespawning() || !IsActiveAndEnabled()) return;
-    SetIsCounted(_stateMachineComponent->IsCurrentState(_stateMachineComponent->GetAllStates()[_ONStateIndex].GetState()));
+    SetIsCounted(
+        _stateMachineComponent->IsCurrentState(_stateMachineComponent->GetAllStates()[_ONStateIndex].GetState()));
   }
 
   void SetIsCounted(bool isCounted) {

@@ -7,6 +7,7 @@
 #include "game/Gameplay/camera/CameraPropFollowerComponent.h"
 #include "game/Gameplay/camera/CameraSplineFollower.h"
 #include "game/Gameplay/camera/MapScrollComponent.h"
+#include "game/Gameplay/effects/AttachedVfxOrder.h"
 #include "game/Gameplay/rendering/PropRenderOrderSetter.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -34,6 +35,7 @@ void MapComponent::Init() {
   const Shared<GameplaySession> session = GetGameplaySession();
   _propParentChanged = session->GetGameEventBus()->OnPropParentChanged.Add(
       this, [this](const auto&...) { SetNeedsSortingOrderUpdate(); });
+  AttachedVfxOrder::FollowFor(this);
   _cameraDragComponent->Initialize(session, session->GetWorldCamera());
   if (_scrollOnEnter) SetUpFirstVisitScroll();
   SetNeedsSortingOrderUpdate();

@@ -79,7 +79,7 @@ void TimelineRendererListShaderComponent::Created() {
   for (const Ref<Renderer>& renderer : targetRenderers) {
     if (!renderer || renderer->GetSharedMaterial() == targetMaterial) continue;
     throw InvalidOperationError("Renderer on GameObject: " + renderer->GetName() +
-               " does not have sharedMaterial the same as targetMaterial.");
+                                " does not have sharedMaterial the same as targetMaterial.");
   }
 }
 
@@ -108,7 +108,7 @@ void TimelineImageListShaderComponent::Created() {
   for (const Ref<Graphic>& image : targetImages) {
     if (!image || image->GetMaterial() == targetMaterial) continue;
     throw InvalidOperationError("MaskedGraphic on GameObject: " + image->GetName() +
-               " does not have material the same as targetMaterial.");
+                                " does not have material the same as targetMaterial.");
   }
 }
 

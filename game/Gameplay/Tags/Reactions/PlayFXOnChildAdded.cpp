@@ -1,9 +1,10 @@
 #include "game/Gameplay/Tags/Reactions/PlayFXOnChildAdded.h"
 
-#include "engine/graphics/Renderer.h"
 #include "engine/math/Math.h"
 #include "engine/scene/Template.h"
 #include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
+#include "game/Gameplay/effects/VfxDecorator.h"
+#include "game/Gameplay/effects/VfxPlayerComponent.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/data/props/PropCatalogEntry.h"
@@ -37,8 +38,6 @@ void PlayFXOnChildAdded::OnChildAdded(Ref<PropComponent> childProp) {
 }
 
 void PlayFXOnChildAdded::PlayVFX(Ref<PropComponent> childProp) {
-  constexpr int AboveAllProps = 30000;
-
   ReleaseVFX(childProp);
   const Effect effect = GetVfxPrefabInstance();
   if (!effect.Director) return;
@@ -47,9 +46,8 @@ void PlayFXOnChildAdded::PlayVFX(Ref<PropComponent> childProp) {
   BindTracks(effect.Director, childProp);
   effect.Director->GetTransform()->SetLocalScale(Vector3(GetScaleFor(childProp)));
   effect.Director->GetPlayer()->PlayFromStart();
-  for (const Ref<Renderer>& renderer : effect.Director->GetComponentsInChildren<Renderer>(Inactive::Include)) {
-    renderer->SetSortingOrder(AboveAllProps);
-  }
+  VfxPlayerComponent::DrawAboveProps(effect.Director->GetOwner());
+  VfxDecorator::DecorateAll(GetGameplaySession(), effect.Director->GetOwner(), GetProp(), childProp);
 }
 
 void PlayFXOnChildAdded::ReleaseVFX(Ref<PropComponent> childProp) {

@@ -1,6 +1,5 @@
 #include "game/Gameplay/characters/customization/CharacterOptionVFX.h"
 
-#include "engine/scene/Template.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -70,12 +69,11 @@ void CharacterOptionVFX::Unequip() {
 
 void CharacterOptionVFX::Play() {
   Stop();
-  _instance = Instantiate(_assetLoader->Load<SceneObject>(_vfxConfig->GetVFXPrefabReference()),
-                          Placement{.Parent = _vfxSyncWithJoint->GetTransform()});
+  _player = AttachedVfxPlayer(_assetLoader->Load<SceneObject>(_vfxConfig->GetVFXPrefabReference()),
+                              _vfxSyncWithJoint->GetTransform());
+  _player.Play();
 }
 
-void CharacterOptionVFX::Stop() {
-  if (_instance) Destroy(std::exchange(_instance, nullptr));
-}
+void CharacterOptionVFX::Stop() { _player.Stop(); }
 
 }  // namespace Corvane::World

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/Gameplay/props/PropComponent.h"
+#include "game/media/effects/AttachedVfxPlayer.h"
 
 namespace Corvane::Enterprise {
 class AssetLoader;
@@ -37,7 +38,7 @@ class CharacterOptionVFX : public SharedObject {
   Ref<PropComponent> _prop;
   Ref<SynchronizeTransformWithJointComponent> _vfxSyncWithJoint;
   Shared<CharacterOptionVFXConfig> _vfxConfig;
-  Ref<SceneObject> _instance;
+  AttachedVfxPlayer _player;
 };
 
 }  // namespace Corvane::World

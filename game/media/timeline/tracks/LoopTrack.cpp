@@ -43,7 +43,8 @@ class LoopTrackMixerBehaviour : public MixerBehaviourBase {
   void ProcessFrame(const FrameData& frame, Ref<Object>) override {
     for (int i = 0; i < GetInputCount(); ++i) {
       auto& clip = GetBehaviour<LoopTrackBehaviour>(i);
-      if (clip.TakeJump(frame, GetGraph()->GetRoot()->GetTime())) return SetGraphTime(clip.ClipReference->GetStartTime());
+      if (clip.TakeJump(frame, GetGraph()->GetRoot()->GetTime()))
+        return SetGraphTime(clip.ClipReference->GetStartTime());
     }
   }
 
