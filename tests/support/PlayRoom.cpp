@@ -20,6 +20,7 @@ PlayRoom::PlayRoom(TestGame::Setup setup) : Game(std::move(setup)) {
     { "is": "PlayerTouchManager", "camera": "#", "allowTouchOverUi": true }] })");
   _camera = eye->GetComponent<Camera>();
   _touchManager = eye->GetComponent<PlayerTouchManager>();
+  Build(R"({ "from": "effects/library" })");
 
   BeginSession();
   Map = Spawn(R"({ "from": "test/map" })");

@@ -5,29 +5,6 @@
 namespace Corvane::World {
 namespace {
 
-class ShaderPropertyBehaviour : public BehaviourOf<ShaderPropertyClip> {
- public:
-  void SaveOriginalValue(Ref<Material> material) { _originalValue = GetClip().ReadValue(material); }
-
-  void SetOriginalValue(Ref<Material> material) {
-    GetClip().WriteValue(material, _originalValue);
-    GetClip().SetKeywordsEnabled(material, false);
-    _isPlaying = false;
-  }
-
-  void Tween(Ref<Material> material) const { GetClip().Tween(material, _originalValue, GetNormalizedTime()); }
-
-  void HandleShaderKeywords(Ref<Material> material) {
-    const bool wasPlaying = std::exchange(_isPlaying, GetWeight() > 0);
-    // Set in every frame, since a neighbour that ends may have the same keyword.
-    if (_isPlaying || wasPlaying) GetClip().SetKeywordsEnabled(material, _isPlaying);
-  }
-
- private:
-  Vector4 _originalValue;
-  bool _isPlaying = false;  // its keywords are on
-};
-
 class ShaderPropertyMixerBehaviour : public MixerBehaviourBase {
  public:
   void RevertChanges() override {
@@ -42,16 +19,18 @@ class ShaderPropertyMixerBehaviour : public MixerBehaviourBase {
   }
 
  private:
-  ShaderPropertyBehaviour& GetClip(int input) const { return GetBehaviour<ShaderPropertyBehaviour>(input); }
+  /// Kept here, since the inputs are gone before their mixer is.
+  struct SavedClip {
+    Ref<ShaderPropertyClip> Clip;
+    Vector4 OriginalValue;
+  };
 
   void ProcessFrame(const FrameData&, Ref<Object> bound) override {
     _trackBinding = bound.As<TimelineShaderComponent>();
     if (!_trackBinding) return;
 
     _trackBinding->AssignAnimatedMaterial();
-    if (!std::exchange(_isInitialized, true)) {
-      for (int i = 0; i < GetInputCount(); ++i) GetClip(i).SaveOriginalValue(_trackBinding->GetOriginalMaterial());
-    }
+    if (_clips.empty()) SaveOriginalValues();
 
     const Ref<Material> material = _trackBinding->GetAnimatedMaterial();
     const int active = FindFirstWeighted();
@@ -59,20 +38,32 @@ class ShaderPropertyMixerBehaviour : public MixerBehaviourBase {
     if (const auto listener = _trackBinding.As<IMaterialUpdated>()) listener->OnUpdateMaterial();
   }
 
-  void Apply(Ref<Material> material, int active) const {
+  void SaveOriginalValues() {
     for (int i = 0; i < GetInputCount(); ++i) {
-      if (GetInputWeight(i) <= 0) GetClip(i).HandleShaderKeywords(material);
+      const auto clip = GetBehaviour<PlayableBehaviourBase>(i).ClipReference.As<ShaderPropertyClip>();
+      _clips.push_back({clip, clip->ReadValue(_trackBinding->GetOriginalMaterial())});
     }
-    GetClip(active).HandleShaderKeywords(material);
-    for (int i = 0; i <= active; ++i) GetClip(i).Tween(material);
+  }
+
+  void Apply(Ref<Material> material, int active) const {
+    // Off first: a neighbour may have the same keyword.
+    for (const SavedClip& saved : _clips) saved.Clip->SetKeywordsEnabled(material, false);
+    _clips[active].Clip->SetKeywordsEnabled(material, true);
+    for (int i = 0; i <= active; ++i) {
+      _clips[i].Clip->Tween(material, _clips[i].OriginalValue, GetInput(i)->GetNormalizedTime());
+    }
   }
 
   void SetOriginalValues(Ref<Material> material) const {
-    for (int i = GetInputCount() - 1; i >= 0; --i) GetClip(i).SetOriginalValue(material);
+    for (const SavedClip& saved : _clips) {
+      if (!saved.Clip) continue;
+      saved.Clip->WriteValue(material, saved.OriginalValue);
+      saved.Clip->SetKeywordsEnabled(material, false);
+    }
   }
 
   Ref<TimelineShaderComponent> _trackBinding;
-  bool _isInitialized = false;
+  std::vector<SavedClip> _clips;  // one for each input
 };
 
 }  // namespace
@@ -122,10 +113,6 @@ Vector4 ShaderPropertyClip::Choose(Color color, float number, Vector4 vector, Ve
       return vector;
   }
   throw OutOfRangeError();
-}
-
-Ref<PlayableBehaviourBase> ShaderPropertyClip::CreateScriptPlayable(Ref<PlayableGraph> graph) {
-  return graph->Add<ShaderPropertyBehaviour>();
 }
 
 Ref<Playable> ShaderPropertyTrack::CreateTrackMixer(Ref<PlayableGraph> graph, Ref<SceneObject>) {

@@ -24,9 +24,6 @@ class ShaderPropertyClip : public TimelineClipBase {
   bool CanEase() const override { return false; }
   void Read(const JsonValue& json, ContentReader& reader) override;
 
- protected:
-  Ref<PlayableBehaviourBase> CreateScriptPlayable(Ref<PlayableGraph> graph) override;
-
  private:
   Vector4 Choose(Color color, float number, Vector4 vector, Vector2 offset, Vector2 scale) const;
 

@@ -21,12 +21,12 @@ class LoopTrackBehaviour : public BehaviourOf<LoopTrackClip> {
     return true;
   }
 
+ private:
   void Rearm() {
     _counter = 0;
     _wasPlaying = false;
   }
 
- private:
   void GraphStarted() override { Rearm(); }
 
   int _counter = 0;
@@ -35,9 +35,8 @@ class LoopTrackBehaviour : public BehaviourOf<LoopTrackClip> {
 
 class LoopTrackMixerBehaviour : public MixerBehaviourBase {
  public:
-  void RevertChanges() override {
-    for (int i = 0; i < GetInputCount(); ++i) GetBehaviour<LoopTrackBehaviour>(i).Rearm();
-  }
+  /// The clips count anew when the graph starts.
+  void RevertChanges() override {}
 
  private:
   void ProcessFrame(const FrameData& frame, Ref<Object>) override {

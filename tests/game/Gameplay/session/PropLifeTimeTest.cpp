@@ -105,9 +105,9 @@ TEST("a full pool only tells a prop that leaves in its own way") {
 
 TEST("a pool with an effect lets the children fall, and takes the prop when the effect is over") {
   PlayRoom room;
-  Build(std::string(R"({ "components": [{ "is": "VfxLibrary" }], "children": [{ "name": "Vanish", "components": [)") +
+  Build(std::string(R"({ "components": [{ "is": "VfxLibrary" }], "children": [{ "name": "Shrink", "components": [)") +
         Shrinking + "] }] }");
-  const Shared<PropSpawnerPool> pool = MakePool(room, R"({ "maxSpawnedProps": 1, "despawnVfx": { "id": "Vanish" } })");
+  const Shared<PropSpawnerPool> pool = MakePool(room, R"({ "maxSpawnedProps": 1, "despawnVfx": { "id": "Shrink" } })");
   const Prop tray = room.Put(Tray);
   const Prop acorn = room.Put("Acorn", {0, 2});
 
@@ -118,7 +118,7 @@ TEST("a pool with an effect lets the children fall, and takes the prop when the 
   CHECK_FALSE(tray->IsDespawning());
   room.Settle();
   CHECK_FALSE(tray);
-  CHECK(Scene::FindAll("Vanish").Count() == 1);
+  CHECK(Scene::FindAll("Shrink").Count() == 1);
 }
 
 TEST("a recipe takes its two props either way round") {
