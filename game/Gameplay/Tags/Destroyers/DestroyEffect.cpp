@@ -1,8 +1,8 @@
 #include "game/Gameplay/Tags/Destroyers/DestroyEffect.h"
 
-#include "engine/graphics/Renderer.h"
 #include "engine/scene/Template.h"
-#include "game/Gameplay/props/PropTag.h"
+#include "game/Gameplay/effects/VfxDecorator.h"
+#include "game/Gameplay/effects/VfxPlayerComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/media/timeline/TimelineDirector.h"
@@ -20,12 +20,10 @@ Ref<TimelineDirector> DestroyEffect::Make(const VfxPrefabIdentifier& identifier,
   return effect;
 }
 
-void DestroyEffect::Play(Ref<TimelineDirector> effect) {
-  constexpr int AboveAllProps = 30000;
+void DestroyEffect::Play(Ref<TimelineDirector> effect, Ref<PropComponent> victim, Ref<PropComponent> destroyer) {
   effect->GetPlayer()->PlayFromStart();
-  for (Ref<Renderer> renderer : effect->GetComponentsInChildren<Renderer>(Inactive::Include)) {
-    renderer->SetSortingOrder(AboveAllProps);
-  }
+  VfxPlayerComponent::DrawAboveProps(effect->GetOwner());
+  VfxDecorator::DecorateAll(destroyer->GetGameplaySession(), effect->GetOwner(), destroyer, victim);
 }
 
 // A new player, for some tracks look their object up only when they are built.
@@ -39,7 +37,7 @@ void DestroyEffect::Vanish(const PropTag& tag, const VfxPrefabIdentifier& identi
   const Ref<TimelineDirector> effect = Make(identifier, tag.GetProp(), tag.GetProp());
   effect->GetTransform()->SetPosition(tag.GetTransform()->GetPosition());
   tag.GetGameplaySession()->GetPropLifeTimeUtils()->DespawnWhenVfxCompleted(tag.GetProp(), effect);
-  Play(effect);
+  Play(effect, tag.GetProp(), tag.GetProp());
 }
 
 }  // namespace Corvane::World

@@ -11,8 +11,8 @@ namespace DestroyEffect {
 /// A bound copy out of the library, which doesn't play yet.
 Ref<TimelineDirector> Make(const VfxPrefabIdentifier& identifier, Ref<PropComponent> victim,
                            Ref<PropComponent> destroyer);
-/// In front of all props.
-void Play(Ref<TimelineDirector> effect);
+/// In front of all props, and decorated.
+void Play(Ref<TimelineDirector> effect, Ref<PropComponent> victim, Ref<PropComponent> destroyer);
 void BindVictim(Ref<TimelineDirector> director, Ref<PropComponent> victim);
 
 /// The tag's prop vanishes by itself, with the effect at the tag's place.

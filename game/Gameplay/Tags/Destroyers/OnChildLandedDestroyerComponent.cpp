@@ -27,7 +27,7 @@ void OnChildLandedDestroyerComponent::HandleChildLanded(Ref<PropComponent> child
   if (_destroyVfxPrefabIdentifier.GetValid()) {
     const Ref<TimelineDirector> effect = DestroyEffect::Make(_destroyVfxPrefabIdentifier, child, GetProp());
     RegisterAfterVFXCompletionAction(child, effect);
-    DestroyEffect::Play(effect);
+    DestroyEffect::Play(effect, child, GetProp());
   } else {
     GetPropLifeTimeUtils()->Despawn(child);
   }
