@@ -80,6 +80,7 @@ TEST("the session's pool keeps the newest of the spawned props, also over a visi
   room.Reopen();
   CHECK(room.Count("Oldest") == 1);
   spawn("Acorn");
+  Wait(1);  // it leaves in a puff
   CHECK(room.Count("Oldest") == 0);
   CHECK(room.Count("Acorn") == 60);
   CHECK(room.Count("Kept") == 1);
