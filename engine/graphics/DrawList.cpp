@@ -99,7 +99,7 @@ class DrawList::Values {
 
   Vector4 GetTint() const {
     const Vector4 tint = ToChannels(_drawing.Tint) * GetVector(BaseProperties::Tint, Vector4(1));
-    return _drawing.Look && _drawing.Look->IsLit() ? tint * GetLight() : tint;
+    return !_drawing.Look || _drawing.Look->IsLit() ? tint * GetLight() : tint;
   }
 
   StencilUse GetStencilUse() const {

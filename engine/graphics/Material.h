@@ -43,7 +43,7 @@ class Material : public Asset, public PropertyBlock {
   void SetBlendMode(BlendMode blendMode) { _blendMode = blendMode; }
   int GetRenderQueue() const { return _renderQueue; }
   void SetRenderQueue(int renderQueue) { _renderQueue = renderQueue; }
-  /// Whether the light table colours it.
+  /// Whether the light table colours it. What gives light itself says no.
   bool IsLit() const { return _isLit; }
   void SetIsLit(bool isLit) { _isLit = isLit; }
   StencilChange GetStencilChange() const { return _stencilChange; }
@@ -55,7 +55,7 @@ class Material : public Asset, public PropertyBlock {
   Ref<Shader> _shader;
   BlendMode _blendMode = BlendMode::Over;
   int _renderQueue = RenderQueue::Blended;
-  bool _isLit = false;
+  bool _isLit = true;
   StencilChange _stencilChange = StencilChange::Keep;
   List<MaterialProperty> _values;
 

@@ -1,5 +1,6 @@
 #include "engine/graphics/RenderTexture.h"
 
+#include "engine/graphics/DrawList.h"
 #include "engine/graphics/gl/GpuPass.h"
 
 namespace Engine {
@@ -14,6 +15,12 @@ Ref<RenderTexture> RenderTexture::Create(int width, int height) {
 }
 
 Vector2Int RenderTexture::GetSize() const { return glm::max(Vector2Int(_width, _height), 1); }
+
+void RenderTexture::Repaint(DrawList& list, const Matrix4& worldToTarget) {
+  GpuPass::Begin(&GetOnDevice());
+  GpuPass::ClearColor(Color::Clear);
+  list.Submit(worldToTarget);
+}
 
 Pixels RenderTexture::ReadPixels() {
   GpuPass::Begin(&GetOnDevice());

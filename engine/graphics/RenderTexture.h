@@ -4,6 +4,8 @@
 
 namespace Engine {
 
+class DrawList;
+
 /// A texture that cameras draw into. It starts transparent, and its pixels live on the graphics device alone.
 class RenderTexture : public Texture {
  public:
@@ -11,6 +13,9 @@ class RenderTexture : public Texture {
 
   /// At least 1 by 1.
   Vector2Int GetSize() const override;
+  /// Wipes it, and draws the list without a camera. The matrix brings what is to fill it between -1 and 1.
+  void Repaint(DrawList& list, const Matrix4& worldToTarget);
+
   /// Waits until everything is drawn.
   Pixels ReadPixels();
 

@@ -67,7 +67,7 @@ class Converter {
 
   std::string DescribePlace() {
     CheckLayers();
-    std::vector<std::string> pieces;
+    std::vector<std::vector<std::string>> zones(std::max<size_t>(GetZones().size(), 1));
     int firstOrder = FirstOrderOfScenery;
     for (const JsonValue& layer : _layout.At("layers").Items()) {
       if (std::ranges::count(_sceneryLayers, layer.AsString()) == 0) continue;
@@ -75,7 +75,7 @@ class Converter {
       int order = firstOrder;
       for (const JsonValue& piece : _layout.At("pieces").Items()) {
         // Every second order stays free for a shadow.
-        if (piece.At("layer") == layer) pieces.push_back(DescribePiece(piece, order += 2));
+        if (piece.At("layer") == layer) zones[FindZone(piece)].push_back(DescribePiece(piece, order += 2));
       }
       firstOrder += OrdersPerLayer;
     }
@@ -84,10 +84,32 @@ class Converter {
         "// Written by tools/layout from {}/layout.json, layers {}.\n{{\n  \"name\": \"{}\",\n"
         "  \"children\": [\n    {}\n  ]\n}}\n",
         _artFolder.string(), Joined(_sceneryLayers, " "), Names().Next(_artFolder.filename().string()),
-        Joined(pieces, ",\n    "));
+        DescribeZones(zones));
   }
 
  private:
+  std::vector<JsonValue> GetZones() const {
+    const JsonValue* zones = _layout.Find("zones");
+    return zones ? zones->Items() : std::vector<JsonValue>();
+  }
+
+  /// The last that begins at or before the piece's anchor.
+  size_t FindZone(const JsonValue& piece) const {
+    const auto hasBegun = [&](const JsonValue& zone) { return zone.At("x").AsDouble() <= piece.At("x").AsDouble(); };
+    return std::max<size_t>(std::ranges::count_if(GetZones(), hasBegun), 1) - 1;
+  }
+
+  std::string DescribeZones(const std::vector<std::vector<std::string>>& pieces) const {
+    if (GetZones().empty()) return Joined(pieces.front(), ",\n    ");
+
+    std::vector<std::string> zones;
+    for (const JsonValue& zone : GetZones()) {
+      zones.push_back(fmt::format("{{ \"name\": \"{}\", \"children\": [\n      {}] }}",
+                                  Names().Next(zone.At("name").AsString()), Joined(pieces[zones.size()], ",\n      ")));
+    }
+    return Joined(zones, ",\n    ");
+  }
+
   void CheckLayers() const {
     std::vector<std::string> used = _sceneryLayers;
     for (const JsonValue& piece : _layout.At("pieces").Items()) used.push_back(piece.At("layer").AsString());

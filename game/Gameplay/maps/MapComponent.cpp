@@ -3,6 +3,7 @@
 #include "engine/core/Format.h"
 #include "engine/graphics/Camera.h"
 #include "engine/queries/Collider.h"
+#include "game/Gameplay/audio/MapAmbienceComponent.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/camera/CameraPropFollowerComponent.h"
 #include "game/Gameplay/camera/CameraSplineFollower.h"
@@ -37,6 +38,8 @@ void MapComponent::Init() {
       this, [this](const auto&...) { SetNeedsSortingOrderUpdate(); });
   AttachedVfxOrder::FollowFor(this);
   _cameraDragComponent->Initialize(session, session->GetWorldCamera());
+  if (_mapAmbienceComponent)
+    _mapAmbienceComponent->Initialize(session->GetWorldCamera(), _cameraDragComponent->GetContentWidth());
   if (_scrollOnEnter) SetUpFirstVisitScroll();
   SetNeedsSortingOrderUpdate();
   PositionPropsWithoutContainer();

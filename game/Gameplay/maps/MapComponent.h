@@ -14,6 +14,7 @@ class CameraDragComponent;
 class CameraPropFollowerComponent;
 class CameraSplineFollower;
 class GameplaySession;
+class MapAmbienceComponent;
 class MapScrollComponent;
 class PropCatalogEntry;
 class PropComponent;
@@ -96,6 +97,7 @@ class MapComponent : public Component {
   Ref<CameraDragComponent> _cameraDragComponent;
   Ref<CameraSplineFollower> _sunMoonCameraFollower;
   Ref<CameraPropFollowerComponent> _cameraPropFollowerComponent;
+  Ref<MapAmbienceComponent> _mapAmbienceComponent;
   Ref<PropParent> _groundSurface;
   Ref<PropParent> _dragParent;  // holds what is being carried
   bool _isBuilderAllowed = false;
@@ -120,11 +122,11 @@ class MapComponent : public Component {
   Ref<MapScrollComponent> _mapScrollComponent;
   Connection _propParentChanged;
 
-  FIELDS(Component, _prop, _cameraDragComponent, _sunMoonCameraFollower, _cameraPropFollowerComponent, _groundSurface,
-         _dragParent, _isBuilderAllowed, _disableCharacterTrayFtue, _mapLockedPart, _fallbackPartialLock,
-         _lockedThresholdLocator, _uiLockedOffset, _overrideBottomUiVisibilityThreshold,
-         _bottomUiVisibilityThresholdOverride, _contextualShopOriginScene, _adSectionRentLockedThresholdLocators,
-         _scrollOnEnter, _scrollSpeed, _scrollStartLocator, _scrollEndLocator)
+  FIELDS(Component, _prop, _cameraDragComponent, _sunMoonCameraFollower, _cameraPropFollowerComponent,
+         _mapAmbienceComponent, _groundSurface, _dragParent, _isBuilderAllowed, _disableCharacterTrayFtue,
+         _mapLockedPart, _fallbackPartialLock, _lockedThresholdLocator, _uiLockedOffset,
+         _overrideBottomUiVisibilityThreshold, _bottomUiVisibilityThresholdOverride, _contextualShopOriginScene,
+         _adSectionRentLockedThresholdLocators, _scrollOnEnter, _scrollSpeed, _scrollStartLocator, _scrollEndLocator)
 };
 
 }  // namespace Corvane::World

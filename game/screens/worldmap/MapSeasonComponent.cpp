@@ -2,6 +2,7 @@
 
 #include "engine/graphics/Sprite.h"
 #include "engine/graphics/SpriteRenderer.h"
+#include "game/Gameplay/lighting/TextureSwapHandlers.h"
 #include "game/data/config/WorldMapSeasonConfig.h"
 
 namespace Corvane::World {
@@ -11,7 +12,11 @@ void MapSeasonComponent::SetSeasonalTextures() {
     for (Ref<Sprite> sprite : _currentActiveSeason->SeasonalSprites) {
       if (!sprite->GetName().ends_with(info._targetSpriteName)) continue;
 
-      info._renderer->SetSprite(sprite);
+      if (info._isSwapSprite) {
+        info._renderer->RequireComponent<SpriteSwapHandler>()->SetSprites(nullptr, sprite);
+      } else {
+        info._renderer->SetSprite(sprite);
+      }
       break;
     }
   }

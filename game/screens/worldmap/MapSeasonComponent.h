@@ -16,8 +16,9 @@ class MapSeasonComponent : public PropTag {
   struct RendererInfo : Record {
     Ref<SpriteRenderer> _renderer;
     std::string _targetSpriteName;  // it gets the season's first sprite whose name ends so
+    bool _isSwapSprite = false;     // as its picture for the night
 
-    FIELDS(Record, _renderer, _targetSpriteName)
+    FIELDS(Record, _renderer, _targetSpriteName, _isSwapSprite)
   };
 
   void SetSeasonalTextures();

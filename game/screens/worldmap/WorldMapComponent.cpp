@@ -2,6 +2,7 @@
 
 #include "engine/graphics/Camera.h"
 #include "engine/scene/Transform.h"
+#include "game/Gameplay/audio/MapAmbienceComponent.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/camera/CameraSplineFollower.h"
 #include "game/Gameplay/camera/FollowCameraComponent.h"

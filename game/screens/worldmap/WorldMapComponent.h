@@ -9,6 +9,7 @@ namespace Corvane::World {
 class BuildingComponent;
 class CameraDragComponent;
 class CameraSplineFollower;
+class MapAmbienceComponent;
 class TimelineDirector;
 
 /// The root of the world map's prop: its buildings, its marks, and where the camera begins.
@@ -23,6 +24,7 @@ class WorldMapComponent : public PropTag {
 
   Ref<CameraDragComponent> GetCameraDragComponent() const { return _cameraDragComponent; }
   Ref<CameraSplineFollower> GetSunMoonCameraFollower() const { return _sunMoonCameraFollower; }
+  Ref<MapAmbienceComponent> GetMapAmbienceComponent() const { return _mapAmbienceComponent; }
   /// Where the camera zooms in to, and comes out of.
   Ref<Transform> GetAnimationTransitionLocator() const { return _animationTransitionLocator; }
   /// Where the first tour stops, and where the camera settles after it.
@@ -45,6 +47,7 @@ class WorldMapComponent : public PropTag {
   Ref<BuildingComponent> _characterCreatorBuilding;
   Ref<CameraDragComponent> _cameraDragComponent;
   Ref<CameraSplineFollower> _sunMoonCameraFollower;
+  Ref<MapAmbienceComponent> _mapAmbienceComponent;
   Ref<Transform> _startingCameraRightEdge;
   Ref<Transform> _animationTransitionLocator;
   Ref<Transform> _tutorialStopBuilding;
@@ -52,8 +55,8 @@ class WorldMapComponent : public PropTag {
   Ref<TimelineDirector> _ftueLoopTimeline;
 
   FIELDS(PropTag, _buildings, _homeBuilding, _characterCreatorBuilding, _cameraDragComponent, _sunMoonCameraFollower,
-         _startingCameraRightEdge, _animationTransitionLocator, _tutorialStopBuilding, _tutorialSettleBuilding,
-         _ftueLoopTimeline)
+         _mapAmbienceComponent, _startingCameraRightEdge, _animationTransitionLocator, _tutorialStopBuilding,
+         _tutorialSettleBuilding, _ftueLoopTimeline)
 };
 
 }  // namespace Corvane::World

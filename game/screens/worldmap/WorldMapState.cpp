@@ -4,6 +4,7 @@
 #include "engine/device/Application.h"
 #include "engine/graphics/Camera.h"
 #include "engine/scene/Template.h"
+#include "game/Gameplay/audio/MapAmbienceComponent.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/camera/CameraSplineFollower.h"
 #include "game/Gameplay/camera/WorldCameraAnimator.h"
@@ -135,6 +136,7 @@ void WorldMapState::OnWillBringToFront() {
   RefreshBuildingsLockedStatus();
   _touchManager->SetEnabled(false);
   _gameplaySession->GetGameEventBus()->RegisterToPropPointerEvents(_touchManager);
+  _worldMapComponent->GetMapAmbienceComponent()->SetEnabled(true);
 }
 
 void WorldMapState::OnTransitionInCompleted() {
@@ -159,6 +161,7 @@ void WorldMapState::OnTransitionOutStarted() {
 }
 
 void WorldMapState::OnDidSendToBack() {
+  if (_worldMapComponent) _worldMapComponent->GetMapAmbienceComponent()->SetEnabled(false);
   if (!std::exchange(_isUsedAsDeepLinkTransitionProxy, false))
     ManagerSystem::Instance()->GetFtueManager()->FinishWorldMapTutorial();
 }
