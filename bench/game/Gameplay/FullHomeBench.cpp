@@ -6,9 +6,13 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Frame.h"
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/RenderTexture.h"
+#include "engine/graphics/gl/GpuPass.h"
 #include "engine/json/Json.h"
 #include "engine/math/Random.h"
 #include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/lighting/DayCycleStateMachineComponent.h"
+#include "game/Gameplay/lighting/LightingManager.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
@@ -127,6 +131,26 @@ void FrameThatSortsFullHome(benchmark::State& state) {
   }
 }
 
+/// With the living room in view.
+void DrawFullHomeByNight(benchmark::State& state) {
+  DayCycleStateMachineComponent::SetCurrentCycle(DayCycle::Night);
+  FullHome home;
+  home.Session->GetLightingManager()->UpdateLightingAreas();
+
+  const Ref<Camera> camera = home.Session->GetWorldCamera();
+  const Ref<RenderTexture> target = RenderTexture::Create(1280, 720);
+  camera->SetTargetTexture(target);
+  camera->SetLayers(~(1 << 30));
+  camera->GetTransform()->SetPosition({8.82f, 0, 0});
+  for (auto _ : state) {
+    const uint64_t callsBefore = GpuPass::GetDrawCallCount();
+    camera->Render();
+    GpuPass::Finish();
+    state.counters["DrawCalls"] = static_cast<double>(GpuPass::GetDrawCallCount() - callsBefore);
+  }
+  target->Unload();
+}
+
 /// To records.
 void SaveFullHome(benchmark::State& state) {
   FullHome home;
@@ -145,6 +169,7 @@ void LeaveAndEnterFullHome(benchmark::State& state) {
 
 BENCHMARK(FrameOfFullHomeWithFiveCarried)->Unit(benchmark::kMillisecond);
 BENCHMARK(FrameThatSortsFullHome)->Unit(benchmark::kMillisecond);
+BENCHMARK(DrawFullHomeByNight)->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK(SaveFullHome)->Unit(benchmark::kMillisecond);
 BENCHMARK(LeaveAndEnterFullHome)->Unit(benchmark::kMillisecond);
 
