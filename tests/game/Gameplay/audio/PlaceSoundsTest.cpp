@@ -24,7 +24,8 @@ TEST("the outside is heard as far as the inside leaves room, by day or by night"
   const auto put = [&](const std::string& fields) {
     return PartOf<MapAmbienceComponent>(room.Put(R"({ "name": "Ambience", "components": [
         { "add": true, "is": "MapAmbienceComponent", "insideAudioEventData": "sounds/fire", "insideVolume": "linear",
-          "dayOutsideAudioEventData": "sounds/birds", )" + fields + " }] }"));
+          "dayOutsideAudioEventData": "sounds/birds", )" +
+                                                 fields + " }] }"));
   };
   const auto heard = [] {
     Step();

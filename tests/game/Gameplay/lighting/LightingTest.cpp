@@ -37,9 +37,9 @@ TEST("light blends between its points, wraps below the first and is white above 
     Vector4 Light;
     float Lamps;
   };
-  for (const Row& row : {Row{0.1f, {0.75, 0, 0.25, 0.8}, 0.25}, Row{-3, {0.5, 0, 0.5, 0.6}, 0.5},
-                         Row{0.2f, {1, 0, 0, 1}, 0}, Row{0.5f, {0.5, 0, 0.5, 0.6}, 0.5}, Row{0.8f, {0, 0, 1, 0.2}, 1},
-                         Row{0.9f, {1, 1, 1, 1}, 0}}) {
+  for (const Row& row :
+       {Row{0.1f, {0.75, 0, 0.25, 0.8}, 0.25}, Row{-3, {0.5, 0, 0.5, 0.6}, 0.5}, Row{0.2f, {1, 0, 0, 1}, 0},
+        Row{0.5f, {0.5, 0, 0.5, 0.6}, 0.5}, Row{0.8f, {0, 0, 1, 0.2}, 1}, Row{0.9f, {1, 1, 1, 1}, 0}}) {
     CAPTURE(row.Time);
     float lamps = -1;
     CHECK(IsNear(config->GetLightingColor(row.Time, lamps), row.Light));
@@ -76,7 +76,8 @@ TEST("the first four areas of a session light what names them, with their lamps"
   };
   const auto lamp = [](std::string_view color, float intensity) {
     return Build(Format(R"({{ "components": [{{ "is": "Lamp", "modifier":
-      {{ "is": "LightingModifierConfig", "Color": "{0}", "IntensityOverride": {1} }} }}] }})", color, intensity))
+      {{ "is": "LightingModifierConfig", "Color": "{0}", "IntensityOverride": {1} }} }}] }})",
+                        color, intensity))
         ->GetComponent<Lamp>();
   };
   const Ref<Lamp> red = lamp("#FF0000", 0.8f);

@@ -1,4 +1,5 @@
 #include "engine/graphics/RenderTexture.h"
+#include "engine/graphics/Screen.h"
 #include "game/Gameplay/lighting/DayCycleStateMachineComponent.h"
 #include "game/Gameplay/lighting/LightingArea.h"
 #include "game/Gameplay/lighting/LightingBehaviour.h"
@@ -17,13 +18,13 @@ namespace Testing::LitPropsTest {
 /// Red light from x = -6 to 0, blue from there to 6, and none beyond.
 class LitRoom : public PlayRoom {
  public:
-  Prop Lights = Put(R"({ "name": "Lights", "children": [)" + Area("Red", -6, "#FF0000") + "," +
-                        Area("Blue", 0, "#0000FF") + "] }",
-                    {8, 0});
+  Prop Lights = Put(
+      R"({ "name": "Lights", "children": [)" + Area("Red", -6, "#FF0000") + "," + Area("Blue", 0, "#0000FF") + "] }",
+      {8, 0});
 
   /// A white square, with its middle 2 above the prop.
   static std::string Square(const std::string& name = "Square", const std::string& more = "") {
-    return R"({ "add": true, "name": ")" + name + R"(", "at": [0, 2], "components": [
+    return R"({ "add": true, "name": ")" + name + R"(", "at": [0, 2.5], "components": [
         { "is": "SpriteRenderer", "sprite": "art/common/mask", "drawMode": "Stretched", "size": [1, 1] })" +
            more + "] }";
   }
@@ -108,7 +109,8 @@ TEST("a lamp is unlit itself, and its light goes with it from area to area until
 
 TEST("what rests on an unlit prop is unlit, until it is taken away") {
   LitRoom room;
-  const Prop table = room.PutLit("Table", {-3, 0}, R"({ "add": true, "name": "Top", "from": "test/surface", "at": [0, 1.5] })");
+  const Prop table =
+      room.PutLit("Table", {-3, 0}, R"({ "add": true, "name": "Top", "from": "test/surface", "at": [0, 1.5] })");
   const Prop toy = room.PutLit("Toy", {-3, 1});
   REQUIRE(toy->GetParentProp() == table);
 
@@ -125,7 +127,9 @@ TEST("what rests on an unlit prop is unlit, until it is taken away") {
 TEST("an excluded renderer, and one with an element of its own that has no area, stay unlit") {
   LitRoom room;
   const Prop excluded = room.Put(R"({ "name": "Excluded", "components": [{ "add": true, "is": "LightingBehaviour",
-      "lightingApplicator": { "excludeRenderers": ["#Square"] } }], "children": [)" + LitRoom::Square() + "] }", {-2, 0});
+      "lightingApplicator": { "excludeRenderers": ["#Square"] } }], "children": [)" +
+                                     LitRoom::Square() + "] }",
+                                 {-2, 0});
   const Prop own = room.PutLit("Own", {-4, 0}, LitRoom::Square("Square", R"(, { "is": "StaticLightingBehaviour" })"));
   CHECK(room.ShadeOf(excluded) == Color::White);
   CHECK(room.ShadeOf(own) == Color::White);
@@ -157,8 +161,8 @@ TEST("a clip dims its areas as far as the time of day lets it") {
   struct Row {
     float Influence, Time, Multiplier;
   };
+  PlayRoom room;
   for (const Row row : {Row{0, 0, 0.5f}, {1, 0, 1}, {1, 0.5f, 0.75f}, {-1, 0, 0.5f}, {-1, 1, 1}, {-0.5f, 1, 0.75f}}) {
-    PlayRoom room;
     const Prop dimmer = room.Put(Format(R"({{ "name": "Dimmer", "components": [
         {{ "add": true, "is": "LightingAreaGroup", "LightingAreas": ["#Area"] }},
         {{ "add": true, "is": "TimelineDirector", "stopBehaviour": "LeaveAsIs", "timelineBinder": {{ "timelineAsset":
@@ -166,12 +170,15 @@ TEST("a clip dims its areas as far as the time of day lets it") {
             {{ "is": "TimelineLightingAreaAsset", "for": 0.1, "after": "Hold", "lightingAreaGroup": "#",
               "lightingMultiplierEnd": 0.5, "timeOfDayInfluence": {0} }}] }}] }} }} }}], "children": [
         {{ "add": true, "name": "Area", "from": "light/kinds/area", "width": 1 }},
-        {{ "add": true, "from": "light/kinds/day-cycle" }}] }})", row.Influence));
+        {{ "add": true, "from": "light/kinds/day-cycle" }}] }})",
+                                        row.Influence));
     Wait(2);
     DayCycleStateMachineComponent::UpdateTimeOfDay(row.Time);
     PartOf<TimelineDirector>(dimmer)->GetPlayer()->PlayFromStart();
     Wait(0.5);
     CHECK(PartOf<LightingArea>(dimmer, "Area")->GetLightingMultiplier() == doctest::Approx(row.Multiplier));
+    room.GetLifeTime()->Despawn(dimmer, false);
+    Step();
   }
 }
 
@@ -189,6 +196,10 @@ TEST("night holds from place to place and is reported once, but a new start is b
   CHECK(time() == doctest::Approx(0.5f).epsilon(0.05));
   Wait(1);
   CHECK(time() == 0);
+
+  // Light breaks no batch.
+  Screen::DrawNow();
+  CHECK(Screen::GetDrawCallCount() < 100);
 
   town.Leave();
   CHECK(time() == 0);
@@ -217,7 +228,8 @@ TEST("a revealer cuts its hole into the dark and shifts its colour, while it is 
       { "add": true, "is": "FirePlaceRevealerEffect", "revealerRenderer": "#Hole", "stateMachineComponent": "#",
         "scaleMultiplier": 0, "stateToRevealerProperties": [
           { "FirePlaceState": "#On", "RevealerScale": 2, "ObscurerColorModifier": [1, 0, 0, 0] }] }],
-      "children": [{ "add": true, "from": "light/kinds/hole", "at": [0, 4] }] })", {3, 0});
+      "children": [{ "add": true, "from": "light/kinds/hole", "at": [0, 4] }] })",
+                             {3, 0});
   CHECK(ShadeAt(3, 1) == Color::Blue);
 
   room.Tap(fire);

@@ -1,7 +1,7 @@
 #include "engine/core/Clock.h"
-#include "engine/math/Math.h"
 #include "engine/graphics/LineRenderer.h"
 #include "engine/graphics/Texture.h"
+#include "engine/math/Math.h"
 #include "tests/support/Pictures.h"
 #include "tests/support/PlayRoom.h"
 
@@ -108,8 +108,8 @@ TEST("both animators flip through their pictures at their own pace") {
   };
   PlayRoom room;
   for (const Row& row : rows) {
-    const Prop fire = room.Put(R"({ "name": "Fire", "components": [{ "add": true, "spriteRenderer": "#", )" +
-                               row.Animator + "}] }");
+    const Prop fire =
+        room.Put(R"({ "name": "Fire", "components": [{ "add": true, "spriteRenderer": "#", )" + row.Animator + "}] }");
     std::string shown;
     for (Wait(0.25); shown.size() < row.Shown.size(); Wait(0.5)) {
       shown += PartOf<SpriteRenderer>(fire)->GetSprite()->GetName().back();
