@@ -10,6 +10,7 @@
 #include "game/Gameplay/characters/tray/CharacterTrayComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/lighting/LightingBehaviour.h"
+#include "game/Gameplay/looks/ChameleonComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/masking/MaskedBehaviour.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
@@ -185,6 +186,7 @@ void PropComponent::SetGameplayComponentsEnabled(bool isEnabled) {
   if (_gravityComponent) _gravityComponent->SetEnabled(isEnabled);
   if (_movableComponent) _movableComponent->SetEnabled(isEnabled);
   if (const auto poke = GetTag<PokeSfxPlayerComponent>()) poke->DisablePlayer();
+  if (const auto chameleon = GetTag<ChameleonComponent>()) chameleon->SetEnabled(false);
 }
 
 void PropComponent::EachField(Fields& fields) {
