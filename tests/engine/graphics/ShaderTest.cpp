@@ -61,6 +61,7 @@ TEST("The light table colours lit materials only, from the fade colour on") {
   Shader::GetGlobals().SetVectors(BaseProperties::LightTable, lights);
   Shader::GetGlobals().SetInt(BaseProperties::LightIndex, 1);
   const Ref<Material> material = AddSquare(Color::White)->GetMaterial();
+  material->SetIsLit(false);
   CHECK(ShadeAt(0, 0) == Color::White);
 
   material->SetIsLit(true);
