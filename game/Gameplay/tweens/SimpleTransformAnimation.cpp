@@ -75,6 +75,7 @@ void SimpleTransformAnimation::SetAnimationDuration() {
 // The player
 
 void SimpleTransformAnimationPlayer::Play() {
+  if (!_animation) return;
   _animation->ResetAnimation();
   _currentTime = 0;
   _isPlaying = true;
