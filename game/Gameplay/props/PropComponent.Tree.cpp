@@ -1,4 +1,5 @@
 #include "game/Gameplay/props/PropComponent.h"
+#include "engine/core/Format.h"
 
 #include <algorithm>
 #include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
