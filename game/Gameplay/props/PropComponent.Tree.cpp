@@ -1,7 +1,8 @@
 #include "game/Gameplay/props/PropComponent.h"
-#include "engine/core/Format.h"
 
 #include <algorithm>
+
+#include "engine/core/Format.h"
 #include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/drops/RaycastTarget.h"
