@@ -5,6 +5,7 @@
 #include "game/Gameplay/characters/customization/CharacterCustomizationSlotUtils.h"
 #include "game/Gameplay/characters/customization/CharacterOptionVFX.h"
 #include "game/Gameplay/characters/customization/CharacterSkinComponent.h"
+#include "game/Gameplay/characters/customization/UserGeneratedCharacterSkinPartOption.h"
 #include "game/Gameplay/masking/MaskedBehaviour.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
@@ -65,6 +66,7 @@ void CharacterCustomizationComponent::EquipBareSkin() {
 }
 
 void CharacterCustomizationComponent::OnSave(Shared<SavedProp> savedProp) {
+  UserGeneratedCharacterSkinPartUtils::StorePendingPictures();
   savedProp->CharacterCustomization = MakeShared<SavedCharacterCustomizationTag>();
   savedProp->CharacterCustomization->CharacterRecipe = MakeShared<CharacterRecipe>(*_unsavedCharacterRecipe);
 }
@@ -73,6 +75,7 @@ void CharacterCustomizationComponent::OnDespawn() {
   _optionChanged.Disconnect();
   UnequipOptionVFX();
   for (Ref<CharacterCustomizationGroup> group : _addons.Keys()) UnequipAddonParts(group);
+  UnloadConvertedOptionsNotWorn();
 }
 
 // A whole recipe
@@ -103,14 +106,28 @@ void CharacterCustomizationComponent::ReapplyAllUnsavedCharacterRecipeSlots() {
     }
   }
   EquipRequiredParts();
+  UnloadConvertedOptionsNotWorn();
 }
 
 void CharacterCustomizationComponent::EquipSlot(Shared<CharacterCustomizationSlot> slot) {
   const Ref<CharacterOption> definition = CharacterRecipe::GetOptionDefinition(slot->OptionDefinitionId);
   const auto strategy = definition->GetSlotOptionConversionStrategy();
-  Equip(strategy ? strategy->ConvertToOption(definition, slot) : Ref<ICharacterOption>(definition),
-        CharacterCustomizationSlotUtils::GetColorVariationSetSafe(slot->OverrideColorVariationSetId),
+  const Ref<ICharacterOption> option =
+      strategy ? strategy->ConvertToOption(definition, slot) : Ref<ICharacterOption>(definition);
+  if (const auto made = option.As<UserGeneratedCharacterSkinPartOption>()) _convertedOptions.Add(made);
+  Equip(option, CharacterCustomizationSlotUtils::GetColorVariationSetSafe(slot->OverrideColorVariationSetId),
         slot->ColorVariationIndex);
+}
+
+void CharacterCustomizationComponent::UnloadConvertedOptionsNotWorn() {
+  for (Ref<Asset> option : _convertedOptions.Backwards()) {
+    bool isWorn = false;
+    for (const auto& part : _characterSkinComponent->GetSkinPartComponents())
+      isWorn |= part->GetSkinPartOption().As<Asset>() == option;
+    if (isWorn && !GetProp()->IsDespawning()) continue;
+    _convertedOptions.Remove(option);
+    option->Unload();
+  }
 }
 
 void CharacterCustomizationComponent::EquipRequiredParts() {
@@ -231,7 +248,9 @@ void CharacterCustomizationComponent::EquipSkinPartOption(Ref<ICharacterSkinPart
   for (Ref<CharacterCustomizationGroup> dropped : group->GetGroupsToDrop()) UnequipAddonParts(dropped);
   EquipAddonParts(option, variant);
 
-  _unsavedCharacterRecipe->Equip(option->GetDefinition(), UserGeneratedSkinPartMap(nullptr));
+  const auto drawn = option.As<UserGeneratedCharacterSkinPartOption>();
+  _unsavedCharacterRecipe->Equip(option->GetDefinition(), drawn ? drawn->GetSavedRigPartDescriptorToSkinPartTexture()
+                                                                : UserGeneratedSkinPartMap(nullptr));
   if (equipRequiredParts) EquipRequiredParts();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/assets/Asset.h"
 #include "game/Gameplay/props/PropTag.h"
 #include "game/data/saved/CharacterRecipe.h"
 
@@ -77,6 +78,7 @@ class CharacterCustomizationComponent : public PropTag {
   void EquipBareSkin();
   void OnMaterialChanged(Ref<CharacterSkinPartComponent> component);
   void EquipSlot(Shared<CharacterCustomizationSlot> slot);
+  void UnloadConvertedOptionsNotWorn();
   void EquipRequiredParts();
   bool IsWearing(Ref<CharacterCustomizationGroup> group) const;
   Ref<CharacterSkinPartOption> FindDefaultOption(const Groups& groups) const;
@@ -105,6 +107,7 @@ class CharacterCustomizationComponent : public PropTag {
   Shared<CharacterRecipe> _unsavedCharacterRecipe;
   Connection _optionChanged;
   OrderedMap<Ref<CharacterCustomizationGroup>, Addon> _addons;
+  List<Ref<Asset>> _convertedOptions;  // made of slots with the player's pictures
   Ref<CharacterBodyHeightOption> _currentBodyHeightOption;
   Shared<CharacterOptionVFX> _characterOptionVFX;  // of the last option that has one
   Text _characterOptionVFXId;

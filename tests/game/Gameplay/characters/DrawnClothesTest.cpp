@@ -1,0 +1,85 @@
+#include <fstream>
+#include "engine/graphics/Material.h"
+#include "engine/graphics/MeshRenderer.h"
+#include "engine/graphics/Png.h"
+#include "engine/graphics/Texture.h"
+#include "game/Gameplay/characters/customization/UserGeneratedCharacterSkinPartOption.h"
+#include "game/data/customization/CharacterSkinPartOption.h"
+#include "game/data/props/PropMetadataTag.h"
+#include "game/managers/saving/UserCreatedTexturesManager.h"
+#include "tests/game/Gameplay/characters/People.h"
+#include "tests/support/Templates.h"
+
+namespace Testing::DrawnClothesTest {
+
+using namespace UserGeneratedCharacterSkinPartUtils;
+
+struct Front : Asset, IDrawableSkinPart {
+  std::string GetSkinPartKey() const override { return "Top"; }
+  Vector2Int GetGeneratedTextureSize() const override { return {1 << 20, 1 << 20}; }  // as a damaged save might say
+};
+
+/// The shipped T-shirt, with fallbacks that are named as its parts.
+Ref<CharacterOption> MakePaintable() {
+  const Ref<CharacterOption> shirt = CharacterRecipe::GetOptionDefinition("Tshirt");
+  const List<Ref<Texture>> fallbacks = shirt->GetMetaData().First().As<FallbackTextureDataTag>()->FallbackTextures;
+  fallbacks.Clear();
+  for (const std::string part : {"SleeveFar", "Top", "SleeveNear"}) {
+    fallbacks.Add(Texture::Create(Pixels(2, 2)));
+    fallbacks.Last()->SetIdentity({}, "art/shirt/" + part + ".texture");
+  }
+  return shirt;
+}
+
+UserGeneratedSkinPartMap Draw() {
+  const std::vector<DrawnSkinPart> drawings = {{MakeAsset<Front>(), EncodePng(Pixels::Filled(6, 4, {1, 0, 0, 1}))}};
+  return ConvertToSavedRigPartDescriptorToSkinPartTexture(drawings);
+}
+
+TEST("a drawing is worn in its own size and saved by its file's name; without the file the authored look shows") {
+  PlayRoom room;
+  const Ref<CharacterOption> shirt = MakePaintable();
+  const auto slot = MakeShared<CharacterCustomizationSlot>();
+  slot->UserGeneratedSkinParts = Draw();
+  const Text hash = slot->UserGeneratedSkinParts["Top"]->Hash;
+
+  const auto painted = ReadAsset<CharacterOption>(R"({ "is": "CharacterSkinPartOption", "slotOptionConversionStrategy":
+      { "is": "SlotUserGeneratedCharacterSkinPartOptionConversionStrategy" } })");
+  const auto option = painted->GetSlotOptionConversionStrategy()->ConvertToOption(shirt, slot);
+  const Prop amos = PutCharacter(room, "Amos");
+  amos->GetCharacterCustomizationComponent()->Equip(option, nullptr, 0);
+  const auto front = PartOf<MeshRenderer>(amos, "Picture/Doll/Root/Hips/Body/Trunk/Top");
+  CHECK(front->GetMaterial()->GetTexture("_MainTex")->GetWidth() == 6);
+  CHECK(amos->Save()
+            ->CharacterCustomization->CharacterRecipe->GroupIdToSlot["Top"]
+            ->UserGeneratedSkinParts["Top"]
+            ->Hash == hash);
+
+  const auto again = ConvertToSavedRigPartDescriptorToSkinPartTexture(
+      option.As<UserGeneratedCharacterSkinPartOption>()->GetRigPartDescriptorToSkinPartTexture());
+  CHECK(again.Count() == 1);
+  CHECK(again["Top"]->Hash == hash);
+
+  UserCreatedTexturesManager::DeleteFiles({hash});
+  CHECK(ConvertToRuntimeRigPartDescriptorToSkinPartTexture(again, shirt)["Top"]->GetWidth() == 2);
+}
+
+TEST("a drawing that can't be stored serves from memory, and is stored at the next save") {
+  PlayRoom room;
+  const Ref<CharacterOption> shirt = MakePaintable();
+  const std::filesystem::path folder = UserCreatedTexturesManager::GetBasePath().lexically_normal();
+  std::filesystem::remove_all(folder);
+  std::ofstream(folder) << "in the way";
+
+  const UserGeneratedSkinPartMap saved = Draw();
+  TakeErrors();
+  CHECK(!UserCreatedTexturesManager::Load(saved["Top"]->Hash));
+  CHECK(ConvertToRuntimeRigPartDescriptorToSkinPartTexture(saved, shirt)["Top"]->GetWidth() == 6);
+
+  std::filesystem::remove(folder);
+  UserCreatedTexturesManager::TrySetupDirectory();
+  PutCharacter(room, "Amos")->Save();
+  CHECK(UserCreatedTexturesManager::Load(saved["Top"]->Hash));
+}
+
+}  // namespace Testing::DrawnClothesTest
