@@ -140,6 +140,10 @@ void ParticleSystem::EmitAlongWay() {
   }
 }
 
+void ParticleSystem::SetStaysInWorld(bool stays) {
+  if (std::exchange(_staysInWorld, stays) != stays) _particles.clear();
+}
+
 void ParticleSystem::AddParticle(double birth, uint32_t number, Vector2 shift) {
   if (GetParticleCount() >= _maxParticles) return;
 

@@ -60,6 +60,9 @@ class ParticleSystem : public Renderer {
   void SetStartColors(Color first, Color second);
   const Gradient& GetColorOverLifetime() const { return _colorOverLifetime; }
   void SetColorOverLifetime(Gradient gradient) { _colorOverLifetime = std::move(gradient); }
+  bool GetStaysInWorld() const { return _staysInWorld; }
+  /// A change ends the particles that are flying.
+  void SetStaysInWorld(bool stays);
   void SetStopAction(ParticleStopAction action) { _stopAction = action; }
 
   Bounds GetBounds() const override;

@@ -1,8 +1,11 @@
 #include "engine/json/Json.h"
+#include "engine/particles/ParticleSystem.h"
+#include "engine/particles/TrailRenderer.h"
 #include "game/Gameplay/camera/DragComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/tray/CharacterTrayComponent.h"
 #include "game/Gameplay/characters/tray/CharacterTraySurface.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/data/saved/CharacterRecipe.h"
 #include "game/managers/progression/FtueManager.h"
@@ -102,6 +105,21 @@ TEST("new characters come first in the tray, and a deleted one leaves it") {
   town.GetSeats()->SortCharacters();
   CHECK(town.In(0)->GetId() == "Older");
   CHECK(town.In(1) == lead);
+}
+
+TEST("a toy's sparks go along with the tray, and stay behind again when its holder has left") {
+  OpenTray town;
+  const Ref<PropComponent> holder = town.In(0);
+  const Ref<PropComponent> wand = town.GetSession()->GetPropLifeTimeUtils()->Spawn(Town::GetEntry("MagicWand"));
+  const auto stars = wand->GetTransform()->Find("Picture/Stars")->RequireComponent<ParticleSystem>();
+  const auto trail = wand->GetComponentInChildren<TrailRenderer>();
+  town.GetSession()->GetGroundSurface()->ForceAddChild(holder, {9, -4, 0}, false);
+  holder->GetTransform()->Find("RightHand/Grip")->RequireComponent<PropParent>()->ForceAddChildWithoutFalling(wand);
+
+  holder->GetCharacterPropComponent()->MoveToTray();
+  CHECK((!stars->GetStaysInWorld() && !trail->IsEnabled()));
+  town.GetSession()->GetGroundSurface()->ForceAddChild(holder, {9, -4, 0}, false);
+  CHECK((stars->GetStaysInWorld() && trail->IsEnabled()));
 }
 
 TEST("the tray shuts ten seconds after the last finger, but not before the player has been to the creator") {
