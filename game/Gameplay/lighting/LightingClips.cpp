@@ -1,4 +1,4 @@
-// The clips of a PlayableTrack that move the light.
+// How timelines move the light: two clips of a PlayableTrack, and a listener to a TweenValueTrack.
 
 #include "engine/math/Math.h"
 #include "engine/timeline/ExposedReference.h"
@@ -6,6 +6,7 @@
 #include "engine/timeline/TimelineClip.h"
 #include "game/Gameplay/lighting/DayCycleStateMachineComponent.h"
 #include "game/Gameplay/lighting/LightingArea.h"
+#include "game/media/timeline/tracks/TweenValueTrack.h"
 
 namespace Corvane::World {
 
@@ -77,6 +78,34 @@ class TimelineLightingAreaAsset : public PlayableAsset {
   FIELDS(PlayableAsset, _lightingAreaGroup, _lightingMultiplierStart, _lightingMultiplierEnd, _timeOfDayInfluence)
 };
 
+/// Lets a prop's timeline, which can't name a place's areas, brighten them: both name the same value. The light is as
+/// usual again as soon as nobody moves that.
+class LightingFlashComponent : public Component {
+ protected:
+  void Enabled() override {
+    // Never cleared: the next place may be listening before this one goes.
+    _brightness->SetUpdateDelegate([self = Ref<LightingFlashComponent>(this)](float brightness) {
+      if (self) self->_heard = brightness;
+    });
+  }
+
+  void LateUpdate() override {
+    const float brightness = std::exchange(_heard, 1);
+    if (std::exchange(_shown, brightness) == brightness) return;
+    for (Ref<LightingArea> area : _lightingAreaGroup->LightingAreas) area->SetLightingMultiplier(brightness);
+  }
+
+ private:
+  Ref<FloatTweenTrack> _brightness;
+  Ref<LightingAreaGroup> _lightingAreaGroup;
+
+  float _heard = 1;
+  float _shown = 1;
+
+  FIELDS(Component, _brightness, _lightingAreaGroup)
+};
+
+REGISTER(LightingFlashComponent)
 REGISTER(TimelineDayCycleAsset)
 REGISTER(TimelineLightingAreaAsset)
 
