@@ -28,8 +28,11 @@ void PotentialDropActivator::TryBeginOrEndPotentialDrop() {
                             : session->GetRaycastSystem()->Raycast(_raycastSources, _raycastTargetFilter);
   if (drop && _potentialDrop && drop->RaycastTarget == _potentialDrop->RaycastTarget) return;
 
+  // Whoever hears of the end may take the prop out of the hand. A tap is never in one.
+  const Ref<MovableComponent> movable = _prop->GetMovableComponent();
+  const bool wasCarried = movable->IsDragActive();
   EndPotentialDrop();
-  if (!drop || !drop->RaycastTarget || !_prop->GetMovableComponent()->IsDragActive()) return;
+  if (!drop || !drop->RaycastTarget || (wasCarried && !movable->IsDragActive())) return;
 
   _potentialDrop = drop;
   _potentialDropStartPropPosition = _prop->GetTransform()->GetPosition();

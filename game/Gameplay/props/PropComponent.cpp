@@ -8,6 +8,8 @@
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
 #include "game/Gameplay/characters/tray/CharacterTrayComponent.h"
+#include "game/Gameplay/characters/wardrobe/WardrobePropComponent.h"
+#include "game/Gameplay/characters/wardrobe/WardrobePropHolderTouchLogicComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/lighting/LightingBehaviour.h"
 #include "game/Gameplay/looks/ChameleonComponent.h"
@@ -185,6 +187,7 @@ void PropComponent::StopSpawnVfx() {
 void PropComponent::SetGameplayComponentsEnabled(bool isEnabled) {
   if (_gravityComponent) _gravityComponent->SetEnabled(isEnabled);
   if (_movableComponent) _movableComponent->SetEnabled(isEnabled);
+  for (const auto& holder : _wardrobePropHolderTouchLogicComponents) holder->SetEnabled(isEnabled);
   if (const auto poke = GetTag<PokeSfxPlayerComponent>()) poke->DisablePlayer();
   if (const auto chameleon = GetTag<ChameleonComponent>()) chameleon->SetEnabled(false);
 }
@@ -194,7 +197,8 @@ void PropComponent::EachField(Fields& fields) {
   PROP_FIELDS(_tags, _orderableComponent, _movableComponent, _characterPropComponent, _characterCustomizationComponent,
               _mapComponent, _gravityRaycastEnabled, _vfxRootGameObject, _defaultSurfaceAttachPoint, _gravityComponent,
               _spawnVfx, _spawnTimelineDirector, _onParentChanged, _outlineMaterialSetter, _propCatalogEntry,
-              _lightingBehaviour, _disableMirroring, _characterTrayComponent, _maskedPropComponent);
+              _lightingBehaviour, _disableMirroring, _characterTrayComponent, _maskedPropComponent,
+              _wardrobePropComponent, _wardrobePropHolderTouchLogicComponents);
 #undef PROP_FIELDS
 }
 

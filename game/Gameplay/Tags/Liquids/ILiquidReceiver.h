@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "game/shell/util/Namespaces.h"
+
+namespace Corvane::World {
+
+class LiquidCatalogEntry;
+class RaycastTarget;
+
+/// A tag that can be poured into: a container, a drain, a mouth.
+class ILiquidReceiver {
+ public:
+  virtual ~ILiquidReceiver() = default;
+
+  virtual Ref<Component> GetReceiverComponent() { return dynamic_cast<Component*>(this); }
+  /// What must be hovered over to reach it.
+  virtual Ref<RaycastTarget> GetRaycastTarget() const = 0;
+  virtual bool CanReceiveLiquid(Ref<LiquidCatalogEntry> /*liquid*/) const { return true; }
+  virtual void ReceiveLiquid(Ref<LiquidCatalogEntry> liquid) = 0;
+};
+
+}  // namespace Corvane::World

@@ -1,0 +1,110 @@
+#include "game/Gameplay/Tags/Packaging/PackagedComponent.h"
+
+#include "engine/math/Random.h"
+#include "game/Gameplay/Tags/Packaging/PackingComponent.h"
+#include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/lighting/LightingBehaviour.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/touch/IInteractionTrigger.h"
+#include "game/Gameplay/touch/MovableComponent.h"
+#include "game/data/props/PropCatalogEntry.h"
+#include "game/media/timeline/TimelineBookmark.h"
+#include "game/media/timeline/TimelineDirector.h"
+
+namespace Corvane::World {
+
+void PackagedComponent::Created() {
+  if (!_triggerComponent) return;
+
+  const auto trigger = _triggerComponent.As<IInteractionTrigger>();
+  if (!trigger) throw InvalidCastError("The trigger of " + GetName() + " is no IInteractionTrigger.");
+  UntilDespawn(trigger->OnTrigger.Add(this, &PackagedComponent::Unpack));
+}
+
+void PackagedComponent::Unpack() {
+  if (!CanUnpack()) return;
+
+  if (_fallDownBeforeUnpack) GetProp()->GetGravityComponent()->FallToSurfaceFromPoint(/*fallAnimationEnabled=*/true);
+  OnUnpack();
+  _unpacking = true;
+  if (_unparentAt == UnparentTypes::AtStart || !_unpackingTimeline) UnparentContent();
+  if (!_unpackingTimeline) return GetPropLifeTimeUtils()->Despawn(GetProp());
+
+  // Before the despawn subscribes, which would take along what is still inside.
+  UntilDespawn(
+      _unpackingTimeline->GetPlayer()->Completed.Add(this, [this](Shared<ITimelineDirector>) { UnparentContent(); }));
+  _unpackingTimeline->PlayFromStart();
+  GetPropLifeTimeUtils()->DespawnWhenVfxCompleted(GetProp(), _unpackingTimeline);
+}
+
+void PackagedComponent::UnparentContent() {
+  if (std::exchange(_unpacked, true)) return;
+
+  OnUnparentContent();
+  UnparentContentMethod();
+  GetProp()->SetSaveEnabled(false);  // a save before it is gone would keep the wrapping, to be opened again
+}
+
+void PackagedContainerComponent::Created() {
+  PackagedComponent::Created();
+  if (!GetUnpackingTimeline()) return;
+
+  UntilDespawn(GetUnpackingTimeline()->GetPlayer()->BookmarkReached.Add(this, [this](Ref<TimelineBookmark> bookmark) {
+    if (bookmark->GetName() == SafeToPickupBookmark) EnableMovableComponents();
+  }));
+}
+
+void PackagedContainerComponent::OnUnpack() {
+  GetProp()->GetMovableComponent()->SetEnabled(false);
+  SetContentMovable(false);
+}
+
+void PackagedContainerComponent::SetContentMovable(bool isMovable) {
+  for (const Ref<PropComponent>& prop : GetChildrenContainer()->GetChildren()) {
+    prop->GetMovableComponent()->SetEnabled(isMovable);
+  }
+}
+
+void PackagedContainerComponent::UnparentContentMethod() {
+  for (const Ref<PropComponent>& prop : GetChildrenContainer()->GetChildren().Clone()) {
+    GetProp()->GetParentSurface()->ForceAddChild(prop, prop->GetTransform()->GetPosition(), /*animate=*/false);
+    prop->GetTransform()->SetLocalScale(Vector3(1));
+  }
+}
+
+void PackagedSpawnedComponent::OnPropLoaded() {
+  // What an earlier visit has put in is restored with it.
+  if (_spawnAtStart && GetChildrenContainer()->GetChildren().IsEmpty()) SpawnContent(/*animated=*/false);
+  if (_spawnAtStart && _disableContent) GetChildrenContainer()->GetOwner()->SetActive(_spawnUnderParent);
+}
+
+void PackagedSpawnedComponent::OnUnparentContent() {
+  if (!_spawnAtStart) SpawnContent(/*animated=*/true);
+}
+
+void PackagedSpawnedComponent::SpawnContent(bool animated) {
+  if (_spawnOneRandomItemFromList) {
+    TrySpawn(_contentPropEntries, animated);
+  } else {
+    for (const Ref<PropCatalogEntry>& entry : _contentPropEntries) TrySpawn({entry}, animated);
+  }
+  if (_disableContent && !_spawnUnderParent) GetChildrenContainer()->GetOwner()->SetActive(false);
+}
+
+void PackagedSpawnedComponent::TrySpawn(const List<Ref<PropCatalogEntry>>& oneOf, bool animated) {
+  if (Random::Value() > _probabilityOfSpawning) return;
+
+  const Ref<PropParent> surface = _spawnUnderParent ? GetProp()->GetParentSurface() : GetChildrenContainer();
+  const Vector3 position = (_spawnUnderParent ? GetProp()->GetTransform() : surface->GetTransform())->GetPosition();
+  const Ref<PropCatalogEntry> entry = oneOf[Random::Below(oneOf.Count())];
+  const Ref<PropComponent> prop = GetPropLifeTimeUtils()->Spawn(entry, animated, nullptr, PropSpawnSource::PropSpawner);
+  surface->ForceAddChild(prop, position, /*animate=*/false);
+  if (const auto lighting = prop->GetLightingBehaviour()) lighting->ForceUpdateLitState();
+}
+
+REGISTER(PackagedComponent, &PackagedComponent::Unpack, &PackagedComponent::UnparentContentFromSignal)
+REGISTER(PackagedContainerComponent, &PackagedContainerComponent::EnableMovableComponents)
+REGISTER(PackagedSpawnedComponent, &PackagedSpawnedComponent::SpawnContent)
+
+}  // namespace Corvane::World

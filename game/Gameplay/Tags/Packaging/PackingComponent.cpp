@@ -1,0 +1,118 @@
+#include "game/Gameplay/Tags/Packaging/PackingComponent.h"
+
+#include "engine/math/Random.h"
+#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
+#include "game/Gameplay/Tags/Packaging/PackagedComponent.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
+#include "game/Gameplay/touch/MovableComponent.h"
+#include "game/data/props/PropCatalogEntry.h"
+#include "game/media/timeline/TimelineBookmark.h"
+#include "game/media/timeline/TimelineDirector.h"
+
+namespace Corvane::World {
+
+void PackingComponent::Created() {
+  if (!_packagingTimeline) return;
+
+  const Shared<ITimelineDirector> player = _packagingTimeline->GetPlayer();
+  UntilDespawn(player->Completed.Add(this, [this](Shared<ITimelineDirector>) { FinalizePacking(); }));
+  UntilDespawn(player->BookmarkReached.Add(this, [this](Ref<TimelineBookmark> bookmark) {
+    if (bookmark->GetName() == SafeToPickupBookmark) GetProp()->GetMovableComponent()->SetEnabled(true);
+  }));
+}
+
+void PackingComponent::OnSave(Shared<SavedProp>) {
+  if (!_isPackaging) return;
+
+  if (_packagingTimeline) _packagingTimeline->Stop();
+  FinalizePacking();
+}
+
+void PackingComponent::Package(Ref<PropComponent> prop, bool playAnimation, std::function<void()> onComplete) {
+  Package(List<Ref<PropComponent>>{prop}, playAnimation, std::move(onComplete));
+}
+
+void PackingComponent::Package(const List<Ref<PropComponent>>& props, bool playAnimation,
+                               std::function<void()> onComplete) {
+  if (_isPackaging) return;
+  _onComplete = std::move(onComplete);
+  _isPackaging = true;
+
+  GetProp()->GetMovableComponent()->SetEnabled(false);
+  _packagedItemContainer->GetOwner()->SetActive(true);
+  for (const Ref<PropComponent>& prop : props.Backwards()) {
+    prop->GetMovableComponent()->SetEnabled(false);
+    prop->GetMovableComponent()->StopAllMovement();
+    _packagedItemContainer->ForceAddChild(prop, prop->GetTransform()->GetPosition(), /*animate=*/false);
+  }
+  _packagingTimeline&& playAnimation ? _packagingTimeline->PlayFromStart() : FinalizePacking();
+}
+
+void PackingComponent::FinalizePacking() {
+  _packagedItemContainer->GetTransform()->SetLocalScale(Vector3(1));
+  _packagedItemContainer->GetOwner()->SetActive(false);
+  for (const Ref<PropComponent>& prop : _packagedItemContainer->GetChildren()) {
+    prop->GetTransform()->SetLocalPosition(
+        _offsetToSurfaceAttachPoint ? -prop->GetAttachPoint()->GetTransform()->GetLocalPosition() : Vector3(0));
+  }
+
+  GetProp()->GetMovableComponent()->SetEnabled(true);
+  _isPackaging = false;
+  if (const auto onComplete = std::exchange(_onComplete, nullptr)) onComplete();
+}
+
+void ItemPackagerComponent::OnPropInitialized(Shared<SavedProp>) {
+  UntilDespawn(PackingContainer->OnChildLanded.Add(this, &ItemPackagerComponent::HandleChildLanded));
+}
+
+void ItemPackagerComponent::OnPropLoaded() {
+  for (const Ref<PropComponent>& prop : PackingContainer->GetChildren().Clone()) {
+    if (!prop->HasTag<PackingComponent>()) PackageProp(prop, /*animated=*/false);
+  }
+}
+
+Ref<PropCatalogEntry> ItemPackagerComponent::ChoosePackageFor(Ref<PropComponent> prop) const {
+  List<Ref<PropCatalogEntry>> candidates;
+  for (const Ref<PropCatalogEntry>& entry : _packagedItemContainerEntries) {
+    if (entry != prop->GetPropCatalogEntry()) candidates.Add(entry);
+  }
+  if (candidates.IsEmpty()) candidates = _packagedItemContainerEntries;
+  return candidates[Random::Below(candidates.Count())];
+}
+
+void ItemPackagerComponent::PackageProp(Ref<PropComponent> prop, bool animated) {
+  const Ref<PropComponent> package = GetPropLifeTimeUtils()->Spawn(ChoosePackageFor(prop), /*animated=*/true);
+  const auto packing = package->GetTag<PackingComponent>();
+  const auto packaged = package->GetTag<PackagedContainerComponent>();
+  if (!packing || !packaged) {
+    GetPropLifeTimeUtils()->Despawn(package);
+    throw MissingComponentError(packing ? "package item missing PackagedContainerComponent"
+                                        : "package item missing PackingComponent");
+  }
+
+  package->GetOwner()->SetActive(false);
+  PackingContainer->ForceAddChildWithoutFalling(package);
+  package->GetTransform()->SetLocalPosition(Vector3(0));
+  packaged->SetEnabled(false);  // no tap opens it while it is being wrapped
+  package->GetOwner()->SetActive(true);
+  packing->Package(prop, animated, [packaged] { packaged->SetEnabled(true); });
+}
+
+/// Keeps packages in packages from going on for ever.
+class PackagingLimitCondition : public PropInteractionCondition {
+  bool CanInvoke(Ref<PropComponent>, Ref<PropComponent> otherProp) const override {
+    return otherProp->GetComponentsInChildren<PackingComponent>(Inactive::Include).Count() < _packagingLimit;
+  }
+
+  int _packagingLimit = 20;
+
+  FIELDS(PropInteractionCondition, _packagingLimit)
+};
+
+REGISTER(PackagingLimitCondition)
+REGISTER(PackingComponent)
+REGISTER(ItemPackagerComponent)
+
+}  // namespace Corvane::World

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/Gameplay/props/PropTag.h"
+
+namespace Corvane::World {
+
+class CharacterSkinPartOption;
+class ICharacterSkinPartOption;
+
+/// Makes a prop a piece of clothing: it stands for an option that characters can wear.
+class WardrobePropComponent : public PropTag {
+ public:
+  Ref<CharacterSkinPartOption> GetOptionDefinition() const { return _wardrobeOption; }
+  /// What a character puts on.
+  virtual Ref<ICharacterSkinPartOption> GetOption() const;
+
+ private:
+  Ref<CharacterSkinPartOption> _wardrobeOption;
+
+  FIELDS(PropTag, _wardrobeOption)
+};
+
+}  // namespace Corvane::World
