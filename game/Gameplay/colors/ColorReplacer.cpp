@@ -108,6 +108,7 @@ void ColorReplacerComponent::TryPlayRecolorVfx() {
   director->PlayFromStart();
 }
 
+REGISTER(ColorPairPresenter)
 REGISTER(ColorReplacerComponent, &ColorReplacerComponent::HandleColorDataChangedExternally,
          &ColorReplacerComponent::JumpTo, &ColorReplacerComponent::StartTransitionToColorDataExtractedFrom)
 

@@ -70,6 +70,7 @@ void OnPotentialDropSetCharacterCustomizationOption::HandlePotentialDropStarted(
   _onCharacterOptionChange.Raise(prop);
 }
 
+REGISTER(PotionMixing::LiquidMixingRule)
 REGISTER(CauldronComponent, &CauldronComponent::RecolorWithProp)
 REGISTER(DropOffChildrenComponent, &DropOffChildrenComponent::DropOffChildren)
 REGISTER(OnPotentialDropSetCharacterCustomizationOption)

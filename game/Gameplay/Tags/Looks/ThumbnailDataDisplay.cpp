@@ -95,6 +95,7 @@ void ThumbnailDataDisplayTag::SetColorData(Ref<ColorVariationSet> colorVariation
   if (_display) _display->SetColorData(colorVariationSet, colorVariationIndex);
 }
 
+REGISTER(ThumbnailDataDisplay::Config)
 REGISTER(ThumbnailDataDisplayComponent)
 REGISTER(ThumbnailDataDisplayTag)
 
