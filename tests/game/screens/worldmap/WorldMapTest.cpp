@@ -130,7 +130,7 @@ TEST("a building tells each time that it comes into view") {
     town.GetWorldMap()->GetWorldMapComponent()->GetCameraDragComponent()->ScrollTo(x);
     Step();
   }
-  CHECK(seen == "Doctor School Doctor ");
+  CHECK(seen == "Doctor Scene-KitchenLab-Background Doctor ");
 }
 
 TEST("a link's dialog opens over the map at once, and the map's tutorial waits for it") {

@@ -3,8 +3,8 @@
 #include "game/Gameplay/Tags/Liquids/LiquidMixerComponent.h"
 #include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/data/props/LiquidCatalog.h"
+#include "tests/game/Gameplay/characters/People.h"
 #include "tests/support/PlayRoom.h"
-#include "tests/support/Templates.h"
 
 namespace Testing::LiquidsTest {
 
@@ -124,6 +124,28 @@ TEST("a tap fills what stands below it while it runs, and the sink takes any liq
   CHECK(ColorOf(sink, "Drain/Splash") == "#F7A6B8");
 }
 
+TEST("a character drinks what is held to its mouth, and a potion works a second later") {
+  constexpr auto Eating = CharacterAnimatorControllerLayerEnum::AdditiveEat;
+  PlayRoom room;
+  const Prop amos = PutCharacter(room, "Amos", {3, -3});
+  const Ref<Transform> mouth = amos->GetCharacterPropComponent()->GetDefaultMouthTransform();
+  for (const auto& [id, state] : {std::pair("HotTube", "EatChilli"), {"Jug", "Eat"}, {"GreenTube", "Eat"}}) {
+    CAPTURE(std::string(id));
+    Wait(3);
+    const Prop vessel = room.Put(id, {-3, 0});
+    const int finger = room.Carry(vessel, Vector2(mouth->GetPosition()) + Vector2(0.1f, 0.3f));
+    for (int frame = 0; frame < 90 && LiquidIn(vessel) != "nothing"; ++frame) Step();
+    Wait(0.2);
+    CHECK(LiquidIn(vessel) == "nothing");
+    CHECK(IsInState(amos, state, Eating));
+    room.GetLifeTime()->Despawn(vessel);
+    room.Lift(finger);
+  }
+  Wait(1.1);
+  CHECK(IsInState(amos, "Potion", Eating));
+  CHECK(ControllerOf(amos)->GetPotionIndex() == 1);
+}
+
 TEST("a container that is authored wrongly doesn't start") {
   PlayRoom room;
   CHECK_THROWS_WITH(room.Spawn(R"({ "name": "Dry", "from": "kinds/bottle", "picture": "art/vessels/bottle",
@@ -203,7 +225,6 @@ TEST("the tubes change at the button without losing a mix, and are those of the 
 
 TEST("a cauldron takes the first colour, mixes in the second, and is neutral again without a rule") {
   PlayRoom room;
-  Build(R"({ "from": "effects/library" })");
   room.Put("Cauldron", {2, 0});
   for (const auto& [crystal, color] : {std::pair("BlueCrystal", "#4A97DC"), std::pair("BlueCrystal", "#4A97DC"),
                                        std::pair("RedCrystal", "#8C6BD6"), std::pair("YellowCrystal", "#9BD9F0")}) {
