@@ -10,6 +10,8 @@
 #include "engine/graphics/gl/GpuPass.h"
 #include "engine/json/Json.h"
 #include "engine/math/Random.h"
+#include "game/Gameplay/camera/MapScrollComponent.h"
+#include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/lighting/DayCycleStateMachineComponent.h"
 #include "game/Gameplay/lighting/LightingManager.h"
@@ -30,14 +32,14 @@
 
 namespace Corvane::World::FullHomeBench {
 
-/// The home as a child finds it, with copies of its toys strewn about until there are 300 props, and 20
-/// dressed characters.
+/// The home as a child finds it, with copies of its toys strewn about until there are so many props, and
+/// dressed characters along its floor.
 class FullHome {
  public:
   Shared<GameplaySession> Session;
   Ref<PropComponent> Map;
 
-  FullHome() {
+  explicit FullHome(int propCount = 300, int characterCount = 20, float characterSpacing = 2.4f) {
     Clock::UseVirtual(DateTime());
     Random::Seed(1);
     AudioManager::Init(512);
@@ -51,17 +53,17 @@ class FullHome {
     SavedPropTree::RemoveAll(start, [](const auto& holder) { return bool(holder->CharacterId); });
     Enter(start);
     const List<Ref<PropComponent>> toys = GetToys();
-    for (int count = Map->GetChildrenCount([](auto) { return true; }); count < 300; ++count) {
+    for (int count = Map->GetChildrenCount([](auto) { return true; }); count < propCount; ++count) {
       const Ref<PropCatalogEntry> entry = toys[count % toys.Count()]->GetPropCatalogEntry();
       const Ref<PropComponent> toy = Session->GetPropLifeTimeUtils()->Spawn(entry);
       toy->GetTransform()->SetPosition({Random::Range(1, 50), Random::Range(-4.5f, 1), 0});
       toy->GetGravityComponent()->FallToSurfaceFromPoint(false);
     }
     const auto characters = PersistentDataMigrator::ReadDefaultCharacters().Values();
-    for (int i = 0; i < 20; ++i) {
+    for (int i = 0; i < characterCount; ++i) {
       const Ref<PropComponent> character =
           Session->GetPropLifeTimeUtils()->LoadProp(std::to_string(i), characters[i % characters.Count()]);
-      character->GetTransform()->SetPosition({2 + 2.4f * static_cast<float>(i), -4.5f, 0});
+      character->GetTransform()->SetPosition({2 + characterSpacing * static_cast<float>(i), -4.5f, 0});
       character->GetGravityComponent()->FallToSurfaceFromPoint(false);
       // No camera is on, and all are to move.
       character->GetComponentInChildren<Animator>()->SetCullingMode(AnimatorCullingMode::AlwaysAnimate);
@@ -79,6 +81,7 @@ class FullHome {
     Session->SetWorldCamera(_camera);
     Map = Session->GetPropLifeTimeUtils()->LoadProp(nullptr, saved);
     Session->GetMap()->SetGameplaySession(Session);
+    Session->GetMap()->SetMapScrollComponent(_firstVisitScroll);
     Session->GetMap()->Init();
     RunFrame();
   }
@@ -92,7 +95,7 @@ class FullHome {
     for (int finger = 0; finger < 5; ++finger) {
       const Vector2 place = _camera->GetPixelSize() * Vector2(0.2f + 0.15f * finger, 0.7f);
       const auto touch = MakeShared<TouchEventData>(MakeShared<PointerData>(finger, place, place), Vector3());
-      const Ref<MovableComponent> movable = GetToys()[finger]->GetMovableComponent();
+      const Ref<MovableComponent> movable = Session->GetLoadedCharacters()[finger]->GetProp()->GetMovableComponent();
       movable->OnPointerDown(touch);
       movable->OnDrag(touch);
     }
@@ -113,6 +116,7 @@ class FullHome {
   Shared<AssetLoader> _loader = MakeShared<AssetLoader>(
       MakeShared<AssetManager>(AssetManager::Parameters{._preferences = MakeShared<Preferences>("bench")}));
   Ref<Camera> _camera;
+  Ref<MapScrollComponent> _firstVisitScroll = SceneObject::Create("Scroll")->AddComponent<MapScrollComponent>();
 };
 
 void FrameOfFullHomeWithFiveCarried(benchmark::State& state) {
@@ -132,9 +136,7 @@ void FrameThatSortsFullHome(benchmark::State& state) {
 }
 
 /// With the living room in view.
-void DrawFullHomeByNight(benchmark::State& state) {
-  DayCycleStateMachineComponent::SetCurrentCycle(DayCycle::Night);
-  FullHome home;
+void Draw(benchmark::State& state, const FullHome& home) {
   home.Session->GetLightingManager()->UpdateLightingAreas();
 
   const Ref<Camera> camera = home.Session->GetWorldCamera();
@@ -142,6 +144,8 @@ void DrawFullHomeByNight(benchmark::State& state) {
   camera->SetTargetTexture(target);
   camera->SetLayers(~(1 << 30));
   camera->GetTransform()->SetPosition({8.82f, 0, 0});
+  camera->Render();  // sends the pictures to the device
+  GpuPass::Finish();
   for (auto _ : state) {
     const uint64_t callsBefore = GpuPass::GetDrawCallCount();
     camera->Render();
@@ -149,6 +153,15 @@ void DrawFullHomeByNight(benchmark::State& state) {
     state.counters["DrawCalls"] = static_cast<double>(GpuPass::GetDrawCallCount() - callsBefore);
   }
   target->Unload();
+}
+
+void DrawHomeAsFound(benchmark::State& state) { Draw(state, FullHome(0, 7, 7)); }
+
+void DrawHomeWithTwentyCharactersInView(benchmark::State& state) { Draw(state, FullHome(0, 20, 0.7f)); }
+
+void DrawFullHomeByNight(benchmark::State& state) {
+  DayCycleStateMachineComponent::SetCurrentCycle(DayCycle::Night);
+  Draw(state, FullHome());
 }
 
 /// To records.
@@ -169,6 +182,8 @@ void LeaveAndEnterFullHome(benchmark::State& state) {
 
 BENCHMARK(FrameOfFullHomeWithFiveCarried)->Unit(benchmark::kMillisecond);
 BENCHMARK(FrameThatSortsFullHome)->Unit(benchmark::kMillisecond);
+BENCHMARK(DrawHomeAsFound)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(DrawHomeWithTwentyCharactersInView)->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK(DrawFullHomeByNight)->Unit(benchmark::kMillisecond)->UseRealTime();
 BENCHMARK(SaveFullHome)->Unit(benchmark::kMillisecond);
 BENCHMARK(LeaveAndEnterFullHome)->Unit(benchmark::kMillisecond);
