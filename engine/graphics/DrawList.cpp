@@ -1,5 +1,7 @@
 #include "engine/graphics/DrawList.h"
 
+#include <algorithm>
+
 #include "engine/graphics/Material.h"
 #include "engine/graphics/PaletteTable.h"
 #include "engine/graphics/Shader.h"
@@ -136,8 +138,7 @@ void DrawList::AddOnce(const Geometry& geometry, const Drawing& drawing) {
   const Values values(drawing);
   if (geometry.Indices.empty() || !FindState(drawing, values)) return;
 
-  if (_batches.empty() || !_batches.back().Shared.Admits(_state)) _batches.push_back({_state, _indices.size(), 0});
-
+  _indices.clear();
   const auto first = static_cast<uint32_t>(_vertices.size());
   AddVertices(geometry, drawing, values);
   if (const Ref<Texture> picture = values.GetMainTexture(); picture != _state.Textures[MainUnit]) {
@@ -145,7 +146,32 @@ void DrawList::AddOnce(const Geometry& geometry, const Drawing& drawing) {
   } else {
     for (uint32_t index : geometry.Indices) _indices.push_back(first + index);
   }
-  _batches.back().IndexCount = _indices.size() - _batches.back().FirstIndex;
+  if (_indices.empty()) return;
+
+  Vector2 min(Infinity), max(-Infinity);
+  for (size_t index = first; index < _vertices.size(); ++index) {
+    min = glm::min(min, _vertices[index].World);
+    max = glm::max(max, _vertices[index].World);
+  }
+  Batch& batch = FindOrAddBatch({min, max});
+  batch.Indices.insert(batch.Indices.end(), _indices.begin(), _indices.end());
+  batch.Covered.emplace_back(min, max);
+}
+
+DrawList::Batch& DrawList::FindOrAddBatch(const Vector4& covered) {
+  constexpr size_t MostBatchesToPass = 100;
+  const auto overlaps = [&](const Vector4& other) {
+    return covered.x < other.z && other.x < covered.z && covered.y < other.w && other.y < covered.w;
+  };
+
+  // The earliest that it can join, which leaves the most room for what comes to lie on it.
+  Batch* earliest = nullptr;
+  for (size_t passed = 0; passed < std::min(_batches.size(), MostBatchesToPass); ++passed) {
+    Batch& batch = _batches[_batches.size() - 1 - passed];
+    if (batch.Shared.Admits(_state)) earliest = &batch;
+    if (std::ranges::any_of(batch.Covered, overlaps)) break;
+  }
+  return earliest ? *earliest : _batches.emplace_back(Batch{_state});
 }
 
 /// Replaces the last vertices by triangles that cover only the part of the texture that lies on its page.
@@ -230,13 +256,18 @@ void DrawList::AddVertices(const Geometry& geometry, const Drawing& drawing, con
 void DrawList::Submit(const Matrix4& worldToTarget) {
   if (_batches.empty()) return;
 
+  _indices.clear();
+  for (const Batch& batch : _batches) _indices.insert(_indices.end(), batch.Indices.begin(), batch.Indices.end());
   GpuPass::Upload(_vertices, _indices);
+
+  size_t end = 0;
   for (const Batch& batch : _batches) {
     const State& state = batch.Shared;
+    end += batch.Indices.size();
     if (!state.BindTextures()) continue;
 
     state.Program->Use(worldToTarget, state.Clip, state.OwnValues);
-    GpuPass::Draw(batch.FirstIndex, batch.IndexCount, state.Blend, state.Stencil);
+    GpuPass::Draw(end - batch.Indices.size(), batch.Indices.size(), state.Blend, state.Stencil);
   }
 
   _vertices.clear();

@@ -26,7 +26,8 @@ struct Drawing {
   bool HasSmoothSides = false;  // the last pixel before v reaches 0 or 1 fades, so that a band shows no steps
 };
 
-/// Collects triangles in the order in which they are painted. Neighbours that look alike become one draw call.
+/// Collects triangles in the order in which they are painted. What looks alike becomes one draw call, unless something
+/// that was added in between lies over the same place.
 class DrawList {
  public:
   /// Copies what it needs.
@@ -57,8 +58,8 @@ class DrawList {
 
   struct Batch {
     State Shared;
-    size_t FirstIndex;
-    size_t IndexCount;
+    std::vector<uint32_t> Indices;
+    std::vector<Vector4> Covered;  // of each drawing: its least x and y in the world, then its greatest
   };
 
   class Values;
@@ -66,10 +67,11 @@ class DrawList {
   void AddOnce(const Geometry& geometry, const Drawing& drawing);
   bool FindState(const Drawing& drawing, const Values& values);
   void AddVertices(const Geometry& geometry, const Drawing& drawing, const Values& values);
+  Batch& FindOrAddBatch(const Vector4& covered);
   void CutToPackedPart(const Geometry& geometry, size_t firstVertex, const Texture& texture);
 
   std::vector<GpuVertex> _vertices;
-  std::vector<uint32_t> _indices;
+  std::vector<uint32_t> _indices;  // of what is being added; in Submit, of all
   std::vector<Batch> _batches;
   float _paletteRow = 0;
   State _state;  // of what is being added; a member, so that its memory serves again

@@ -10,6 +10,7 @@
 #include "engine/graphics/gl/GpuPass.h"
 #include "engine/json/Json.h"
 #include "engine/math/Random.h"
+#include "engine/scene/Template.h"
 #include "game/Gameplay/camera/MapScrollComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
@@ -29,6 +30,7 @@
 #include "game/platform/assets/AssetLoader.h"
 #include "game/platform/assets/AssetManager.h"
 #include "game/platform/preferences/Preferences.h"
+#include "game/shell/presentation/VfxLibrary.h"
 
 namespace Corvane::World::FullHomeBench {
 
@@ -46,6 +48,8 @@ class FullHome {
     const Ref<ApplicationConfig> config = Assets::Load<ApplicationConfig>("config/application");
     config->GetCatalogIndex()->GetPropCatalog()->Initialize();
     ApplicationConfig::SetInstance(config);
+    VfxLibraryManager::SetInstance(MakeShared<VfxLibraryManager>());
+    Instantiate(Assets::Load<Template>("effects/library"));
     _camera = SceneObject::Create("Camera")->AddComponent<Camera>();
     _camera->SetEnabled(false);
 
@@ -99,6 +103,7 @@ class FullHome {
       movable->OnPointerDown(touch);
       movable->OnDrag(touch);
     }
+    for (int frame = 0; frame < 120; ++frame) RunFrame();  // all that happens only once
   }
 
   static void RunFrame() {

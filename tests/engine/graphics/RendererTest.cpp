@@ -86,7 +86,9 @@ TEST("Painting goes by sorting layer, order, queue, distance and age") {
   CHECK(ShadeAt(0, 0) == Color::Red);
 }
 
-TEST("Neighbours that differ only in place, tint and light are one draw call, and what is out of view is none") {
+TEST(
+    "What differs only in place, tint and light is one draw call unless something lies between, and what is out of "
+    "view is none") {
   AddSmallCamera();
   const Ref<Material> lit = Material::Create();
   lit->SetIsLit(true);
@@ -105,8 +107,13 @@ TEST("Neighbours that differ only in place, tint and light are one draw call, an
 
   other->GetTransform()->SetPosition({5.4f, 0, 0});
   Screen::DrawNow();
-  CHECK(Screen::GetDrawCallCount() == 3);
+  CHECK(Screen::GetDrawCallCount() == 2);  // the later squares pass it
   CHECK(other->IsVisible());
+
+  other->GetTransform()->SetPosition({0, 0, 0});
+  CHECK(ShadeAt(-0.3f, 0) == Color::Green);
+  CHECK(ShadeAt(0.3f, 0) == Color(0.3f, 0, 0));
+  CHECK(Screen::GetDrawCallCount() == 3);
 }
 
 TEST("Nothing is drawn by what is switched off, or whose picture is gone") {
