@@ -5,11 +5,13 @@
 #include "engine/assets/TextAsset.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Frame.h"
+#include "engine/device/Paths.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/RenderTexture.h"
 #include "engine/graphics/gl/GpuPass.h"
 #include "engine/json/Json.h"
 #include "engine/math/Random.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
 #include "game/Gameplay/camera/MapScrollComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
@@ -24,13 +26,15 @@
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/data/saved/SavedGame.h"
+#include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/saving/PersistentDataMigrator.h"
 #include "game/managers/saving/SavedPropTree.h"
-#include "game/media/audio/AudioManager.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/platform/assets/AssetManager.h"
-#include "game/platform/preferences/Preferences.h"
-#include "game/shell/presentation/VfxLibrary.h"
+#include "game/platform/lifecycle/EnterpriseInitializer.h"
+#include "game/shell/startup/ManagerSystem.h"
+#include "game/shell/util/BuildConfig.h"
+#include "native/Phone.h"
 
 namespace Corvane::World::FullHomeBench {
 
@@ -42,16 +46,11 @@ class FullHome {
   Ref<PropComponent> Map;
 
   explicit FullHome(int propCount = 300, int characterCount = 20, float characterSpacing = 2.4f) {
-    Clock::UseVirtual(DateTime());
-    Random::Seed(1);
-    AudioManager::Init(512);
-    const Ref<ApplicationConfig> config = Assets::Load<ApplicationConfig>("config/application");
-    config->GetCatalogIndex()->GetPropCatalog()->Initialize();
-    ApplicationConfig::SetInstance(config);
-    VfxLibraryManager::SetInstance(MakeShared<VfxLibraryManager>());
+    StartManagers();
     Instantiate(Assets::Load<Template>("effects/library"));
     _camera = SceneObject::Create("Camera")->AddComponent<Camera>();
     _camera->SetEnabled(false);
+    _firstVisitScroll = SceneObject::Create("Scroll")->AddComponent<MapScrollComponent>();
 
     const auto start = FromJson<SavedGame>(Assets::Load<TextAsset>("places/home/start")->GetText()).Map->GetSavedProp();
     SavedPropTree::RemoveAll(start, [](const auto& holder) { return bool(holder->CharacterId); });
@@ -72,7 +71,7 @@ class FullHome {
       // No camera is on, and all are to move.
       character->GetComponentInChildren<Animator>()->SetCullingMode(AnimatorCullingMode::AlwaysAnimate);
     }
-    RunFrame();
+    Frame::Run();
   }
 
   ~FullHome() {
@@ -81,18 +80,19 @@ class FullHome {
   }
 
   void Enter(Shared<SavedProp> saved) {
-    Session = MakeShared<GameplaySession>(0, true, _loader, nullptr, List<Text>(), nullptr);
+    Session = MakeShared<GameplaySession>(0, true, _loader, nullptr, List<Text>(),
+                                          ManagerSystem::Instance()->GetInventoryManager());
     Session->SetWorldCamera(_camera);
     Map = Session->GetPropLifeTimeUtils()->LoadProp(nullptr, saved);
     Session->GetMap()->SetGameplaySession(Session);
     Session->GetMap()->SetMapScrollComponent(_firstVisitScroll);
     Session->GetMap()->Init();
-    RunFrame();
+    Frame::Run();
   }
 
   void Leave() {
     Session->GetPropLifeTimeUtils()->Despawn(Map, false);
-    RunFrame();
+    Frame::Run();
   }
 
   void CarryFive() {
@@ -103,31 +103,38 @@ class FullHome {
       movable->OnPointerDown(touch);
       movable->OnDrag(touch);
     }
-    for (int frame = 0; frame < 120; ++frame) RunFrame();  // all that happens only once
-  }
-
-  static void RunFrame() {
-    Frame::Run();
-    AudioManager::Update();
+    for (int frame = 0; frame < 120; ++frame) Frame::Run();  // all that happens only once
   }
 
  private:
+  /// The real start, on a phone that keeps nothing, as far as the loading screen.
+  void StartManagers() {
+    Paths::SetPersistent(std::filesystem::temp_directory_path() / "klwworld-bench");
+    Clock::UseVirtual(DateTime::FromUnixMilliseconds(1'767'268'800'000));
+    Random::Seed(1);
+    Native::Phone::Get().GetActivity()->DefineConstant("getStoreGroup", Text("googleplay"));
+    Native::Phone::Get().GetActivity()->DefineConstant("getAppVersion", BuildConfig::Version);
+    EnterpriseInitializer::Init();
+    Scene::Open(Assets::Load<Template>("start/scene"));
+    for (int frame = 0; frame < 60; ++frame) Frame::Run();
+    _loader = MakeShared<AssetLoader>(ManagerSystem::Instance()->GetAssetManager());
+  }
+
   List<Ref<PropComponent>> GetToys() const {
     const List<Ref<PropComponent>> props = Map->GetComponentsInChildren<PropComponent>();
     props.RemoveAll([](Ref<PropComponent> prop) { return !prop->IsMovableByUser(); });
     return props;
   }
 
-  Shared<AssetLoader> _loader = MakeShared<AssetLoader>(
-      MakeShared<AssetManager>(AssetManager::Parameters{._preferences = MakeShared<Preferences>("bench")}));
+  Shared<AssetLoader> _loader;
   Ref<Camera> _camera;
-  Ref<MapScrollComponent> _firstVisitScroll = SceneObject::Create("Scroll")->AddComponent<MapScrollComponent>();
+  Ref<MapScrollComponent> _firstVisitScroll;
 };
 
 void FrameOfFullHomeWithFiveCarried(benchmark::State& state) {
   FullHome home;
   home.CarryFive();
-  for (auto _ : state) home.RunFrame();
+  for (auto _ : state) Frame::Run();
 }
 
 /// As at every lift and drop.
@@ -136,7 +143,7 @@ void FrameThatSortsFullHome(benchmark::State& state) {
   home.CarryFive();
   for (auto _ : state) {
     home.Session->RequestSortingOrderUpdate();
-    home.RunFrame();
+    Frame::Run();
   }
 }
 
