@@ -5,32 +5,25 @@
 #include "game/Gameplay/Tags/Spawners/DraggableSpawnerComponent.h"
 #include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "tests/support/PlayRoom.h"
+#include "tests/support/Diary.h"
 
 namespace Testing::ReactionTest {
-
-/// Writes down the calls that content makes.
-class ReactionDiary : public Component {
- public:
-  void Note(const std::string& what) { Heard += what + " "; }
-
-  std::string Heard;
-
-  FIELDS(Component)
-};
-REGISTER(ReactionDiary, &ReactionDiary::Note)
 
 std::string Note(const std::string& what) { return R"({ "call": "Note", "with": ")" + what + R"(" })"; }
 
 /// A toy with a diary and these components, each the inside of a JSON object.
 Prop PutToy(PlayRoom& room, const std::string& name, std::vector<std::string> components, Vector2 place = {},
             const std::string& children = "") {
-  std::string json = R"({ "name": ")" + name + R"(", "components": [{ "add": true, "is": "ReactionDiary" })";
+  std::string json = R"({ "name": ")" + name + R"(", "components": [{ "add": true, "is": "Diary" })";
   for (const std::string& component : components) json += R"(, { "add": true, )" + component + " }";
   return room.Put(json + R"(], "children": [)" + children + "] }", place);
 }
 
-std::string TakeHeard(Prop prop) { return std::exchange(PartOf<ReactionDiary>(prop)->Heard, ""); }
+/// The diary's notes, each with a blank behind it.
+std::string TakeHeard(Prop prop) {
+  const std::string notes = Diary::Take(prop);
+  return notes.empty() ? notes : notes + " ";
+}
 
 std::string States(std::vector<std::string> names) {
   std::string states;
