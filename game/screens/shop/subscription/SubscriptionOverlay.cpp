@@ -1,0 +1,29 @@
+#include "game/screens/shop/subscription/SubscriptionOverlay.h"
+
+#include "engine/scene/SceneObject.h"
+#include "engine/ui/Label.h"
+#include "game/data/saved/DiskSavedUserData.h"
+#include "game/managers/Current.h"
+#include "game/managers/purchases/GameSubscriptionManager.h"
+#include "game/managers/purchases/IapUtils.h"
+#include "game/shell/startup/ManagerSystem.h"
+
+namespace Corvane::World {
+
+bool SubscriptionOverlay::GetShouldShow(bool isIapTabActive) {
+  return Current::UserData()->SubscriptionAbTestData->GetShowSubscription() && isIapTabActive &&
+         ManagerSystem::Instance()->GetGameSubscriptionManager()->CanShowSubscription();
+}
+
+void SubscriptionOverlay::UpdateLayout() { IapUtils::SetSubscriptionPriceTexts(_monthlyPriceLabel, nullptr, true); }
+
+void SubscriptionOverlay::HandleStatePurchasableDataUpdated() {
+  UpdateLayout();
+  UpdateVisibility();
+}
+
+void SubscriptionOverlay::SetVisible(bool visible) { GetOwner()->SetActive(visible); }
+
+REGISTER(SubscriptionOverlay)
+
+}  // namespace Corvane::World
