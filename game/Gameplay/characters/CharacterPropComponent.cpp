@@ -7,8 +7,10 @@
 #include "game/Gameplay/characters/CharacterFaceControllerComponent.h"
 #include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
+#include "game/Gameplay/characters/mud/MudMachineVFXHolder.h"
 #include "game/Gameplay/characters/tray/CharacterTrayComponent.h"
 #include "game/Gameplay/characters/tray/CharacterTraySurface.h"
+#include "game/Gameplay/characters/wardrobe/CustomizationPropComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/lighting/LightingBehaviour.h"
 #include "game/Gameplay/maps/MapComponent.h"
@@ -217,7 +219,11 @@ void CharacterPropComponent::Update() {
 }
 
 Ref<CharacterPropComponent> CharacterPropComponent::GetClickedCharacter(Ref<PropComponent> clickedPropComponent) {
-  return clickedPropComponent->GetParentSurface() ? clickedPropComponent->GetCharacterPropComponent() : nullptr;
+  for (Ref<PropComponent> prop = clickedPropComponent; prop->GetParentSurface(); prop = prop->GetParentProp()) {
+    if (prop->GetCharacterPropComponent()) return prop->GetCharacterPropComponent();
+    if (!prop->HasTag<CustomizationPropComponent>()) break;
+  }
+  return nullptr;
 }
 
 void CharacterPropComponent::OnPropClicked(Ref<PropComponent> clicked, Shared<TouchEventData>) {
@@ -251,7 +257,7 @@ void CharacterPropComponent::EachField(Fields& fields) {
                    _characterFaceControllerComponent, _touchColliderSynchronizeTransformComponent,
                    _leftHandObjectHolderSynchronizeTransformComponent,
                    _rightHandObjectHolderSynchronizeTransformComponent, _wardrobeVFXSynchronizeWithJoint,
-                   _defaultMouthTransform, _characterSlotParents);
+                   _defaultMouthTransform, _mudMachineVFXHolder, _characterSlotParents);
 #undef CHARACTER_FIELDS
 }
 

@@ -17,6 +17,12 @@ void PropTag::Init(Shared<GameplaySession> session, Ref<PropComponent> prop) {
   _gameplaySession->GetGlobalPropTagCollection()->AddPropTag(this);
 }
 
+void PropTag::JoinProp(Ref<PropComponent> prop) {
+  Init(prop->GetGameplaySession(), prop);
+  Start(nullptr);
+  OnPropInitialized(nullptr);
+}
+
 void PropTag::Start(Shared<SavedProp> savedProp) {
   OnInit(_saveEnabled ? std::move(savedProp) : nullptr);
   _hadOnInit = true;

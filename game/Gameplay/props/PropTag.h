@@ -34,6 +34,11 @@ class PropTag : public Component {
     return _prop->GetDerivedTag<T>(GetOwner());
   }
 
+  /// For a tag that comes to a living prop later, with an effect. The prop doesn't list it: whoever brought it calls
+  /// LeaveProp in the end.
+  void JoinProp(Ref<PropComponent> prop);
+  void LeaveProp() { Despawn(); }
+
  protected:
   PropTag() = default;
 

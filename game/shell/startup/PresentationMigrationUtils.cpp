@@ -1,6 +1,6 @@
 #include "game/shell/startup/PresentationMigrationUtils.h"
 
-#include "game/Gameplay/Tags/MudMachine/MudMachineVFXHolder.h"
+#include "game/Gameplay/characters/mud/MudMachineVFXHolder.h"
 
 namespace Corvane::World {
 

@@ -5,19 +5,19 @@
 
 namespace Corvane::World {
 
-void InteractionDurationComponent::HandlePotentialDropStarted(Ref<RaycastSource>, Ref<RaycastTarget> target) {
+void CumulativeHoverTag::HandlePotentialDropStarted(Ref<RaycastSource>, Ref<RaycastTarget> target) {
   if (_cumulativeTimer < 0 || target != _lastInteractingTarget) _cumulativeTimer = 0;
   _lastInteractingTarget = target;
   _isHovering = true;
 }
 
-void InteractionDurationComponent::FixedUpdate() {
+void CumulativeHoverTag::UpdateCumulativeTimer() {
   if (!_lastInteractingTarget) return;  // nobody tells the end of a hover whose target has gone
   _cumulativeTimer += Clock::GetDeltaTime() * (_isHovering ? 1 : -_timerDecayRate);
   if (_cumulativeTimer <= _interactionDurationThreshold) return;
 
   _cumulativeTimer = Spent;
-  _action.Raise(_lastInteractingTarget->GetProp());
+  Act(_lastInteractingTarget);
 }
 
 void TimedPotentialDropHandler::HandlePotentialDropStarted(Ref<RaycastSource> source, Ref<RaycastTarget>) {
@@ -63,6 +63,7 @@ auto TimedPotentialDropHandler::FindLastEvent() const -> Shared<TimedEvent> {
   return last;
 }
 
+REGISTER(CumulativeHoverTag)
 REGISTER(InteractionDurationComponent)
 REGISTER(TimedPotentialDropHandler::TimedEvent)
 REGISTER(TimedPotentialDropHandler)

@@ -5,28 +5,42 @@
 
 namespace Corvane::World {
 
-/// Acts when the hovers over one target add up to enough, as in scrubbing. The sum fades slowly in the pauses.
-class InteractionDurationComponent : public PropTag, public IPotentialDropHandler {
+/// Base of the tags that act when the hovers over one target add up to enough, as in scrubbing. The sum fades slowly in
+/// the pauses.
+class CumulativeHoverTag : public PropTag, public IPotentialDropHandler {
  public:
   void HandlePotentialDropStarted(Ref<RaycastSource> source, Ref<RaycastTarget> target) override;
   void HandlePotentialDropEnded(Ref<RaycastSource>, Ref<RaycastTarget>) override { _isHovering = false; }
 
  protected:
-  void FixedUpdate() override;
+  /// For each step of the clock that the tag goes by.
+  void UpdateCumulativeTimer();
+  virtual void Act(Ref<RaycastTarget> target) = 0;
 
  private:
   /// What the sum drops to when it has acted, so that it takes a new hover to act again.
   static constexpr float Spent = -10000;
 
-  float _interactionDurationThreshold = 0;    // seconds
-  AuthoredEvent<Ref<PropComponent>> _action;  // with the target's prop
-  float _timerDecayRate = 0.1f;               // seconds lost in each second of a pause
+  float _interactionDurationThreshold = 0;  // seconds
+  float _timerDecayRate = 0.1f;             // seconds lost in each second of a pause
 
   Ref<RaycastTarget> _lastInteractingTarget;
   bool _isHovering = false;
   float _cumulativeTimer = 0;
 
-  FIELDS(PropTag, _interactionDurationThreshold, _action, _timerDecayRate)
+  FIELDS(PropTag, _interactionDurationThreshold, _timerDecayRate)
+};
+
+/// Makes the calls that content sets.
+class InteractionDurationComponent : public CumulativeHoverTag {
+ protected:
+  void FixedUpdate() override { UpdateCumulativeTimer(); }
+  void Act(Ref<RaycastTarget> target) override { _action.Raise(target->GetProp()); }
+
+ private:
+  AuthoredEvent<Ref<PropComponent>> _action;  // with the target's prop
+
+  FIELDS(CumulativeHoverTag, _action)
 };
 
 /// Makes calls at certain times of an unbroken hover. Each carried prop has a clock of its own.

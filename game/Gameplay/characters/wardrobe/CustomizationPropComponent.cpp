@@ -1,0 +1,33 @@
+#include "game/Gameplay/characters/wardrobe/CustomizationPropComponent.h"
+
+#include "game/Gameplay/Tags/Children/OnChildChangedComponent.h"
+#include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
+#include "game/data/customization/CharacterCustomizationGroup.h"
+#include "game/data/customization/CharacterOption.h"
+
+namespace Corvane::World {
+
+/// Notes in its character's recipe what is put on one of its surfaces, and what is taken off it.
+class OnChildChangedSaveRecipeSlot : public OnChildChangedComponent {
+  void OnChildAdded(Ref<PropComponent> child) override {
+    const auto worn = child->GetTag<CustomizationPropComponent>();
+    if (worn) GetRecipe()->Equip(worn->GetPropOptionDefinition(), UserGeneratedSkinPartMap(nullptr));
+  }
+
+  void OnChildRemoved(Ref<PropComponent> child) override {
+    if (!child->IsDespawning()) GetRecipe()->Unequip(_group);
+  }
+
+  Shared<CharacterRecipe> GetRecipe() const {
+    return GetProp()->GetCharacterCustomizationComponent()->GetUnsavedCharacterRecipe();
+  }
+
+  Ref<CharacterCustomizationGroup> _group;
+
+  FIELDS(OnChildChangedComponent, _group)
+};
+
+REGISTER(CustomizationPropComponent)
+REGISTER(OnChildChangedSaveRecipeSlot)
+
+}  // namespace Corvane::World
