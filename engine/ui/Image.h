@@ -25,6 +25,8 @@ class Image : public Graphic {
   bool KeepsAspect() const { return _keepsAspect; }
   void SetKeepsAspect(bool keepsAspect) { _keepsAspect = keepsAspect; }
 
+  void SetPointSize(float pointSize) { _pointSize = pointSize; }
+
   FillMethod GetFillMethod() const { return _fillMethod; }
   void SetFillMethod(FillMethod method) { _fillMethod = method; }
   /// From 0 to 1.

@@ -73,6 +73,10 @@ void IapUtils::SetSubscriptionPriceTexts(Ref<Label> monthlyPriceText, Ref<Label>
     SetLocalizedText(afterFirstMonthText, Localizer::GetText("subscription.popup.price2", price));
 }
 
+bool IapUtils::IsVideoPlaybackEnabled() {
+  return Current::Section(&ConfigQ::_videoPlaybackConfiguration)->_videoPlaybackEnabled;
+}
+
 bool IapUtils::GetShouldShowIapTab() {
   return ManagerSystem::Instance()->GetGameSubscriptionManager()->CanShowSubscription();
 }
@@ -133,7 +137,7 @@ Shared<IapItem::IapDescriptionData> IapAnalyticsUtils::GetIapDescriptionData(con
       .OfferStartDate = Format("{0:D2}/{1:D2}/{2:D4} {3:D2}:{4:D2}:{5:D2}", start.GetMonth(), start.GetDay(),
                                start.GetYear(), start.GetHour(), start.GetMinute(), start.GetSecond()),
       .OfferDurationInDays = static_cast<double>(offer->_offerDurationInDays),
-      .IsVideo = offer->ShowVideo(Current::Section(&ConfigQ::_videoPlaybackConfiguration)->_videoPlaybackEnabled),
+      .IsVideo = offer->ShowVideo(IapUtils::IsVideoPlaybackEnabled()),
       .TileType = ToString(offer->_tileType),
       .StoreListingType = storeListingType,
       .IapListPosition = offer->_iapListPositionData});

@@ -40,6 +40,8 @@ class IapUtils {
   static void SetSubscriptionPriceTexts(Ref<Label> monthlyPriceText, Ref<Label> afterFirstMonthText,
                                         bool useShorterTexts);
 
+  /// The remote switch of all the shop's films, as it stands now.
+  static bool IsVideoPlaybackEnabled();
   /// Whether there is anything left to offer.
   static bool GetShouldShowIapTab();
   static bool GetShouldDailyGiftsRowBeAtTheTopOfShop();

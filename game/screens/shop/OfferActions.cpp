@@ -1,0 +1,60 @@
+#include "game/screens/shop/OfferActions.h"
+
+#include "game/analytics/events/ShopEvents.h"
+#include "game/data/shop/IapOfferData.h"
+#include "game/data/shop/WorldIapPack.h"
+#include "game/managers/PlayTime.h"
+#include "game/managers/purchases/GamePurchaseManager.h"
+#include "game/managers/purchases/GameSubscriptionManager.h"
+#include "game/managers/purchases/IapUtils.h"
+#include "game/shell/presentation/BaseState.h"
+#include "game/shell/startup/ManagerSystem.h"
+#include "game/shell/states/LayerState.h"
+
+namespace Corvane::World::OfferActions {
+namespace {
+
+template <class ItemEvent, class... More>
+void PostItemEvent(Ref<BaseState> screen, const Shared<IapOfferData>& offer, const Listing& listing, More... more) {
+  ItemEvent::Create(GetTimeSinceFirstStartAppMs(), screen->GetLayerState()->GetCurrentStateName(),
+                    offer->_worldIapPack->Id, more..., IapAnalyticsUtils::GetIapDescriptionData(offer, listing.Name))
+      .Post();
+}
+
+}  // namespace
+
+Listing::Listing(IapStoreListingType type) : Name(ToString(type)) {}
+
+void PostShow(Ref<BaseState> screen, const Shared<IapOfferData>& offer, const Listing& listing) {
+  PostItemEvent<IapItemItemShow>(screen, offer, listing);
+}
+
+void PostClick(Ref<BaseState> screen, const Shared<IapOfferData>& offer, const Listing& listing) {
+  PostItemEvent<IapItemItemClick>(screen, offer, listing);
+}
+
+void PostEnterOffer(Ref<BaseState> screen, const Shared<IapOfferData>& offer, const Listing& listing) {
+  PostItemEvent<IapItemItemEnterOffer>(screen, offer, listing, offer->_openedFromDetailedViewOfPack);
+}
+
+void PostComplete(Ref<BaseState> screen, const Shared<IapOfferData>& offer, const Listing& listing) {
+  if (offer) PostItemEvent<IapItemItemComplete>(screen, offer, listing);
+}
+
+void Buy(Ref<BaseState> screen, Ref<WorldIapPack> pack) {
+  if (!ManagerSystem::Instance()->IsNetworkAvailable()) return screen->OpenNoInternetState();
+
+  const auto startBuying = [](Ref<WorldIapPack> allowed, Text screenId) {
+    ManagerSystem::Instance()->GetGamePurchaseManager()->StartBuying(allowed, screenId);
+  };
+  screen->QueueParentalGateStateChange(startBuying, pack);
+}
+
+Shared<IapOfferData> FindSubscriptionOffer() {
+  Shared<IapOfferData> offer;
+  ManagerSystem::Instance()->GetGamePurchaseManager()->TryGetIapOfferData(
+      GameSubscriptionManager::GetSubscriptionPack(), offer);
+  return offer;
+}
+
+}  // namespace Corvane::World::OfferActions

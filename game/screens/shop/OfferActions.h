@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/core/Ref.h"
+#include "engine/core/Shared.h"
+#include "engine/core/Text.h"
+#include "game/shell/util/Namespaces.h"
+
+namespace Corvane::World {
+
+class BaseState;
+class WorldIapPack;
+struct IapOfferData;
+enum class IapStoreListingType : int;
+
+/// What every screen that sells does with an offer. The events carry the state that the screen's layer shows now, and
+/// the listing in which the offer was found: a listing type, or a text where a screen has none.
+namespace OfferActions {
+
+struct Listing {
+  Listing(IapStoreListingType type);
+  Listing(const char* name) : Name(name) {}
+  Listing(Text name) : Name(std::move(name)) {}
+
+  Text Name;
+};
+
+void PostShow(Ref<BaseState> screen, const Shared<IapOfferData>& offer, const Listing& listing);
+void PostClick(Ref<BaseState> screen, const Shared<IapOfferData>& offer, const Listing& listing);
+void PostEnterOffer(Ref<BaseState> screen, const Shared<IapOfferData>& offer, const Listing& listing);
+/// Nothing without an offer, as after a restore.
+void PostComplete(Ref<BaseState> screen, const Shared<IapOfferData>& offer, const Listing& listing);
+
+/// Through the gate to the store; without a network, to the dialog that says so.
+void Buy(Ref<BaseState> screen, Ref<WorldIapPack> pack);
+/// None unless the store sells it.
+Shared<IapOfferData> FindSubscriptionOffer();
+
+}  // namespace OfferActions
+
+}  // namespace Corvane::World
