@@ -1,3 +1,4 @@
+#include "game/Gameplay/eating/FoodPropComponent.h"
 #include "game/Gameplay/props/PropComponent.h"
 
 #include <algorithm>
@@ -198,7 +199,7 @@ void PropComponent::EachField(Fields& fields) {
               _mapComponent, _gravityRaycastEnabled, _vfxRootGameObject, _defaultSurfaceAttachPoint, _gravityComponent,
               _spawnVfx, _spawnTimelineDirector, _onParentChanged, _outlineMaterialSetter, _propCatalogEntry,
               _lightingBehaviour, _disableMirroring, _characterTrayComponent, _maskedPropComponent,
-              _wardrobePropComponent, _wardrobePropHolderTouchLogicComponents);
+              _foodPropComponent, _wardrobePropComponent, _wardrobePropHolderTouchLogicComponents);
 #undef PROP_FIELDS
 }
 

@@ -6,6 +6,11 @@ namespace Corvane::World {
 
 /// Swallows what lands on a surface, with all that rests on it but for characters.
 class OnChildLandedDestroyerComponent : public PropTag {
+ public:
+  /// Out of the fingers' reach and still, or a prop like any other again.
+  static void DisableProp(Ref<PropComponent> prop);
+  static void EnableProp(Ref<PropComponent> prop);
+
  protected:
   void OnInit(Shared<SavedProp> savedProp) override;
 
@@ -13,9 +18,6 @@ class OnChildLandedDestroyerComponent : public PropTag {
   virtual void RegisterAfterVFXCompletionAction(Ref<PropComponent> draggedProp, Ref<TimelineDirector> timelineDirector);
 
   Ref<PropParent> GetPropParent() const { return _propParent; }
-  /// Out of the fingers' reach and still, or a prop like any other again.
-  static void DisableProp(Ref<PropComponent> prop);
-  static void EnableProp(Ref<PropComponent> prop);
 
  private:
   void HandleChildLanded(Ref<PropComponent> child);

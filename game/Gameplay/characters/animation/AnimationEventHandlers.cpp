@@ -76,15 +76,6 @@ class CharacterAnimatorControllerEventHandler : public Component, public ICharac
   FIELDS(Component, _delegate)
 };
 
-/// Plays the sounds of an animal's clips.
-class PetAnimationEventHandler : public Component {
-  void PlayOneShot(Ref<Object> argument) {
-    if (const auto sound = argument.As<AudioEventData>()) AudioManager::PlayOneShot(sound, GetTransform());
-  }
-
-  FIELDS(Component)
-};
-
 REGISTER(CharacterAnimationEventHandler, &CharacterAnimationEventHandler::PlayOneShot,
          &CharacterAnimationEventHandler::PlayAnimationClipVfx, &CharacterAnimationEventHandler::PlayAnimationClipSfx,
          &CharacterAnimationEventHandler::StartCullingAlwaysAnimate,
@@ -94,6 +85,5 @@ REGISTER(CharacterAnimatorControllerEventHandler, &CharacterAnimatorControllerEv
          &CharacterAnimatorControllerEventHandler::PlayAnimationClipSfx,
          &CharacterAnimatorControllerEventHandler::StartCullingAlwaysAnimate,
          &CharacterAnimatorControllerEventHandler::StopCullingAlwaysAnimate)
-REGISTER(PetAnimationEventHandler, &PetAnimationEventHandler::PlayOneShot)
 
 }  // namespace Corvane::World

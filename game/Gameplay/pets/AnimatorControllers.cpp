@@ -1,0 +1,61 @@
+// The controllers of animals and creatures, and what answers the events of their clips.
+
+#include "game/Gameplay/pets/AnimalAnimatorControllers.h"
+#include "game/Gameplay/pets/CreatureAnimatorControllers.h"
+#include "game/media/audio/AudioEventData.h"
+#include "game/media/audio/AudioManager.h"
+
+namespace Corvane::World {
+
+static void PlayAnimalClipSound(Ref<Object> argument, Ref<Transform> place) {
+  if (const auto sound = argument.As<AudioEventData>()) AudioManager::PlayOneShot(sound, place);
+}
+
+void MonsterAnimatorController::PlayOneShot(Ref<Object> argument) { PlayAnimalClipSound(argument, GetTransform()); }
+
+void InflatableGuyAnimatorController::PlayOneShot(Ref<Object> argument) {
+  PlayAnimalClipSound(argument, GetTransform());
+}
+
+/// The one event that the clips of pets and other animals have.
+class IPetAnimatorControllerDelegate {
+ public:
+  virtual ~IPetAnimatorControllerDelegate() = default;
+
+  virtual void PlayOneShot(Ref<Object> argument) = 0;
+};
+
+/// Plays the sounds of an animal's clips.
+class PetAnimationEventHandler : public Component, public IPetAnimatorControllerDelegate {
+  void PlayOneShot(Ref<Object> argument) override { PlayAnimalClipSound(argument, GetTransform()); }
+
+  FIELDS(Component)
+};
+
+/// Passes the event on to a receiver on another object.
+class PetAnimatorControllerEventHandler : public Component, public IPetAnimatorControllerDelegate {
+  void PlayOneShot(Ref<Object> argument) override {
+    _delegate.As<IPetAnimatorControllerDelegate>()->PlayOneShot(argument);
+  }
+
+  Ref<Component> _delegate;
+
+  FIELDS(Component, _delegate)
+};
+
+class AnimalAnimatorControllerEventHandler : public PetAnimatorControllerEventHandler {
+  FIELDS(PetAnimatorControllerEventHandler)
+};
+
+REGISTER(AnimalAnimatorController)
+REGISTER(PetAnimatorController, &PetAnimatorController::SetPokeActionTrigger)
+REGISTER(DinoAnimatorController, &DinoAnimatorController::SetPokeTrigger, &DinoAnimatorController::SetBounceTrigger)
+REGISTER(MonsterAnimatorController, &MonsterAnimatorController::SetPokeTrigger, &MonsterAnimatorController::PlayOneShot)
+REGISTER(InflatableGuyAnimatorController, &InflatableGuyAnimatorController::SetSwitch,
+         &InflatableGuyAnimatorController::SetPokeTrigger, &InflatableGuyAnimatorController::PlayOneShot)
+REGISTER(RudolphAnimatorController, &RudolphAnimatorController::SetPokeTrigger)
+REGISTER(PetAnimationEventHandler, &PetAnimationEventHandler::PlayOneShot)
+REGISTER(PetAnimatorControllerEventHandler, &PetAnimatorControllerEventHandler::PlayOneShot)
+REGISTER(AnimalAnimatorControllerEventHandler)
+
+}  // namespace Corvane::World
