@@ -1,0 +1,87 @@
+#include "game/Gameplay/Tags/Rides/SlideComponent.h"
+
+#include "engine/core/Clock.h"
+#include "game/Gameplay/rendering/PropSorter.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
+#include "game/Gameplay/touch/MovableComponent.h"
+#include "game/shell/util/VectorExtensions.h"
+
+namespace Corvane::World {
+
+void SlideMovement::Update(float deltaTime) {
+  if (HasCompleted()) return;
+
+  const bool isOnLine = _state == State::MovingToToPosition;
+  const Vector3 goal = isOnLine ? _toPosition : _positionOnLine;
+  _speed += _acceleration * deltaTime;
+  const Vector3 position = MoveTowards(_prop->GetTransform()->GetPosition(), goal, _speed * deltaTime);
+  _prop->GetTransform()->SetPosition(position);
+  if (position != goal) return;  // not the transform's answer, which is rounded on its way through the parents
+
+  _state = isOnLine ? State::Completed : State::MovingToToPosition;
+  _speed = 0;
+}
+
+void SlideComponent::OnInit(Shared<SavedProp>) {
+  _slideSurface->SetCustomSortingOrderComparison(
+      std::bind_front(&SlideComponent::CustomCompositePropSort, Ref<SlideComponent>(this)));
+  UntilDespawn(_slideSurface->OnChildLanded.Add(this, &SlideComponent::StartSlideMovement));
+  UntilDespawn(_slideSurface->OnChildRemoved.Add(this, &SlideComponent::RemoveSlideMovement));
+}
+
+void SlideComponent::StartSlideMovement(Ref<PropComponent> prop) {
+  if (prop->GetParentSurface() != _slideSurface) return;  // whoever heard of the landing first has taken it away
+
+  const Vector3 foot = _toPoint->GetPosition();
+  const Vector3 positionOnLine = VectorExtensions::GetClosestPointOnLine(
+      prop->GetAttachPoint()->GetTransform()->GetPosition(), _fromPoint->GetPosition(), foot);
+  AddSlideMovement(MakeShared<SlideMovement>(prop, positionOnLine, foot, _acceleration), prop);
+}
+
+void SlideComponent::AddSlideMovement(Shared<SlideMovement> movement, Ref<PropComponent> prop) {
+  if (_propToMovement.ContainsKey(prop)) return;
+  _propToMovement.Set(prop, movement);
+  _movements.Add(movement);
+}
+
+void SlideComponent::RemoveSlideMovement(Ref<PropComponent> prop) {
+  if (const auto movement = _propToMovement.TryGet(prop)) _movements.Remove(*movement);
+  _propToMovement.Remove(prop);
+}
+
+void SlideComponent::Update() {
+  if (_movements.IsEmpty()) return;
+
+  for (Shared<SlideMovement> movement : _movements.Backwards()) {
+    movement->Update(Clock::GetDeltaTime());
+    if (!movement->HasCompleted()) continue;
+
+    movement->GetProp()->GetMovableComponent()->UpdateLastPositionChangeTime();
+    RemoveSlideMovement(movement->GetProp());
+  }
+  GetGameplaySession()->RequestSortingOrderUpdate();
+}
+
+int SlideComponent::CustomCompositePropSort(Ref<PropComponent> first, Ref<PropComponent> second) const {
+  const int order = SortByDistanceToFinishLineDescending(first, second);
+  return order != 0 ? order : PropSorter::SortByLastPositionChangeDescending(first, second);
+}
+
+int SlideComponent::SortByDistanceToFinishLineDescending(Ref<PropComponent> first, Ref<PropComponent> second) const {
+  const float firstDistance = GetSqrDistanceToFinishLine(first);
+  const float secondDistance = GetSqrDistanceToFinishLine(second);
+  return (secondDistance > firstDistance) - (secondDistance < firstDistance);
+}
+
+float SlideComponent::GetSqrDistanceToFinishLine(Ref<PropComponent> prop) const {
+  const auto movement = _propToMovement.TryGet(prop);
+  if (!movement) return 0;
+  const Vector3 way = (*movement)->GetToPosition() - prop->GetTransform()->GetPosition();
+  return dot(way, way);
+}
+
+REGISTER(SlideComponent)
+
+}  // namespace Corvane::World
