@@ -17,6 +17,7 @@ struct BakedFolders {
   static constexpr const char* Bundles = "Bundles/android";
   static constexpr const char* Server = "Server";          // what goes to the content server, as it must lie there
   static constexpr const char* StorePacks = "StorePacks";  // what goes to the store: a folder for each pack
+  static constexpr const char* Videos = "VideoClips";
 };
 
 /// Each downloadable file is a pack of its own in the store, named by its content.

@@ -13,6 +13,7 @@ Shipment::Shipment(std::deque<Source>& sources, Downloads downloads, const std::
   FindDependencies(sources);
   AddBundles(sources);
   AddPlainDownloads(content);
+  AddVideos(content);
   AddReferences();
   _catalog.SetDlcBundleDetails(_places);
   _catalog._dlcBuildType = _downloads.BuildType;
@@ -83,6 +84,13 @@ void Shipment::AddPlainDownloads(const std::filesystem::path& content) {
   _catalog.SetCustomDlcFilesToBundleDetails(files);
 }
 
+void Shipment::AddVideos(const std::filesystem::path& content) {
+  std::error_code noSuchFolder;
+  for (const auto& entry : std::filesystem::directory_iterator(content / BakedFolders::Videos, noSuchFolder)) {
+    if (entry.path().extension() == ".mp4") _files[entry.path().lexically_relative(content)] = ReadFile(entry.path());
+  }
+}
+
 void Shipment::AddReferences() {
   OrderedMap<std::string, List<std::string>> references;
   for (const auto& [name, listed] : _downloads.References) {
@@ -122,7 +130,8 @@ int Shipment::WriteTo(const std::filesystem::path& folder) const {
     ++written;
   }
 
-  for (const char* ours : {BakedFolders::Bundles, BakedFolders::Server, BakedFolders::StorePacks}) {
+  for (const char* ours :
+       {BakedFolders::Bundles, BakedFolders::Server, BakedFolders::StorePacks, BakedFolders::Videos}) {
     std::error_code noSuchFolder;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(folder / ours, noSuchFolder)) {
       const bool isStale = entry.is_regular_file() && !_files.contains(entry.path().lexically_relative(folder));

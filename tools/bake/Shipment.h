@@ -24,6 +24,7 @@ class Shipment {
   void FindDependencies(const std::deque<Source>& sources);
   void AddBundles(std::deque<Source>& sources);
   void AddPlainDownloads(const std::filesystem::path& content);
+  void AddVideos(const std::filesystem::path& content);
   void AddReferences();
   Engine::BundleDetails AddFile(const std::string& name, std::string bytes, bool isDownloaded);
 

@@ -15,7 +15,7 @@ bool VideoDlcManager::IsReady(const Text& dlcFile) const {
 std::filesystem::path VideoDlcManager::GetVideoPath(const Text& dlcFile) const {
   const Shared<AssetManager> assets = ManagerSystem::GetAssetManager();
   if (assets->IsDlcFileOrBundle(*dlcFile)) return assets->GetDlcFilePath(*dlcFile);
-  return Paths::GetShipped() / "VideoClips" / *dlcFile;
+  return Paths::GetShipped() / BakedFolders::Videos / *dlcFile;
 }
 
 Task<> VideoDlcManager::EnsureReadyAsync(const Text& dlcFile) {
