@@ -7,6 +7,7 @@
 #include "engine/device/Window.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Png.h"
+#include "engine/graphics/ScreenReader.h"
 #include "engine/graphics/gl/GpuPass.h"
 
 namespace Engine {
@@ -28,10 +29,10 @@ void DrawAllCameras() {
 }
 
 void ShowFrameInWindow() {
-  if (Window::IsHeadless()) return;
+  if (Window::IsHeadless() && !ScreenReader::IsAnyReading()) return;
 
   DrawAllCameras();
-  Window::Present();
+  if (!Window::IsHeadless()) Window::Present();
 }
 
 }  // namespace

@@ -49,9 +49,12 @@ DesktopOpener::DesktopOpener(DesktopPhone& phone) : _phone(phone) {
 void DesktopOpener::Open(const std::string& address) {
   if (!IsWebOrMailAddress(address))
     return Log::Error(Format("\"{0}\" is no web or mail address, and is not opened.", address));
+  HandOver(address);
+}
 
-  if (const Text& opener = _phone.Settings.Opener) return Start(*opener, address);
-  if (DesktopPhone::HasHands()) Start("xdg-open", address);
+void DesktopOpener::HandOver(const std::string& argument) {
+  if (const Text& opener = _phone.Settings.Opener) return Start(*opener, argument);
+  if (DesktopPhone::HasHands()) Start("xdg-open", argument);
 }
 
 void DesktopOpener::Start(std::string program, std::string argument) {

@@ -2,6 +2,7 @@
 
 #include <sys/types.h>
 
+#include <filesystem>
 #include <string>
 #include <vector>
 
@@ -11,14 +12,18 @@ namespace Native {
 
 class DesktopPhone;
 
-/// Hands web and mail addresses to the desktop's browser and mail program.
+/// Hands web and mail addresses and shared films to the desktop's programs.
 class DesktopOpener {
  public:
   explicit DesktopOpener(DesktopPhone& phone);
 
+  /// The path is absolute, so that it can't be taken for an option or an address.
+  void OpenFile(const std::filesystem::path& file) { HandOver(file.string()); }
+
  private:
   /// Only http, https and mailto; any other address is reported.
   void Open(const std::string& address);
+  void HandOver(const std::string& argument);
   void Start(std::string program, std::string argument);
 
   DesktopPhone& _phone;

@@ -5,6 +5,7 @@
 #include "native/Phone.h"
 #include "native/desktop/DesktopAds.h"
 #include "native/desktop/DesktopConsents.h"
+#include "native/desktop/DesktopGallery.h"
 #include "native/desktop/DesktopOpener.h"
 #include "native/desktop/DesktopPreferences.h"
 #include "native/desktop/DesktopReports.h"
@@ -58,6 +59,7 @@ class DesktopPhone : public Phone {
   DesktopPreferences _preferences;
   DesktopReports _reports;
   DesktopOpener _opener;
+  DesktopGallery _gallery{*this, _opener};
   DesktopStore _store;
   DesktopAds _ads;
   DesktopConsents _consents;

@@ -45,6 +45,7 @@ struct PhoneSettings {
   float Volume = 1;
   std::optional<float> Density;
   Text Opener;
+  Text Gallery;
 
   Text CachedConfiguration;
   Text FreshConfiguration;
@@ -74,7 +75,7 @@ struct PhoneSettings {
   void Members(Json& json) {
     json("appVersion", AppVersion)("storeGroup", StoreGroup)("publisher", Publisher)("language", Language);
     json("country", Country)("serverBaseUrl", ServerBaseUrl)("inAppEvent", InAppEvent)("volume", Volume);
-    json("density", Density)("opener", Opener);
+    json("density", Density)("opener", Opener)("gallery", Gallery);
     json("cachedConfiguration", CachedConfiguration)("freshConfiguration", FreshConfiguration);
     json("hasStore", HasStore)("currency", Currency)("priceFormat", PriceFormat)("price", Price);
     json("purchase", Purchase)("packs", Packs)("hasAds", HasAds)("ads", Ads)("adSeconds", AdSeconds);

@@ -50,6 +50,7 @@ class GameVideoAdManager : public SharedObject {
   /// video is on its way, nothing happens.
   void ShowVideo(VideoAdPlacementId id, OnRewardedVideoCompletionDelegate onVideoClipCompletion,
                  Ref<Object> onVideoCompletionTargetObject);
+  bool IsVideoUnderWay() const { return bool(_onVideoClipCompletion); }
 
   RewardedVideoData GetRewardedVideoData(VideoAdPlacementId id) const;
   int GetVideoCap(VideoAdPlacementId id) const;
@@ -62,6 +63,8 @@ class GameVideoAdManager : public SharedObject {
   /// Without the dialog. Any status but Success lets it end without a reward.
   void ShowDebugVideoWithAdStatus(VideoAdPlacementId id, VideoAdStatus status);
   void SetDeveloperMenuForceAllAdsResponseNoFill(bool force) { _developerMenuForceAllAdsResponseNoFill = force; }
+  bool GetDeveloperMenuForceAutoCompleteAllAds() const { return _developerMenuForceAutoCompleteAllAds; }
+  void SetDeveloperMenuForceAutoCompleteAllAds(bool force) { _developerMenuForceAutoCompleteAllAds = force; }
   auto GetDeveloperMenuSubscribersByPlacementId() const { return _subscribersByPlacementId; }
 
  private:
@@ -78,6 +81,7 @@ class GameVideoAdManager : public SharedObject {
   Ref<Object> _onVideoCompletionTargetObject;
   Connection _videoCompleted;
   bool _developerMenuForceAllAdsResponseNoFill = false;
+  bool _developerMenuForceAutoCompleteAllAds = false;
 };
 
 }  // namespace Corvane::World

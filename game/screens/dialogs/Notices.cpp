@@ -14,6 +14,12 @@ void NoInternetState::OnEnter(Shared<StateData> stateData) {
   SetOpaque(false);
 }
 
+Shared<VideoErrorPopupStateData> VideoErrorPopupStateData::OfRecording(bool isOutOfRoom) {
+  return MakeShared<VideoErrorPopupStateData>(
+      Localizer::GetText("common.screen_recording.error.title"),
+      isOutOfRoom ? Localizer::GetText("common.screen_recording.error.description") : "");
+}
+
 void VideoErrorPopupState::OnEnter(Shared<StateData> stateData) {
   BaseState::OnEnter(stateData);
   const auto error = stateData.As<VideoErrorPopupStateData>();

@@ -23,6 +23,8 @@ class NoInternetState : public BaseState {
 struct VideoErrorPopupStateData : StateData {
   VideoErrorPopupStateData(Text errorTitle, Text errorDescription)
       : ErrorTitle(std::move(errorTitle)), ErrorDescription(std::move(errorDescription)) {}
+  /// Only a lack of room has a description.
+  static Shared<VideoErrorPopupStateData> OfRecording(bool isOutOfRoom);
 
   Text ErrorTitle;
   Text ErrorDescription;

@@ -39,6 +39,7 @@
 #include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/startup/PresentationSystem.h"
 #include "game/shell/states/StateMachineManager.h"
+#include "game/shell/ui/ExpandableButtonComponent.h"
 #include "game/shell/ui/TimelineDirectorHelper.h"
 
 namespace Corvane::World {
@@ -76,6 +77,7 @@ void GameplayState::OnEnter(Shared<StateData> stateData) {
   _visitConnections.push_back(saving->OnCharacterDeleted.Add(this, &GameplayState::OnCharacterDeleted));
   _visitConnections.push_back(_gameplaySession->GetGameEventBus()->OnPropPointerClick.Add(
       this, [this](Ref<PropComponent> prop, const auto&) { _propInfoText->SetText(prop->GetId().ToString()); }));
+  _visitConnections.push_back(_expandableButton->WidthChanged.Add(this, &GameplayState::TryMoveStopRecordingButton));
   UpdatePropInfoTextVisibility();
 
   PresentationSystem::Instance()->GetMusicManager()->SetEnabled(false);
@@ -200,6 +202,8 @@ void GameplayState::OnExit() {
 REGISTER(GameplayState, &GameplayState::OnExitButtonClicked, &GameplayState::OnOpenCharacterTrayButtonClicked,
          &GameplayState::OnEnterBuilderButtonClicked, &GameplayState::TryEnableExitButton,
          &GameplayState::TryEnableCharacterTrayButton, &GameplayState::TryEnableBuilderButton,
-         &GameplayState::StartCameraZoomInAnimation)
+         &GameplayState::StartCameraZoomInAnimation, &GameplayState::TryEnableExpandableButton,
+         &GameplayState::ExpandButtonPressed, &GameplayState::CollapseButtonPressed,
+         &GameplayState::OnRecordButtonClicked)
 
 }  // namespace Corvane::World

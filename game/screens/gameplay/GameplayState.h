@@ -10,6 +10,7 @@ class Label;
 
 namespace Corvane::World {
 
+class ExpandableButtonComponent;
 class GameplaySession;
 class GameplayStateCharacterTrayFTUE;
 class MapComponent;
@@ -48,6 +49,8 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   void SetBottomUiActive(bool active);
   void SetTransitionInOverride(Ref<TimelineDirector> director);
   void UpdatePropInfoTextVisibility();
+  void TryEnableExpandableButton();
+  static bool IsRecodingEnabled();
 
   bool GetStopButtonScreenPositionChanged() const override { return _stopButtonLocator->HasChanged(); }
   void SetStopButtonScreenPositionChanged(bool changed) override { _stopButtonLocator->SetHasChanged(changed); }
@@ -60,7 +63,7 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   void OnWillBringToFront() override;
   void OnTransitionInCompleted() override;
   void OnTransitionOutStarted() override;
-  void OnBackButtonPressed() override { ExitScene(); }
+  void OnBackButtonPressed() override;
   void OnUpdate() override;
 
  private:
@@ -99,6 +102,14 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   bool ShouldShowCharacterTrayButton() const;
   void StartCameraZoomInAnimation();
 
+  // The tray in the corner.
+  bool AreTutorialsDone() const;
+  void ExpandButtonPressed();
+  void CollapseButtonPressed();
+  void TryEnableRecordingButton();
+  void OnRecordButtonClicked();
+  void TryMoveStopRecordingButton();
+
   // First-time hints.
   bool TryStartTutorialTransition();
   void TryStartAfterTransitionTutorial();
@@ -114,6 +125,7 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   Ref<SceneObject> _exitButton;
   Ref<SceneObject> _characterTrayButton;
   Ref<SceneObject> _builderButton;
+  Ref<ExpandableButtonComponent> _expandableButton;
   Ref<StopButtonLocator> _stopButtonLocator;
   Ref<Label> _propInfoText;  // for authors: the id of the prop that was tapped last
   Ref<GameplayStateCharacterTrayFTUE> _characterTrayFTUE;
@@ -135,8 +147,8 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   Connection _trayTutorialCompleted;
 
   FIELDS(BaseState, _worldCamera, _uiCamera, _touchManager, _characterTray, _mapScrollComponent, _buttonsParent,
-         _exitButton, _characterTrayButton, _builderButton, _stopButtonLocator, _propInfoText, _characterTrayFTUE,
-         _fadeFromWhiteWithCharacterTrayOpenTimeline, _showBottomUiTimelineDirectorHelper,
+         _exitButton, _characterTrayButton, _builderButton, _expandableButton, _stopButtonLocator, _propInfoText,
+         _characterTrayFTUE, _fadeFromWhiteWithCharacterTrayOpenTimeline, _showBottomUiTimelineDirectorHelper,
          _hideBottomUiTimelineDirectorHelper, _cameraZoomOrthographicSizeMultiplier, _zoomInDuration)
 };
 

@@ -143,7 +143,7 @@ TEST("The tray slides open as far as its buttons need, and shuts when the record
   Tap(onArrow);
   Wait(0.6);
   CHECK(Named<RectTransform>("Corner/Tray")->GetSize().x == 152 + 144);
-  CHECK((isShown("Opened/Settings") && !isShown("Opened/Record")));
+  CHECK((isShown("Opened/Talkback") && !isShown("Opened/Record")));
 
   tray->SetRecordButtonActive(true);
   Wait(0.2);

@@ -1,0 +1,67 @@
+// The tray of buttons in the corner, and the film that its record button begins.
+
+#include "game/screens/gameplay/GameplayState.h"
+
+#include "engine/scene/Transform.h"
+#include "game/Gameplay/maps/MapComponent.h"
+#include "game/analytics/events/MediaEvents.h"
+#include "game/managers/Current.h"
+#include "game/managers/progression/FtueManager.h"
+#include "game/platform/timing/AppTiming.h"
+#include "game/screens/dialogs/Notices.h"
+#include "game/screens/recording/VideoRecorderManager.h"
+#include "game/shell/startup/ManagerSystem.h"
+#include "game/shell/ui/ExpandableButtonComponent.h"
+
+namespace Corvane::World {
+
+bool GameplayState::IsRecodingEnabled() {
+  return Current::Section(&ConfigQ::_screenRecordingConfiguration)->_screenRecordingEnabled;
+}
+
+bool GameplayState::AreTutorialsDone() const {
+  return !GetShowBuilderFTUE() && ManagerSystem::Instance()->GetFtueManager()->IsCharacterCreatorTutorialComplete();
+}
+
+void GameplayState::TryEnableExpandableButton() {
+  // Before the tutorials are done it would open on nothing.
+  _expandableButton->GetOwner()->SetActive(AreTutorialsDone() &&
+                                           GetMap()->GetLockedPart() != LockedPart::ContextualShop);
+}
+
+void GameplayState::TryEnableRecordingButton() {
+  _expandableButton->SetRecordButtonActive(GetMap()->GetLockedPart() != LockedPart::All && IsRecodingEnabled() &&
+                                           !VideoRecorderManager::Instance()->IsRecording() && AreTutorialsDone());
+}
+
+void GameplayState::ExpandButtonPressed() {
+  TryEnableRecordingButton();
+  _expandableButton->TryExpand();
+}
+
+void GameplayState::CollapseButtonPressed() { _expandableButton->TryCollapse(); }
+
+void GameplayState::OnRecordButtonClicked() {
+  const Ref<VideoRecorderManager> recorder = VideoRecorderManager::Instance();
+  if (recorder->IsRecording() || recorder->IsCountingDown()) return;
+  if (!recorder->TrySetupTempRecordingFolder() || !recorder->HasEnoughSpaceForRecording())
+    return QueueStateChange(SceneSM::Dialog4::VideoErrorPopupState, VideoErrorPopupStateData::OfRecording(true));
+
+  const TimeSpan running = ManagerSystem::Instance()->GetAppTiming()->GetFirstStartRunningDuration();
+  RecordingTap::Create(static_cast<int64_t>(running.GetTotalMilliseconds()), GetMapId()).Post();
+  _expandableButton->TryCollapse();
+  TryMoveStopRecordingButton();
+  recorder->StartCountdown();
+}
+
+void GameplayState::TryMoveStopRecordingButton() {
+  _stopButtonLocator->GetTransform()->SetPosition(_expandableButton->GetStopRecordingButtonLocatorPosition());
+  _stopButtonLocator->SetHasChanged(true);
+}
+
+void GameplayState::OnBackButtonPressed() {
+  const Ref<VideoRecorderManager> recorder = VideoRecorderManager::Instance();
+  recorder->IsCountingDown() ? recorder->StopCountdown() : ExitScene();
+}
+
+}  // namespace Corvane::World
