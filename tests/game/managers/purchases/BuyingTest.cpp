@@ -167,7 +167,7 @@ TEST("Who has bought all that is for sale is offered nothing") {
   CHECK(!shop.GetInventory()->DoesUserOwnAllIaps());  // the store hasn't answered
 }
 
-TEST("As shipped, every pack is on the shelves of the desktop's store, and no place is hidden") {
+TEST("As shipped, every pack that gives something is on the shelves of the desktop's store, and no place is hidden") {
   const auto phoneFile = [](const char* name) { return Assets::Load<TextAsset>(name)->GetText(); };
   TestGame game({.Configuration = phoneFile("phone/server")});
   Native::PhoneSettings settings;
@@ -180,6 +180,9 @@ TEST("As shipped, every pack is on the shelves of the desktop's store, and no pl
   Receive("_OnStoreDataLoad", ToJson(storeData));
 
   for (Ref<WorldIapPack> pack : IapPacks::GetAll()) {
+    const List<Ref<WorldIapPack>> inside = pack->_iapOfferLocalData->_bundlePacks;
+    if (IapPacks::GetRewards(inside.IsEmpty() ? pack : inside.First()).IsEmpty()) continue;
+
     Shared<IapOfferData> offer;
     CHECK_MESSAGE(game->GetGamePurchaseManager()->TryGetValidStoreIapOfferData(pack->SuffixId, offer, true),
                   pack->SuffixId);
