@@ -40,11 +40,11 @@ class Tailor {
   }
 
   /// What is drawn for the first body, in the middle of the frame.
-  JsonValue DescribeThumbnail() const {
+  JsonValue DescribeThumbnail(const JsonValue* layers) const {
     JsonValue parts = JsonValue::MakeArray();
     Vector2 low(INFINITY), high(-INFINITY);
     Engine::Rect canvas;
-    for (const auto& [part, path] : FindPictures(_rigs.Items().at(0))) {
+    for (const std::string& path : FindThumbnailPictures(layers)) {
       const Measures& picture = *_gallery.Find(path);
       canvas = picture.Canvas;
       low = glm::min(low, picture.Drawn.GetMin());
@@ -62,6 +62,26 @@ class Tailor {
   }
 
  private:
+  /// A layer is a rig part, or the name of another picture. Without any, all parts are shown.
+  std::vector<std::string> FindThumbnailPictures(const JsonValue* layers) const {
+    const auto worn = FindPictures(_rigs.Items().at(0));
+    std::vector<std::string> paths;
+    if (!layers) {
+      for (const auto& [part, path] : worn) paths.push_back(path);
+      return paths;
+    }
+    for (const JsonValue& layer : layers->Items()) {
+      const std::string name = layer.AsString();
+      for (const auto& [part, path] : worn) {
+        if (part == name) paths.push_back(path);
+      }
+      if (name.find('/') == std::string::npos) continue;
+      if (!_gallery.Find(name)) throw BakeError(_file, "thumbnail: there is no picture " + name);
+      paths.push_back(name);
+    }
+    return paths;
+  }
+
   /// By rig part. A part whose picture isn't drawn stays bare.
   std::vector<std::pair<std::string, std::string>> FindPictures(const JsonValue& rig) const {
     std::vector<std::pair<std::string, std::string>> found;
@@ -91,7 +111,7 @@ void DressRigs(JsonValue& option, const std::string& file, Gallery& gallery) {
   const Tailor tailor(option, file, gallery);
   if (!FindField(option, "variants")) option.Set("variants", tailor.DescribeVariants({}));
 
-  JsonValue thumbnail = tailor.DescribeThumbnail();
+  JsonValue thumbnail = tailor.DescribeThumbnail(option.Find("thumbnail"));
   if (const JsonValue* written = option.Find("thumbnailData")) MergeValue(thumbnail, *written);
   option.Set("thumbnailData", thumbnail);
 
@@ -105,7 +125,7 @@ void DressRigs(JsonValue& option, const std::string& file, Gallery& gallery) {
   }
   if (!overrides.Items().empty()) option.Set("rigVariantOverrides", overrides);
 
-  for (const char* key : {"pictures", "rigs", "hiddenBy"}) option.Remove(key);
+  for (const char* key : {"pictures", "rigs", "hiddenBy", "thumbnail"}) option.Remove(key);
 }
 
 }  // namespace Bake
