@@ -1,10 +1,12 @@
-// For scripts: `expect pose ID STATE` holds when a layer of that character's animator is in the state, and
-// `animate ID PARAMETER VALUE` sets one of its parameters; 1 sets a trigger.
+// For scripts: `expect pose ID STATE` holds when a layer of that character's or animal's animator is in the state,
+// and `animate ID PARAMETER VALUE` sets one of its parameters; 1 sets a trigger.
 
 #include "engine/run/ScriptCommand.h"
 #include "engine/scene/Scene.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
+#include "game/Gameplay/pets/GenericAnimalAnimatorComponent.h"
+#include "game/Gameplay/pets/PetPropComponent.h"
 
 namespace Corvane::World {
 namespace {
@@ -14,7 +16,10 @@ Ref<Animator> TakeCharacterAnimator(ScriptWords& words) {
   for (Ref<CharacterPropComponent> character : Scene::FindComponents<CharacterPropComponent>()) {
     if (character->GetCharacterId() == id) return character->GetCharacterAnimatorController()->GetAnimator();
   }
-  throw ScriptError("found no character " + id);
+  for (Ref<PetPropComponent> pet : Scene::FindComponents<PetPropComponent>()) {
+    if (pet->GetProp()->GetId() == id) return pet->GetAnimalAnimatorComponent()->GetAnimator();
+  }
+  throw ScriptError("found no character or animal " + id);
 }
 
 const ScriptCondition characterPoseCondition("pose", [](ScriptWords& words) {
