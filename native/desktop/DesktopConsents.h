@@ -16,6 +16,8 @@ class DesktopConsents : public SharedObject {
  public:
   explicit DesktopConsents(DesktopPhone& phone);
 
+  bool IsGranted(const std::string& id) const { return GetPermissionNumber(id) == Granted; }
+
  private:
   /// As the game knows them.
   enum PermissionNumber { Blocked = 0, Granted = 1, MayBeAsked = 2 };

@@ -61,7 +61,7 @@ void DesktopPhone::DefineAppFacts() {
   activity.DefineConstant("getDisplayObstructionsInfo",
                           R"({"orientation":"landscape","obstructions":[],"safeArea":null})");
   activity.Define("applicationQuit", [] { Application::Quit(); });
-  Provide("getAudioManager").Define("getDeviceVolume", [this] { return Settings.Volume; });
+  _audio.Define("getDeviceVolume", [this] { return Settings.Volume; });
 
   OnGameReady
       .Add([this] {

@@ -43,6 +43,11 @@ void PlayPhoneCommand(ScriptWords& words) {
 
 const ScriptCommand phoneCommand("phone", &PlayPhoneCommand);
 
+const ScriptCondition microphoneCondition("microphone", [](ScriptWords&) {
+  const auto* phone = dynamic_cast<DesktopPhone*>(&Phone::Get());
+  return phone && phone->GetMicrophone().IsOpen();
+});
+
 }  // namespace
 
 DesktopPhone::DesktopPhone(PhoneSettings settings)
@@ -87,6 +92,7 @@ void DesktopPhone::EndFrame() {
   // The game's own come first: a killed process must not leave a purchase confirmed that the game has not saved.
   if (_preferences.AreAtRest()) Memory.BeginWrite();
   _preferences.BeginWrite();
+  _microphone.CloseIfIdle();
 }
 
 void DesktopPhone::WriteNow() {

@@ -6,6 +6,7 @@
 #include "native/desktop/DesktopAds.h"
 #include "native/desktop/DesktopConsents.h"
 #include "native/desktop/DesktopGallery.h"
+#include "native/desktop/DesktopMicrophone.h"
 #include "native/desktop/DesktopOpener.h"
 #include "native/desktop/DesktopPreferences.h"
 #include "native/desktop/DesktopReports.h"
@@ -33,6 +34,8 @@ class DesktopPhone : public Phone {
   static std::filesystem::path GetFolder();
 
   DesktopStore& GetStore() { return _store; }
+  const DesktopConsents& GetConsents() const { return _consents; }
+  const DesktopMicrophone& GetMicrophone() const { return _microphone; }
   void SendFlag(std::string receiver, bool flag) { Send(std::move(receiver), flag ? "true" : "false"); }
   /// Sends the fresh remote configuration and keeps it, if there is one and the machine does not pretend to be offline.
   void DownloadConfiguration();
@@ -63,6 +66,8 @@ class DesktopPhone : public Phone {
   DesktopStore _store;
   DesktopAds _ads;
   DesktopConsents _consents;
+  Service& _audio = Provide("getAudioManager");
+  DesktopMicrophone _microphone{*this, _audio};
 
   Ref<PhoneLoadingScreen> _loadingScreen;
   bool _isPostLoadingDialogOpen = false;

@@ -46,6 +46,7 @@ struct PhoneSettings {
   std::optional<float> Density;
   Text Opener;
   Text Gallery;
+  Text Microphone;
 
   Text CachedConfiguration;
   Text FreshConfiguration;
@@ -75,7 +76,7 @@ struct PhoneSettings {
   void Members(Json& json) {
     json("appVersion", AppVersion)("storeGroup", StoreGroup)("publisher", Publisher)("language", Language);
     json("country", Country)("serverBaseUrl", ServerBaseUrl)("inAppEvent", InAppEvent)("volume", Volume);
-    json("density", Density)("opener", Opener)("gallery", Gallery);
+    json("density", Density)("opener", Opener)("gallery", Gallery)("microphone", Microphone);
     json("cachedConfiguration", CachedConfiguration)("freshConfiguration", FreshConfiguration);
     json("hasStore", HasStore)("currency", Currency)("priceFormat", PriceFormat)("price", Price);
     json("purchase", Purchase)("packs", Packs)("hasAds", HasAds)("ads", Ads)("adSeconds", AdSeconds);

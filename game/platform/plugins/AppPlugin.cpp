@@ -74,6 +74,34 @@ float AudioPlugin::GetDeviceVolume() {
   return AndroidPluginManager::Instance().CallAnActivityRef<float>("getAudioManager", "getDeviceVolume");
 }
 
+bool AudioPlugin::IsMicrophoneAvailable() {
+  return AndroidPluginManager::Instance().CallAnActivityRef<bool>("getAudioManager", "isMicrophoneAvailable");
+}
+
+int AudioPlugin::GetMicrophoneSampleRate() {
+  return AndroidPluginManager::Instance().CallAnActivityRef<int>("getAudioManager", "getMicrophoneSampleRate");
+}
+
+void AudioPlugin::AcquireMicrophone() {
+  AndroidPluginManager::Instance().CallAnActivityRef("getAudioManager", "acquireMicrophone");
+}
+
+bool AudioPlugin::IsMicrophoneAcquired() {
+  return AndroidPluginManager::Instance().CallAnActivityRef<bool>("getAudioManager", "isMicrophoneAcquired");
+}
+
+bool AudioPlugin::ResetMicrophoneBuffer() {
+  return AndroidPluginManager::Instance().CallAnActivityRef<bool>("getAudioManager", "resetBuffer");
+}
+
+std::vector<float> AudioPlugin::GetMicrophoneData() {
+  std::vector<float> samples;
+  if (const auto data = AndroidPluginManager::Instance().CallAnActivityRef<List<float>>("getAudioManager", "getData")) {
+    for (const float sample : data) samples.push_back(sample);
+  }
+  return samples;
+}
+
 void RateThisAppPlugin::OpenSystemRateThisAppDialog() {
   AndroidPluginManager::Instance().ActivityCall("launchInAppReview");
 }

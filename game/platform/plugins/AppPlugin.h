@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/core/Text.h"
 #include "game/shell/util/Namespaces.h"
 
@@ -45,6 +47,15 @@ class AudioPlugin {
 
   /// 0 when the device is silent.
   static float GetDeviceVolume();
+
+  static bool IsMicrophoneAvailable();
+  static int GetMicrophoneSampleRate();
+  static void AcquireMicrophone();
+  static bool IsMicrophoneAcquired();
+  /// Drops what it has heard. False while it is not acquired.
+  static bool ResetMicrophoneBuffer();
+  /// What it has heard since the last call.
+  static std::vector<float> GetMicrophoneData();
 };
 
 class RateThisAppPlugin {

@@ -182,9 +182,10 @@ void VideoRecorderManager::StartRecording(Ref<Camera> camera) {
   RecordingStart::Create(_currentSceneId, ++Current::UserData()->RecordingStartedCount).Post();
   _recordingTimerRoot->SetActive(true);
   _startRecordTime = Clock::GetRealTime();
-  _videoRecorder->StartRecording(
-      _tempFileFolderPath / Format("{0:yyyy_MM_dd_HH_mm_ss_ms}.mp4", Clock::GetUtcNow().ToLocalTime()), camera,
-      _audioListener);
+  const DateTime now = Clock::GetUtcNow().ToLocalTime();
+  const std::string name = Format("{0:D4}_{1:D2}_{2:D2}_{3:D2}_{4:D2}_{5:D2}_{4}{5}.mp4", now.GetYear(), now.GetMonth(),
+                                  now.GetDay(), now.GetHour(), now.GetMinute(), now.GetSecond());
+  _videoRecorder->StartRecording(_tempFileFolderPath / name, camera, _audioListener);
   SetState(VideoRecorderState::Recording);
   OnRecordingStarted.Raise();
 }
