@@ -34,7 +34,7 @@ bool DesktopMicrophone::IsAvailable() const {
 }
 
 void DesktopMicrophone::Open() {
-  if (IsOpen() || !_phone.GetConsents().IsGranted("microphone") || !IsAvailable()) return;
+  if (IsOpen() || !_phone.GetConsents().IsGranted("Microphone") || !IsAvailable()) return;
 
   _openingTime = _lastUseTime = Clock::GetRealTime();
   _samplesTaken = 0;

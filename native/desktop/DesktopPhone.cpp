@@ -45,7 +45,8 @@ const ScriptCommand phoneCommand("phone", &PlayPhoneCommand);
 
 const ScriptCondition microphoneCondition("microphone", [](ScriptWords&) {
   const auto* phone = dynamic_cast<DesktopPhone*>(&Phone::Get());
-  return phone && phone->GetMicrophone().IsOpen();
+  const bool isOpen = phone && phone->GetMicrophone().IsOpen();
+  return ScriptFinding{isOpen, isOpen ? "it open" : "it closed"};
 });
 
 }  // namespace

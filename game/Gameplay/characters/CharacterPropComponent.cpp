@@ -5,6 +5,7 @@
 #include "engine/math/Math.h"
 #include "game/Gameplay/Tags/Reactions/PokeSfxPlayerComponent.h"
 #include "game/Gameplay/characters/CharacterFaceControllerComponent.h"
+#include "game/Gameplay/characters/CharacterTalkbackComponent.h"
 #include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
 #include "game/Gameplay/characters/mud/MudMachineVFXHolder.h"
@@ -257,7 +258,7 @@ void CharacterPropComponent::EachField(Fields& fields) {
                    _characterFaceControllerComponent, _touchColliderSynchronizeTransformComponent,
                    _leftHandObjectHolderSynchronizeTransformComponent,
                    _rightHandObjectHolderSynchronizeTransformComponent, _wardrobeVFXSynchronizeWithJoint,
-                   _defaultMouthTransform, _mudMachineVFXHolder, _characterSlotParents);
+                   _defaultMouthTransform, _mudMachineVFXHolder, _characterSlotParents, _characterTalkbackComponent);
 #undef CHARACTER_FIELDS
 }
 

@@ -52,8 +52,8 @@ void CharacterTalkbackComponent::SetIsTalking(bool isTalking) {
 }
 
 std::vector<Ref<CharacterSkinPart>> CharacterTalkbackComponent::FindMouthShapes() const {
-  const bool isBaby = GetProp()->GetCharacterCustomizationComponent()->GetCurrentBodyHeightOption()->GetBodyType() ==
-                      CharacterBodyType::Mini;
+  const bool isBaby =
+      GetProp()->GetCharacterCustomizationComponent()->GetCurrentBodyHeightOption()->GetBodyType() == BodyType::Mini;
   std::vector<Ref<CharacterSkinPart>> shapes;
   for (const auto entry :
        ApplicationConfig::Instance()->GetCatalogIndex()->GetTalkbackMouthShapesCatalog()->GetEntries()) {

@@ -24,8 +24,8 @@ bool GameplayState::AreTutorialsDone() const {
 }
 
 void GameplayState::TryEnableExpandableButton() {
-  // Before the tutorials are done it would open on nothing.
-  _expandableButton->GetOwner()->SetActive(AreTutorialsDone() &&
+  // Where nothing may be filmed it would open on nothing.
+  _expandableButton->GetOwner()->SetActive(AreTutorialsDone() && IsRecodingEnabled() &&
                                            GetMap()->GetLockedPart() != LockedPart::ContextualShop);
 }
 

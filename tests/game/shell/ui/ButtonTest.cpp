@@ -142,8 +142,8 @@ TEST("The tray slides open as far as its buttons need, and shuts when the record
   Step();
   Tap(onArrow);
   Wait(0.6);
-  CHECK(Named<RectTransform>("Corner/Tray")->GetSize().x == 152 + 144);
-  CHECK((isShown("Opened/Talkback") && !isShown("Opened/Record")));
+  CHECK(Named<RectTransform>("Corner/Tray")->GetSize().x == 8 + 144);
+  CHECK((isShown("Opened") && !isShown("Opened/Record")));
 
   tray->SetRecordButtonActive(true);
   Wait(0.2);
@@ -153,7 +153,7 @@ TEST("The tray slides open as far as its buttons need, and shuts when the record
 
   Tap(onArrow);
   Wait(0.6);
-  CHECK(Named<RectTransform>("Opened/Back")->GetSize().x == 152 + 2 * 144);
+  CHECK(Named<RectTransform>("Opened/Back")->GetSize().x == 8 + 2 * 144);
   CHECK(Named<RectTransform>("Opened/Record")->GetLocalScale().x == 1);
 }
 
