@@ -34,7 +34,7 @@ class IapShopScrollerRowData : public SharedObject {
   Color _bottomEdgeColor{0, 0, 0, 0};
 };
 
-/// What a list hands down to the rows that hold a list of their own.
+/// What a list hands down to its cells, and they to the lists inside them.
 struct IapShopListContext {
   Ref<IapShopUiResources> UiResources;
   Shared<IapPackViewPrefabPool> PackViewPrefabPool;
@@ -45,27 +45,24 @@ struct IapShopListContext {
 
 // The main list.
 
-struct IapShopTopRowData : IapShopScrollerRowData {
-  IapShopTopRowData(List<ListingCategoryOffers> packs, IapShopListContext context)
-      : PacksByListingCategory(std::move(packs)), Context(std::move(context)) {}
-
-  const List<ListingCategoryOffers> PacksByListingCategory;
-  const IapShopListContext Context;
+/// A row that runs sideways.
+struct IapShopNestedRowData : IapShopScrollerRowData {
   float ScrollPosition = 0;  // where it was left
 };
 
-struct IapShopCategoryRowData : IapShopScrollerRowData {
-  IapShopCategoryRowData(int categoryRowIndex, const ListingCategoryOffers& packs, IapShopListContext context)
-      : CategoryRowIndex(categoryRowIndex),
-        ShopListingCategory(packs.Category),
-        IapOfferDataList(packs.Offers),
-        Context(std::move(context)) {}
+struct IapShopTopRowData : IapShopNestedRowData {
+  explicit IapShopTopRowData(List<ListingCategoryOffers> packs) : PacksByListingCategory(std::move(packs)) {}
+
+  const List<ListingCategoryOffers> PacksByListingCategory;
+};
+
+struct IapShopCategoryRowData : IapShopNestedRowData {
+  IapShopCategoryRowData(int categoryRowIndex, const ListingCategoryOffers& packs)
+      : CategoryRowIndex(categoryRowIndex), ShopListingCategory(packs.Category), IapOfferDataList(packs.Offers) {}
 
   const int CategoryRowIndex;  // from 1
   const Ref<IapShopListingCategory> ShopListingCategory;
   const List<Shared<IapOfferData>> IapOfferDataList;
-  const IapShopListContext Context;
-  float ScrollPosition = 0;  // where it was left
 };
 
 /// It has one colour, that of its top edge.

@@ -1,10 +1,43 @@
 #include "game/screens/shop/rows/IapShopScrollerRowBase.h"
 
-#include "game/screens/shop/rows/IapShopRowData.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/ui/Image.h"
+#include "game/data/shop/IapShopListingCategory.h"
+#include "game/screens/shop/IapShopUiResources.h"
+#include "game/screens/shop/ShopAssets.h"
+#include "game/screens/shop/tiles/IapPackViewPrefabPool.h"
 #include "game/shell/ui/Graphics.h"
 #include "game/shell/util/RectTransformExtensions.h"
 
 namespace Corvane::World {
+
+void IapShopScrollerRowBase::GatherPackViews(const List<Ref<IapPackView>>& views) const {
+  for (const OfferViewDataPair& pair : _offerViewDataPairs) views.Add(pair.PackView);
+}
+
+void IapShopScrollerRowBase::FillTile(Ref<IapPackView> view, const Shared<IapOfferData>& offer) const {
+  view->Initialize(_setting.UiResources->GetIapPackUiResources(), offer, _setting.OnPackViewClickAction,
+                   _setting.OnBuyAction, _setting.AssetLoader, false);
+}
+
+void IapShopScrollerRowBase::TakeTile(IapPackPrefabType type, const Shared<IapOfferData>& offer,
+                                      Ref<RectTransform> container) {
+  const Ref<IapPackView> view = _setting.PackViewPrefabPool->Get(type);
+  _offerViewDataPairs.Add({view, type});
+
+  const Ref<Transform> transform = view->GetTransform();
+  transform->SetParent(container, Keep::LocalValues);
+  transform->SetLocalScale(Vector3(1));
+  transform->SetLocalPosition(Vector3(0));
+  FillTile(view, offer);
+  view->GetOwner()->SetActive(true);
+}
+
+void IapShopScrollerRowBase::ReturnTiles() {
+  for (const OfferViewDataPair& pair : std::exchange(_offerViewDataPairs, {})) {
+    if (pair.PackView) _setting.PackViewPrefabPool->Release(pair.PrefabType, pair.PackView);
+  }
+}
 
 void IapShopScrollerRowBase::StretchBackground(Ref<Graphic> background, bool isFirst, bool isLast) {
   constexpr float FarOut = -2000;
@@ -17,6 +50,13 @@ void IapShopScrollerRowBase::StretchBackground(Ref<Graphic> background, bool isF
 void IapShopScrollerRowBase::ShowEdgeColors(Ref<GradientQuadImage> gradient, const IapShopScrollerRowData& data) {
   gradient->SetStartColor(data.GetBottomEdgeColor());
   gradient->SetEndColor(data.GetTopEdgeColor());
+}
+
+void IapShopScrollerRowBase::ShowCategoryBackground(Ref<IapShopListingCategory> category, Ref<Image> color,
+                                                    Ref<Image> pattern) const {
+  color->SetColor(category->GetBackgroundColor());
+  pattern->SetSprite(LoadIfSet<Sprite>(_setting.AssetLoader, category->GetBackgroundTile()));
+  pattern->SetColor(category->GetTileColor());
 }
 
 REGISTER(IapShopScrollerRowBase)
