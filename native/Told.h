@@ -6,7 +6,7 @@
 
 namespace Native {
 
-/// The latest calls to the phone, a line each, for scripts, tests and the showroom. Analytics lines, breadcrumbs
+/// The latest calls to the phone, a line each, for scripts and tests. Analytics lines, breadcrumbs
 /// and crash reports are calls too:
 ///   reportBreadcrumb(ScreenEnter: WorldMapState)
 ///   getPermissions.requestCrucialPermission(Gallery, false, true)

@@ -29,7 +29,7 @@ void ChooseSize(const std::string& value) {
 
 const CommandLineOption engineOptions[] = {
     {"--help", "", "list the options", [](const std::string&) { RunOptions::Get().WantsHelp = true; }},
-    {"--scene", "NAME", "the first scene, such as showroom/fingers",
+    {"--scene", "NAME", "the first scene, by the path of its template",
      [](const std::string& name) { RunOptions::Get().Scene = name; }},
     {"--data", "DIR", "the folder of everything that persists",
      [](const std::string& folder) { Paths::SetPersistent(std::filesystem::absolute(folder)); }},

@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-/// Opens scenes. A scene is a template of the content, named by its path: "showroom/fingers".
+/// Opens scenes. A scene is a template of the content, named by its path: "start/scene".
 class SceneLoader {
  public:
   static bool Has(std::string_view name);

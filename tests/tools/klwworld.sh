@@ -20,7 +20,7 @@ refuses() {
   exit 1
 }
 
-scramble='options --scene showroom/fingers\nrandom 1 8\ntree tree.json\npicture picture.png'
+scramble='until screen WorldMapState 10\nuntil ready 20\nrandom 1 8\ntree tree.json\npicture picture.png'
 play first "$scramble" --seed 7
 play second "$scramble" --seed 7
 play other "$scramble" --seed 8
@@ -32,6 +32,6 @@ for file in tree.json picture.png; do
   fi
 done
 
-refuses 1 'late.play:4: expect object Unicorn: found no such' play late 'options --scene showroom/lobby\nwait 0\nrestart\nexpect object Unicorn'
+refuses 1 'late.play:3: expect object Unicorn: found no such' play late 'wait 0\nrestart\nexpect object Unicorn'
 refuses 2 'unknown option --fly' play plain quit --fly
 refuses 2 'there is no scene moon' play plain quit --scene moon

@@ -23,7 +23,8 @@ std::string DescribeFile(const std::filesystem::directory_entry& file) {
 std::string StampOfFolder(const std::filesystem::path& folder) {
   std::set<std::string> lines;
   std::error_code noSuchFolder;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, noSuchFolder)) {
+  constexpr auto followingLinks = std::filesystem::directory_options::follow_directory_symlink;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, followingLinks, noSuchFolder)) {
     if (entry.is_regular_file() && entry.path() != folder / StampName) lines.insert(DescribeFile(entry));
   }
 

@@ -86,3 +86,23 @@ function(add_tested_program name folder)
   get_property(rooms GLOBAL PROPERTY ROOMS)
   target_link_libraries(${name} PUBLIC ${rooms} ${name}_parts)
 endfunction()
+
+# Bakes a folder into the one of the target's name. The bake itself knows whether there is anything to do. Its libraries
+# keep memory to the end, which is no leak.
+function(add_content name bake folder)
+  add_custom_target(${name} ALL
+    COMMAND ${CMAKE_COMMAND} -E env ASAN_OPTIONS=detect_leaks=0 $<TARGET_FILE:${bake}> ${folder}
+            ${PROJECT_BINARY_DIR}/${name} ${PROJECT_SOURCE_DIR}/build/bake-cache
+    WORKING_DIRECTORY ${PROJECT_SOURCE_DIR}
+    COMMENT "Baking ${folder}"
+    VERBATIM)
+  add_dependencies(${name} ${bake})
+endfunction()
+
+# A script as a test. Its data folder and its pictures are under scripts/ in the build folder.
+function(add_script_test name program script)
+  add_test(NAME ${name}
+           COMMAND ${PROJECT_SOURCE_DIR}/tools/build/run-script $<TARGET_FILE:${program}> ${script}
+                   ${PROJECT_BINARY_DIR}/scripts/${name}
+           WORKING_DIRECTORY ${PROJECT_SOURCE_DIR})
+endfunction()
