@@ -6,6 +6,12 @@
 
 namespace Corvane::World {
 
+Vector3 BezierKnot::Towards(const BezierKnot& next, float gone) const {
+  const float left = 1 - gone;
+  return left * left * left * Position + 3 * left * left * gone * (Position + TangentOut) +
+         3 * left * gone * gone * (next.Position + next.TangentIn) + gone * gone * gone * next.Position;
+}
+
 Vector3 SplineContainer::EvaluatePosition(int splineIndex, float t) const {
   const Spline& knots = Splines[splineIndex];
   if (knots.size() < 2) return GetTransform()->TransformPoint(knots.empty() ? Vector3() : knots[0].Position);
@@ -13,13 +19,7 @@ Vector3 SplineContainer::EvaluatePosition(int splineIndex, float t) const {
   const int stretches = static_cast<int>(knots.size()) - 1;
   const float along = Clamp01(t) * static_cast<float>(stretches);
   const int index = std::min(FloorToInt(along), stretches - 1);
-  const BezierKnot& from = knots[index];
-  const BezierKnot& to = knots[index + 1];
-
-  const float gone = along - static_cast<float>(index), left = 1 - gone;
-  return GetTransform()->TransformPoint(
-      left * left * left * from.Position + 3 * left * left * gone * (from.Position + from.TangentOut) +
-      3 * left * gone * gone * (to.Position + to.TangentIn) + gone * gone * gone * to.Position);
+  return GetTransform()->TransformPoint(knots[index].Towards(knots[index + 1], along - static_cast<float>(index)));
 }
 
 REGISTER(BezierKnot)

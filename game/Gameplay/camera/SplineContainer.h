@@ -13,6 +13,9 @@ struct BezierKnot : Record {
   Vector3 TangentIn;
   Vector3 TangentOut;
 
+  /// A point of the curve from here to the next knot, from 0 to 1.
+  Vector3 Towards(const BezierKnot& next, float gone) const;
+
   FIELDS(Record, Position, TangentIn, TangentOut)
 };
 

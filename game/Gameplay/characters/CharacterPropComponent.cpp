@@ -6,6 +6,7 @@
 #include "game/Gameplay/Tags/Reactions/PokeSfxPlayerComponent.h"
 #include "game/Gameplay/characters/CharacterFaceControllerComponent.h"
 #include "game/Gameplay/characters/CharacterTalkbackComponent.h"
+#include "game/Gameplay/characters/actions/CharacterActionsAndEmojisComponent.h"
 #include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
 #include "game/Gameplay/characters/mud/MudMachineVFXHolder.h"
@@ -231,6 +232,7 @@ void CharacterPropComponent::OnPropClicked(Ref<PropComponent> clicked, Shared<To
   if (GetClickedCharacter(clicked) != Ref(this)) return;
 
   _characterAnimatorController->SetPokeActionTrigger(false);
+  _characterActionsAndEmojisComponent->StopCurrentAction();
   GetProp()->GetTag<PokeSfxPlayerComponent>()->PlayFromStart();
 }
 
@@ -255,8 +257,8 @@ void CharacterPropComponent::SetBodyShapeFlags(CharacterBodyShapeFlags bodyShape
 void CharacterPropComponent::EachField(Fields& fields) {
 #define CHARACTER_FIELDS(...) fields.All(#__VA_ARGS__, __VA_ARGS__)
   CHARACTER_FIELDS(_characterAnimatorController, _characterCatalogEntry, _characterCustomizationComponent,
-                   _characterFaceControllerComponent, _touchColliderSynchronizeTransformComponent,
-                   _leftHandObjectHolderSynchronizeTransformComponent,
+                   _characterActionsAndEmojisComponent, _characterFaceControllerComponent,
+                   _touchColliderSynchronizeTransformComponent, _leftHandObjectHolderSynchronizeTransformComponent,
                    _rightHandObjectHolderSynchronizeTransformComponent, _wardrobeVFXSynchronizeWithJoint,
                    _defaultMouthTransform, _mudMachineVFXHolder, _characterSlotParents, _characterTalkbackComponent);
 #undef CHARACTER_FIELDS

@@ -1,6 +1,10 @@
 #include "game/Gameplay/effects/VfxDecorator.h"
 
 #include "engine/particles/ParticleSystem.h"
+#include "game/Gameplay/characters/CharacterPropComponent.h"
+#include "game/Gameplay/characters/actions/ActionMessageBroadcastReceiver.h"
+#include "game/Gameplay/characters/actions/CharacterActionsAndEmojisComponent.h"
+#include "game/Gameplay/characters/actions/TerminatingActionExecutionHandle.h"
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
 #include "game/Gameplay/colors/PropColorComponent.h"
 #include "game/Gameplay/lighting/LightingBehaviour.h"
@@ -10,6 +14,7 @@
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/customization/CharacterOption.h"
 #include "game/media/timeline/TimelineDirector.h"
+#include "game/shell/util/SynchronizeTransformComponent.h"
 
 namespace Corvane::World {
 
@@ -128,6 +133,44 @@ class LitVfxDecorator : public VfxDecorator {
   FIELDS(VfxDecorator, _litRenderers)
 };
 
+/// Sends a part of the effect to each of the props that answer what the main prop, a character, has just begun.
+class MessageBroadcastActionVfxDecorator : public VfxDecorator {
+ public:
+  void Decorate(Shared<GameplaySession>, Ref<SceneObject>, Ref<PropComponent> mainProp, Ref<PropComponent>) override {
+    const Ref<CharacterPropComponent> character = mainProp->GetCharacterPropComponent();
+    if (!character) return;
+
+    const auto current = character->GetCharacterActionsAndEmojisComponent()->GetCurrentActionExecutionHandle();
+    if (const auto handle = current.As<MessageBroadcasterActionExecutionHandle>()) {
+      _actionTriggered = handle->OnActionTriggered.Add(this, &MessageBroadcastActionVfxDecorator::Aim);
+    }
+  }
+
+ protected:
+  void Disabled() override { _actionTriggered.Disconnect(); }
+
+  // A toy may be thrown away while the effect still follows it.
+  void Update() override {
+    for (const Ref<SynchronizeTransformComponent>& target : _targets) {
+      if (!target->GetTargetTransform()) target->SyncWith(nullptr);
+    }
+  }
+
+ private:
+  void Aim(List<Ref<ActionMessageBroadcastReceiver>> receivers) {
+    for (int i = 0; i < _targets.Count() && i < receivers.Count(); ++i) {
+      _targets[i]->SyncWith(receivers[i]->GetVfxTargetTransform());
+      _targets[i]->SetEnabled(true);
+    }
+  }
+
+  List<Ref<SynchronizeTransformComponent>> _targets;
+
+  Connection _actionTriggered;
+
+  FIELDS(VfxDecorator, _targets)
+};
+
 /// Draws parts of the effect among the layers of one of the props, instead of above everything.
 class RelativeOrderVfxDecorator : public VfxDecorator {
  public:
@@ -165,6 +208,7 @@ REGISTER(CharacterOptionGradientMapping)
 REGISTER(CharacterOptionGradientVfxDecorator)
 REGISTER(DragStartEndVfxDecorator)
 REGISTER(LitVfxDecorator)
+REGISTER(MessageBroadcastActionVfxDecorator)
 REGISTER(RelativeOrderVfxDecorator)
 
 }  // namespace Corvane::World

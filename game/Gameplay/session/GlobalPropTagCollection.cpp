@@ -1,5 +1,7 @@
 #include "game/Gameplay/session/GlobalPropTagCollection.h"
 
+#include <algorithm>
+
 #include "engine/core/Format.h"
 #include "game/Gameplay/props/PropTag.h"
 
@@ -21,6 +23,17 @@ bool GlobalPropTagCollection::TryGetPropTagsById(const std::string& tagId, List<
   const auto found = _tagsById.find(tagId);
   tags = found == _tagsById.end() ? nullptr : found->second;
   return !tags.IsNull();
+}
+
+std::vector<Ref<PropTag>> GlobalPropTagCollection::FindAll(bool (*isWanted)(const Ref<PropTag>&)) const {
+  std::vector<Ref<PropTag>> found;
+  for (const auto& [id, tags] : _tagsById) {
+    for (const Ref<PropTag>& tag : tags) {
+      if (isWanted(tag)) found.push_back(tag);
+    }
+  }
+  std::ranges::sort(found, {}, [](const Ref<PropTag>& tag) { return tag->GetCreationNumber(); });
+  return found;
 }
 
 Ref<PropTag> GlobalPropTagCollection::GetSingle(const Text& tagId) const {

@@ -2,6 +2,7 @@
 
 #include <string>
 #include <unordered_map>
+#include <vector>
 
 #include "engine/core/List.h"
 #include "engine/core/Ref.h"
@@ -26,6 +27,16 @@ class GlobalPropTagCollection : public SharedObject {
   /// The list itself, the oldest first.
   bool TryGetPropTagsById(const std::string& tagId, List<Ref<PropTag>>& tags) const;
 
+  /// Looks at every tag, enabled or not. The oldest comes first.
+  template <class T>
+  List<Ref<T>> FindAll() const {
+    List<Ref<T>> found;
+    for (const Ref<PropTag>& tag : FindAll([](const Ref<PropTag>& each) { return each.As<T>() != nullptr; })) {
+      found.Add(tag.As<T>());
+    }
+    return found;
+  }
+
   /// Throws ArgumentError unless exactly one tag has the id, and that is a T.
   template <class T>
   Ref<T> GetSinglePropTagById(const Text& tagId) const {
@@ -35,6 +46,7 @@ class GlobalPropTagCollection : public SharedObject {
   }
 
  private:
+  std::vector<Ref<PropTag>> FindAll(bool (*isWanted)(const Ref<PropTag>&)) const;
   Ref<PropTag> GetSingle(const Text& tagId) const;
   [[noreturn]] static void ThrowWrongType(Ref<PropTag> tag);
 

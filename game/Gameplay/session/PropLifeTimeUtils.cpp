@@ -5,6 +5,7 @@
 #include "engine/queries/Collider.h"
 #include "engine/scene/Template.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
+#include "game/Gameplay/characters/actions/CharacterActionsAndEmojisComponent.h"
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/drops/RaycastTarget.h"
@@ -118,6 +119,7 @@ Ref<PropComponent> PropLifeTimeUtils::SpawnCharacterProp(const Text& characterId
     prop->Init(_gameplaySession.Lock(), savedProp, false, PropSpawnSource::None);
     prop->GetCharacterPropComponent()->SetCharacterId(characterId);
     prop->GetCharacterCustomizationComponent()->ReapplyAllUnsavedCharacterRecipeSlots();
+    prop->GetCharacterPropComponent()->GetCharacterActionsAndEmojisComponent()->SetSavedEmojiAndActionState(savedProp);
   });
   return prop;
 }

@@ -4,6 +4,7 @@ namespace Corvane::World {
 
 REGISTER(StandaloneCharacterAction)
 REGISTER(LoopingStandaloneCharacterAction)
+REGISTER(MessageBroadcasterCharacterAction)
 REGISTER(CharacterStandaloneActionsConfig)
 
 }  // namespace Corvane::World

@@ -16,6 +16,17 @@ class LoopingStandaloneCharacterAction : public StandaloneCharacterAction {
   FIELDS(StandaloneCharacterAction)
 };
 
+/// One that props all over the location answer: a spell.
+class MessageBroadcasterCharacterAction : public StandaloneCharacterAction {
+ public:
+  float GetMessageDelay() const { return _messageDelay; }
+
+ private:
+  float _messageDelay = 0;  // seconds after the start
+
+  FIELDS(StandaloneCharacterAction, _messageDelay)
+};
+
 /// The menu of actions.
 class CharacterStandaloneActionsConfig : public Asset {
  public:

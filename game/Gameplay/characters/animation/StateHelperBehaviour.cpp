@@ -8,6 +8,9 @@ namespace Corvane::World {
 void StateHelperBehaviour::OnStateEnter(Ref<Animator> animator, AnimatorStateInfo stateInfo, int layerIndex) {
   _normalizedTime = stateInfo.NormalizedTime;
   _isEntered = true;
+  _animator = animator;
+  _layerIndex = layerIndex;
+  _stateNumber = stateInfo.Number;
   StateEnter.Raise(animator, stateInfo, layerIndex);
 }
 
@@ -19,6 +22,10 @@ void StateHelperBehaviour::OnStateUpdate(Ref<Animator> animator, AnimatorStateIn
 void StateHelperBehaviour::OnStateExit(Ref<Animator> animator, AnimatorStateInfo stateInfo, int layerIndex) {
   _isEntered = false;
   StateExit.Raise(animator, stateInfo, layerIndex);
+}
+
+bool StateHelperBehaviour::IsFadingOut() const {
+  return _isEntered && _animator->GetCurrentState(_layerIndex).Number != _stateNumber;
 }
 
 /// Keeps things out of a character's hands while it is in a state that is marked for it.

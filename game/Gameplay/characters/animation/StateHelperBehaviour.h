@@ -6,12 +6,14 @@
 
 namespace Corvane::World {
 
+class IAsyncActionExecutionHandle;
+
 /// Tells for whom a state has its helper.
 class IStateHelperBehaviourIdentifier : public Record {
  public:
-  /// Whether the helper is the one that this component, or this handle, looks for. Either may be none.
+  /// Whether the helper is the one that this component, or this handle, looks for. The component may be none.
   virtual bool Identify(Ref<Object>) const { return false; }
-  virtual bool Identify(Shared<SharedObject>) const { return false; }
+  virtual bool Identify(const IAsyncActionExecutionHandle&) const { return false; }
 
  protected:
   IStateHelperBehaviourIdentifier() = default;
@@ -36,15 +38,28 @@ class StateHelperBehaviour : public StateBehaviour {
   /// At the last enter or update.
   float GetNormalizedTime() const { return _normalizedTime; }
 
+  /// Like `StateExit.Add`, for who has just asked for the state: an earlier visit that is fading out doesn't count.
+  template <class Owner>
+  Connection WhenLeft(Owner* owner, std::function<void()> handler) {
+    return StateExit.Add(owner, [handler, isStale = IsFadingOut()](auto...) mutable {
+      if (!std::exchange(isStale, false)) handler();
+    });
+  }
+
   void OnStateEnter(Ref<Animator> animator, AnimatorStateInfo stateInfo, int layerIndex) override;
   void OnStateUpdate(Ref<Animator> animator, AnimatorStateInfo stateInfo, int layerIndex) override;
   void OnStateExit(Ref<Animator> animator, AnimatorStateInfo stateInfo, int layerIndex) override;
 
  private:
+  bool IsFadingOut() const;
+
   Shared<IStateHelperBehaviourIdentifier> _identifier;
 
   bool _isEntered = false;
   float _normalizedTime = 0;
+  Ref<Animator> _animator;
+  int _layerIndex = 0;
+  int _stateNumber = 0;
 
   FIELDS(StateBehaviour, _identifier)
 };
