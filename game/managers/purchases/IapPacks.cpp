@@ -76,4 +76,12 @@ bool IsOwnedOrBought(Ref<WorldIapPack> pack) {
          IsOwned(pack);
 }
 
+bool IsAllOfItOwned(Ref<WorldIapPack> pack) {
+  if (!pack->_iapOfferLocalData->IsBundle()) return IsOwned(pack);
+  for (const Ref<WorldIapPack> inner : pack->_iapOfferLocalData->_bundlePacks) {
+    if (!IsOwnedOrBought(inner)) return false;
+  }
+  return true;
+}
+
 }  // namespace Corvane::World::IapPacks

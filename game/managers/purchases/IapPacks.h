@@ -29,5 +29,7 @@ bool IsInBundle(Ref<WorldIapPack> pack, Ref<WorldIapPack> bundle);
 bool IsOwned(Ref<WorldIapPack> pack);
 /// Owned, or a bundle that was bought.
 bool IsOwnedOrBought(Ref<WorldIapPack> pack);
+/// Whether buying it would give nothing: it is owned, or a bundle of which every pack is.
+bool IsAllOfItOwned(Ref<WorldIapPack> pack);
 
 }  // namespace Corvane::World::IapPacks

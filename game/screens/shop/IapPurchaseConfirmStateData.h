@@ -10,10 +10,12 @@ namespace Corvane::World {
 struct IapPurchaseConfirmStateData : StateData {
   using Refresh = std::function<void()>;
 
-  /// A detailed view opens above the opener.
+  /// A detailed view opens above the opener, unless that is gone.
   IapPurchaseConfirmStateData(Shared<World::IapOfferData> offer, Ref<BaseState> opener, Refresh refresh = nullptr)
       : IapOfferData(std::move(offer)),
-        OpenDetailedViewAction([opener](auto... view) { opener->QueueDetailedViewStateChange(view...); }),
+        OpenDetailedViewAction([opener](auto... view) {
+          if (opener) opener->QueueDetailedViewStateChange(view...);
+        }),
         RefreshOffersAction(std::move(refresh)) {}
 
   Shared<World::IapOfferData> IapOfferData;  // none when purchases were restored

@@ -41,7 +41,10 @@ void BaseState::OnEnter(Shared<StateData> stateData) {
   _transitionInEnded = _transitionInTimer.OnComplete.Add(this, &BaseState::OnTransitionInAnimationCompleted);
   _transitionOutEnded = _transitionOutTimer.OnComplete.Add(this, &BaseState::OnTransitionOutAnimationCompleted);
   _afterStateEnter = machine->OnAfterStateEnter.Add(this, &BaseState::OnAfterStateEnter);
-  _waterfallStateChange = machine->OnWaterfallStateChange.Add(this, [this](auto&&...) { _isInTransitionOut = false; });
+  _waterfallStateChange = machine->OnWaterfallStateChange.Add(this, [this](auto&&...) {
+    // A screen that this very change has brought to the front may be on its way out again.
+    if (!_transitionOutTimer.IsPlaying()) _isInTransitionOut = false;
+  });
 }
 
 Shared<LayerState> BaseState::FindLayerState() const {

@@ -28,4 +28,12 @@ inline void SetLayerRecursively(Ref<SceneObject> object, int layer) {
     SetLayerRecursively(child->GetOwner(), layer);
 }
 
+/// They are switched off at once, so that no layout counts them beside those that take their place.
+inline void DestroyChildren(Ref<Transform> parent) {
+  for (const Ref<Transform> child : parent->GetChildren()) {
+    child->GetOwner()->SetActive(false);
+    Destroy(child->GetOwner());
+  }
+}
+
 }  // namespace Corvane::World::SceneObjectExtensions

@@ -55,8 +55,8 @@ void IapPackView::Initialize(Ref<IapPackUiResources> uiResources, Shared<IapOffe
 
 void IapPackView::InitializeStaticView(Ref<IapPackUiResources> uiResources, Shared<IapOfferData> iapOfferData,
                                        StateAction onClickAction, Shared<AssetLoader> assetLoader) {
-  if (_buyButton) _buyButton->GetOwner()->SetActive(false);
   Initialize(uiResources, iapOfferData, onClickAction, {}, assetLoader, false);
+  if (_buyButton) _buyButton->GetOwner()->SetActive(false);  // afterwards, since its part shows it
 }
 
 void IapPackView::SetIapViewFlipped(bool flipped) {

@@ -1,0 +1,198 @@
+#include "game/screens/shop/codes/GiftCodeInputState.h"
+
+#include "engine/scene/Transform.h"
+#include "engine/ui/InputField.h"
+#include "game/Gameplay/tweens/TransformTweenerComponent.h"
+#include "game/analytics/events/GiftEvents.h"
+#include "game/data/saved/DiskSavedUserData.h"
+#include "game/managers/Current.h"
+#include "game/managers/gifts/LimitedTimeGiftManager.h"
+#include "game/managers/inventory/InventoryManager.h"
+#include "game/managers/purchases/GamePurchaseManager.h"
+#include "game/managers/purchases/IapPacks.h"
+#include "game/monetization/coupons/CouponManager.h"
+#include "game/screens/dialogs/Notices.h"
+#include "game/screens/shop/codes/GiftCodeClaimedState.h"
+#include "game/serialization/StoreRecords.h"
+#include "game/shell/startup/ManagerSystem.h"
+
+namespace Corvane::World {
+namespace {
+
+/// Codes are written in capitals, however they were typed.
+std::string ToGiftCode(std::string typed) {
+  for (char& letter : typed) {
+    if (letter >= 'a' && letter <= 'z') letter -= 'a' - 'A';
+  }
+  return typed;
+}
+
+bool IsGiftOfCodeClaimed(const Shared<LimitedTimeGiftManager::LimitedTimeGiftDefinition>& gift) {
+  return Current::UserData()->LimitedTimeGiftData->ClaimedLimitedTimeGifts.ContainsKey(*gift->GetGiftId());
+}
+
+/// None for a pack that is unknown or owned already.
+Ref<WorldIapPack> UnlockPackOfCode(const Text& idOrSuffix) {
+  Ref<WorldIapPack> pack = IapPacks::FindById(idOrSuffix);
+  if (!pack) pack = IapPacks::FindBySuffix(idOrSuffix);
+  if (!pack || IapPacks::IsOwnedOrBought(pack)) return nullptr;
+
+  ManagerSystem::Instance()->GetGamePurchaseManager()->TryToUnlockRewardsForIapSuffix(pack->SuffixId, true);
+  return pack;
+}
+
+}  // namespace
+
+void GiftCodeInputState::OnEnter(Shared<StateData> stateData) {
+  BaseState::OnEnter(stateData);
+  SetOpaque(false);
+  _isOpen = true;
+  _inputField->SetEnabled(false);
+  ShowAlert(false);
+  FillInUnclaimedCode();
+}
+
+void GiftCodeInputState::FillInUnclaimedCode() {
+  for (const auto gift : LimitedTimeGiftManager::GetGiftDefinitions()) {
+    if (IsGiftOfCodeClaimed(gift)) continue;
+    _inputField->SetText(gift->GetGiftCode());
+    return _inputField->SetCaretPosition(static_cast<int>(_inputField->GetText().size()));
+  }
+}
+
+void GiftCodeInputState::OnExit() {
+  _isOpen = false;
+  BaseState::OnExit();
+}
+
+void GiftCodeInputState::OnTransitionInCompleted() {
+  _inputField->SetEnabled(true);
+  _submitted = _inputField->OnSubmit.Add(this, [this](const Text&) { OnRedeemPressed(); });
+  _textChanged = _inputField->OnValueChanged.Add(this, [this](const Text&) { OnInputTextChanged(); });
+  _inputField->BeginEditing();
+}
+
+void GiftCodeInputState::OnTransitionOutStarted() {
+  _inputField->SetEnabled(false);
+  _submitted.Disconnect();
+  _textChanged.Disconnect();
+}
+
+void GiftCodeInputState::Exit() {
+  if (!_isGiftCodeBeingProcessed) CloseDialog4();
+}
+
+// Redeeming
+
+void GiftCodeInputState::OnRedeemPressed() {
+  if (_isGiftCodeBeingProcessed) return;
+
+  const Text code = ToGiftCode(_inputField->GetText());
+  if (code.IsNullOrEmpty()) return Refuse(this, Outcome::Unknown, code);
+  if (!ManagerSystem::Instance()->IsNetworkAvailable()) {
+    PostRedeemEvent(Outcome::NoInternet, code);
+    return OpenNoInternetState();
+  }
+  if (TryRedeemLimitedTimeGift(code)) return;
+
+  _isGiftCodeBeingProcessed = true;
+  const Dialog dialog = this;
+  ManagerSystem::Instance()->GetCouponManager()->PostRedeemCoupon(
+      code, [dialog](Shared<Coupon> coupon) { return OnGiftCodeFinish(dialog, coupon); },
+      [dialog, code] { OnGiftCodeCancel(dialog, code); }, [dialog, code] { OnGiftCodeError(dialog, code); });
+}
+
+bool GiftCodeInputState::TryRedeemLimitedTimeGift(const Text& code) {
+  for (const auto gift : LimitedTimeGiftManager::GetGiftDefinitions()) {
+    if (gift->GetGiftCode() != code) continue;
+
+    if (IsGiftOfCodeClaimed(gift)) {
+      Refuse(this, Outcome::AlreadyOwned, code);
+    } else {
+      ManagerSystem::Instance()->GetLimitedTimeGiftManager()->ClaimGift(gift);
+      PostRedeemEvent(Outcome::Valid, code);
+      QueueStateChange(SceneSM::Dialog4::GiftCodeClaimedState, MakeShared<WelcomeGiftClaimStateData>(gift));
+    }
+    return true;
+  }
+  return false;
+}
+
+bool GiftCodeInputState::OnGiftCodeFinish(Dialog dialog, const Shared<Coupon>& coupon) {
+  if (dialog) dialog->_isGiftCodeBeingProcessed = false;
+  if (coupon->Rewards.IsNullOrEmpty()) return false;
+
+  const Shared<InventoryManager> inventory = ManagerSystem::Instance()->GetInventoryManager();
+  const List<Text> items;
+  Ref<WorldIapPack> firstPack;
+  for (const Shared<BackendRewardPack> reward : PresentItems(coupon->Rewards)) {
+    if (reward->Type == "IAP") {
+      const Ref<WorldIapPack> pack = UnlockPackOfCode(reward->Value);
+      if (!firstPack) firstPack = pack;
+    } else if (reward->Type == "ITEM") {
+      if (!inventory->GetItemStatus(reward->Value).IsAvailable) items.Add(reward->Value);
+    } else {
+      Refuse(dialog, Outcome::Unavailable, reward->Value);
+      return false;
+    }
+  }
+  if (!firstPack && items.IsEmpty()) {
+    Refuse(dialog, Outcome::AlreadyOwned, coupon->Code);
+    return false;
+  }
+
+  inventory->OnItemsAwarded(items);
+  PostRedeemEvent(Outcome::Valid, coupon->Code);
+  if (IsOpen(dialog))
+    dialog->QueueStateChange(SceneSM::Dialog4::GiftCodeClaimedState, MakeShared<GiftCodeClaimedStateData>(firstPack));
+  return true;
+}
+
+void GiftCodeInputState::Refuse(Dialog dialog, Outcome outcome, const Text& input) {
+  PostRedeemEvent(outcome, input);
+  if (!IsOpen(dialog)) return;
+
+  dialog->_isGiftCodeBeingProcessed = false;
+  dialog->Alert(outcome);
+}
+
+void GiftCodeInputState::PostRedeemEvent(Outcome outcome, const Text& input) {
+  const auto post = [&](const char* validity, const char* reason) {
+    GiftCodeRedeem::Create(input, validity, reason).Post();
+  };
+  switch (outcome) {
+    case Outcome::Valid:
+      return post("valid", "");
+    case Outcome::Unknown:
+      return post("invalid", "Gift code does not exist");
+    case Outcome::AlreadyOwned:
+      return post("invalid", "Content already owned");
+    case Outcome::Unavailable:
+      return post("unavailable", "Gift codes currently unavailable");
+    case Outcome::NoInternet:
+      return post("unavailable", "No internet");
+  }
+}
+
+// The alert
+
+void GiftCodeInputState::Alert(Outcome outcome) {
+  _invalidCodeText->SetActive(outcome == Outcome::Unknown);
+  _contentOwnedText->SetActive(outcome == Outcome::AlreadyOwned);
+  _errorText->SetActive(outcome == Outcome::Unavailable);
+  ShowAlert(true);
+  if (_tweener->IsEnabled()) return;
+
+  const Vector3 aside = _tweener->GetTransform()->GetPosition() + Vector3(_shakeOffset, 0, 0);
+  _tweener->StartTween(TweenType::Position, aside, 0, _shakeDuration, _alertShakeAnimationCurve);
+}
+
+void GiftCodeInputState::ShowAlert(bool isShown) {
+  _alert->SetActive(isShown);
+  _alertBorder->SetActive(isShown);
+  _normalBorder->SetActive(!isShown);
+}
+
+REGISTER(GiftCodeInputState, &GiftCodeInputState::OnRedeemPressed, &GiftCodeInputState::Exit)
+
+}  // namespace Corvane::World

@@ -1,0 +1,131 @@
+#include "game/screens/shop/details/IapPackDetailedState.h"
+
+#include "engine/graphics/Camera.h"
+#include "game/analytics/events/ShopEvents.h"
+#include "game/managers/Current.h"
+#include "game/managers/PlayTime.h"
+#include "game/managers/purchases/GamePurchaseManager.h"
+#include "game/managers/purchases/IapPacks.h"
+#include "game/screens/shop/IapPurchaseConfirmStateData.h"
+#include "game/screens/shop/OfferActions.h"
+#include "game/screens/shop/details/IapPackDetailedRows.h"
+#include "game/shell/startup/ManagerSystem.h"
+
+namespace Corvane::World {
+
+void IapPackDetailedState::OnEnter(Shared<StateData> stateData) {
+  BaseState::OnEnter(stateData);
+  _detailedData = stateData.As<IapPackDetailedStateData>();
+  if (!_detailedData) throw InvalidCastError("IapPackDetailedState should be opened with correct state data!");
+
+  SetOpaque(false);
+  _iapFirstSeen = _scroller->OnIapFirstSeen.Add(this, &IapPackDetailedState::OnIapItemShow);
+  _runningDurationOnEnter = GetTimeSinceFirstStartAppMs();
+}
+
+void IapPackDetailedState::OnExit() {
+  BaseState::OnExit();
+  if (!_detailedData) return;
+
+  IapItemItemExitOffer::Create(GetTimeSinceFirstStartAppMs() - _runningDurationOnEnter,
+                               _detailedData->SourceLayerStateName, GetShownPack()->Id, _infoViewPercentage,
+                               ToString(_exitReason))
+      .Post();
+}
+
+void IapPackDetailedState::OnWillBringToFront() {
+  if (const Text bought = _detailedData->PurchasedIapPackSuffixId; !bought.IsNullOrEmpty()) {
+    if (_detailedData->RefreshOffersAction) _detailedData->RefreshOffersAction();
+    if (bought == GetShownPack()->SuffixId) return Close(ExitReason::IapPurchased);
+  }
+
+  const Ref<IapPackDetailedState> self = this;
+  ManagerSystem::Instance()->GetGamePurchaseManager()->SubscribeToUiActions(
+      [self] {
+        if (self) self->UpdateView();
+      },
+      [self](Shared<IapOfferData> offer) {
+        if (self) self->IapPurchaseConfirmed(offer);
+      },
+      [](Ref<WorldIapPack>) { return true; });
+  UpdateView();
+}
+
+void IapPackDetailedState::OnTransitionInCompleted() { _scroller->StartInfoRowAutoScroll(); }
+
+void IapPackDetailedState::OnTransitionOutStarted() {
+  ManagerSystem::Instance()->GetGamePurchaseManager()->UnsubscribeFromUiActions(/*exitParentalMode=*/true);
+}
+
+void IapPackDetailedState::Close(ExitReason reason) {
+  _exitReason = reason;
+  CloseDialog3();
+}
+
+// What it shows
+
+Ref<WorldIapPack> IapPackDetailedState::GetShownPack() const { return _detailedData->IapOfferData->_worldIapPack; }
+
+void IapPackDetailedState::UpdateView() {
+  const auto purchases = ManagerSystem::Instance()->GetGamePurchaseManager();
+  _containingBundleIapOfferData = FindContainingBundle();
+  _relatedIapsOfferData = PresentItems(purchases->GetIapOfferDataForRelatedIaps(GetShownPack()->SuffixId));
+  if (_containingBundleIapOfferData) _containingBundleIapOfferData->_openedFromDetailedViewOfPack = GetShownPack()->Id;
+  for (const Shared<IapOfferData> offer : _relatedIapsOfferData)
+    offer->_openedFromDetailedViewOfPack = GetShownPack()->Id;
+
+  if (!_scroller->IsInitialized()) {
+    _scroller->Initialize(_uiResources, _uiCamera, GetAssetLoader(),
+                          [self = Ref(this)](int percentage) { self->_infoViewPercentage = percentage; });
+  }
+  _scroller->UpdateData(_detailedData->IapOfferData, _containingBundleIapOfferData, _relatedIapsOfferData);
+}
+
+Shared<IapOfferData> IapPackDetailedState::FindContainingBundle() const {
+  const auto purchases = ManagerSystem::Instance()->GetGamePurchaseManager();
+  Ref<WorldIapPack> bundle;
+  Shared<IapOfferData> offer;
+  if (purchases->TryGetCheapestBundleForIap(GetShownPack(), bundle)) purchases->TryGetIapOfferData(bundle, offer);
+  return offer;
+}
+
+IapStoreListingType IapPackDetailedState::GetListingType(const Shared<IapOfferData>& offer) const {
+  if (offer == _containingBundleIapOfferData) return IapStoreListingType::DetailedViewCheaperInBundle;
+  return _relatedIapsOfferData.Contains(offer) ? IapStoreListingType::DetailedViewOftenBoughtTogether
+                                               : IapStoreListingType::DetailedView;
+}
+
+void IapPackDetailedState::OnIapItemShow(Shared<IapOfferData> offer) {
+  OfferActions::PostShow(this, offer, GetListingType(offer));
+}
+
+// Tiles and purchases
+
+void IapPackDetailedState::OnIapPackViewClicked(ActionData data) {
+  const auto offer = data.As<Shared<IapOfferData>>();
+  _exitReason = ExitReason::AnotherIapOpened;
+  OfferActions::PostEnterOffer(this, offer, GetListingType(offer));
+  QueueDetailedViewStateChange(offer, GetListingType(offer), _detailedData->RefreshOffersAction);
+}
+
+void IapPackDetailedState::OnIapPackBuyButtonPressed(ActionData data) {
+  const auto offer = data.As<Shared<IapOfferData>>();
+  // The shown pack keeps its button after it has come with its bundle.
+  if (IapPacks::IsAllOfItOwned(offer->_worldIapPack)) return Close(ExitReason::IapPurchased);
+
+  OfferActions::PostClick(this, offer, _detailedData->IapStoreListingType);
+  OfferActions::Buy(this, offer->_worldIapPack);
+}
+
+void IapPackDetailedState::IapPurchaseConfirmed(const Shared<IapOfferData>& offer) {
+  OfferActions::PostComplete(this, offer, _detailedData->IapStoreListingType);
+  QueueStateChange(
+      SceneSM::Dialog4::IapPurchaseConfirmState,
+      MakeShared<IapPurchaseConfirmStateData>(offer, Ref<BaseState>(this), _detailedData->RefreshOffersAction));
+  if (offer) _detailedData->PurchasedIapPackSuffixId = offer->_worldIapPack->SuffixId;
+}
+
+REGISTER(IapPackDetailedState, &IapPackDetailedState::OnIapPackViewClicked,
+         &IapPackDetailedState::OnIapPackBuyButtonPressed, &IapPackDetailedState::CloseDetailedViewButtonPressed)
+
+}  // namespace Corvane::World
