@@ -10,6 +10,10 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
+#include "game/data/remote/BackendConfiguration.h"
+#include "game/data/saved/DiskSavedUserData.h"
+#include "game/managers/Current.h"
+#include "game/managers/progression/AbTestManager.h"
 #include "game/platform/lifecycle/EnterpriseInitializer.h"
 #include "game/shell/localization/Localizer.h"
 #include "game/shell/startup/StartupState.h"
@@ -101,6 +105,9 @@ void TestGame::Replace(uint32_t stateId, Ref<BaseState> controller) {
 }
 
 void TestGame::Show(uint32_t stateId, Shared<StateData> data) {
+  // The map asks how places are locked, which the start-up screen settles only when it hands over by itself.
+  if (stateId == SceneSM::Base::WorldMapState && Current::UserData()->SceneLockConfigs.IsEmpty())
+    AbTestManager::ApplySceneConfigs(Current::AuthoredSections()->_sceneLockingConfigurations);
   GetMachine()->QueueStateChange(stateId, data);
   Settle();
 }

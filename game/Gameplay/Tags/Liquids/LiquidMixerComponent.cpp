@@ -67,6 +67,7 @@ void LiquidMixerComponent::OnPropInitialized(Shared<SavedProp>) {
 }
 
 void LiquidMixerComponent::OnSave(Shared<SavedProp> savedProp) {
+  FillResultLiquid();  // during a mix the funnels are empty already; the result's tag is saved after this one
   savedProp->LiquidMixer = MakeShared<SavedLiquidMixerTag>();
   savedProp->LiquidMixer->TubeVariationIndex = _liquidMixerTubeVariationIndex;
 }
@@ -96,7 +97,7 @@ void LiquidMixerComponent::TryMixLiquids() {
 void LiquidMixerComponent::FillResultLiquid() {
   if (!_mixingResult) return;
 
-  _result->ReceiveLiquid(_mixingResult);
+  _result->ReceiveLiquid(std::exchange(_mixingResult, nullptr));
   _stinkyStateMachineComponent->PlayVfx(_mixingSuccessful);
 }
 
@@ -106,15 +107,12 @@ void LiquidMixerComponent::HandleLabButtonPressed() {
 }
 
 void LiquidMixerComponent::ChangeMixerTubeVariation() {
-  const Shared<ITimelineDirector> player = _mixTimelineDirector->GetPlayer();
-  const bool wasMixing = player->GetState() == GraphPlaybackState::Playing;
-
   _tubesStateMachine->EnterNextState();
   _liquidMixerTubeVariationIndex = (_liquidMixerTubeVariationIndex + 1) % _liquidMixerTubeVariations.Count();
   GetCurrentLiquidMixerTubeVariation()->BindTimelineTracks(_mixTimelineDirector);
 
   // The old player has ended, and the funnels are empty already: the mix must not be lost with it.
-  if (wasMixing) FillResultLiquid();
+  FillResultLiquid();
 }
 
 REGISTER(LiquidMixerTubeVariation)

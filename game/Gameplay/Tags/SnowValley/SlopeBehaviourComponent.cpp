@@ -158,7 +158,8 @@ void SlopeStaticObjectBehavior::OnInit(Shared<SavedProp>) {
 
 void SlopeStaticObjectBehavior::OnParentChanged(Ref<PropParent> surface) {
   _firstParentChanged.Disconnect();
-  if (const Ref<SlopeBehaviourComponent> slope = SlopeBehaviourComponent::Of(surface)) slope->AddStaticSlopeObject(this);
+  if (const Ref<SlopeBehaviourComponent> slope = SlopeBehaviourComponent::Of(surface))
+    slope->AddStaticSlopeObject(this);
 }
 
 void SlopeStaticObjectBehavior::TriggerPassedBy(Ref<PropComponent> prop) {

@@ -25,7 +25,8 @@ class ShowerComponent : public PropTag {
  private:
   void OnInit(Shared<SavedProp>) override {
     if (!_showerSurface)
-      _showerSurface = GetGameplaySession()->GetGlobalPropTagCollection()->GetSinglePropTagById<PropParent>(_showerSurfaceId);
+      _showerSurface =
+          GetGameplaySession()->GetGlobalPropTagCollection()->GetSinglePropTagById<PropParent>(_showerSurfaceId);
     UntilDespawn(_waterStateMachine->OnStateChanged.Add(this, &ShowerComponent::OnWaterStateChanged));
     UntilDespawn(_showerSurface->OnChildLanded.Add(this, [this](Ref<PropComponent>) { TryUpdateVfx(true); }));
   }

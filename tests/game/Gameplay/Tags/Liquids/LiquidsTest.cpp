@@ -133,7 +133,7 @@ TEST("a character drinks what is held to its mouth, and a potion works a second 
     CAPTURE(std::string(id));
     Wait(3);
     const Prop vessel = room.Put(id, {-3, 0});
-    const int finger = room.Carry(vessel, Vector2(mouth->GetPosition()) + Vector2(0.1f, 0.3f));
+    const int finger = room.Carry(vessel, mouth->GetPosition());
     for (int frame = 0; frame < 90 && LiquidIn(vessel) != "nothing"; ++frame) Step();
     Wait(0.2);
     CHECK(LiquidIn(vessel) == "nothing");
@@ -196,6 +196,23 @@ TEST("the mixing machine serves what the rules say, smokes without one, and keep
     CHECK(ColorOf(lab.GetMachine(), "Picture/Mix") == row.Color);
     CHECK(LiquidIn(lab.Find("Glass")) == row.Result);
     CHECK(StateOf(lab.GetMachine(), "Smoke") == row.Smoke);
+  }
+}
+
+TEST("leaving in the middle loses neither a mix nor a slice of bread") {
+  Lab lab;
+  lab.Fill("RedBottle", "BlueBottle");
+  REQUIRE(LiquidIn(lab.GetMachine(), "Globe") == "Water");
+  lab.Reopen();
+  CHECK(LiquidIn(lab.GetMachine(), "Globe") == "FizzyPotion");
+
+  lab.Put("Toaster", {-6, -3});
+  lab.Drag(lab.Put("Bread", {7, -3}), {-6, -1.5f});
+  REQUIRE(lab.Count("Bread") + lab.Count("Toast") == 0);
+  for (int visit = 0; visit < 2; ++visit) {
+    lab.Reopen();
+    Wait(2.3);
+    CHECK(lab.Count("Toast") == 1);
   }
 }
 
