@@ -3,6 +3,7 @@
 #include <png.h>
 
 #include <algorithm>
+#include <optional>
 
 #include "engine/core/Errors.h"
 
@@ -14,13 +15,6 @@ constexpr png_uint_32 LargestPngSide = 8192;
 /// A negative distance between rows tells the library that the bottom row comes first.
 png_int_32 GetBottomUpStride(const Pixels& pixels) { return -pixels.Width * pixels.GetBytesPerPixel(); }
 
-void MultiplyByAlpha(std::vector<uint8_t>& rgba) {
-  for (uint8_t *pixel = rgba.data(), *end = pixel + rgba.size(); pixel != end; pixel += 4) {
-    if (pixel[3] == 255) continue;
-    for (int channel = 0; channel < 3; ++channel) pixel[channel] = (pixel[channel] * pixel[3] + 127) / 255;
-  }
-}
-
 void DivideByAlpha(std::vector<uint8_t>& rgba) {
   for (uint8_t *pixel = rgba.data(), *end = pixel + rgba.size(); pixel != end; pixel += 4) {
     if (pixel[3] == 255 || pixel[3] == 0) continue;
@@ -30,13 +24,44 @@ void DivideByAlpha(std::vector<uint8_t>& rgba) {
   }
 }
 
+Pixels ReadPng(std::string_view bytes, std::optional<std::pair<int, int>> size) {
+  png_image image{};
+  image.version = PNG_IMAGE_VERSION;
+  const auto damaged = [&] { return ArgumentError(std::string("The picture is damaged: ") + image.message); };
+  if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) throw damaged();
+
+  if (image.width > LargestPngSide || image.height > LargestPngSide) {
+    png_image_free(&image);
+    throw ArgumentError("The picture is too large");
+  }
+  if (size && *size != std::pair<int, int>(image.width, image.height)) {
+    png_image_free(&image);
+    throw ArgumentError("The picture has another size");
+  }
+
+  image.format = PNG_FORMAT_RGBA;
+  Pixels pixels(static_cast<int>(image.width), static_cast<int>(image.height));
+  if (!png_image_finish_read(&image, nullptr, pixels.Bytes.data(), GetBottomUpStride(pixels), nullptr)) throw damaged();
+  return pixels;
+}
+
 }  // namespace
 
-std::string EncodePng(const Pixels& pixels) {
-  if (pixels.Bytes.empty()) throw ArgumentError("A picture without pixels can't be written");
+void MultiplyByAlpha(std::span<uint8_t> rgba) {
+  for (uint8_t *pixel = rgba.data(), *end = pixel + rgba.size(); pixel != end; pixel += 4) {
+    if (pixel[3] == 255) continue;
+    for (int channel = 0; channel < 3; ++channel) pixel[channel] = (pixel[channel] * pixel[3] + 127) / 255;
+  }
+}
 
-  std::vector<uint8_t> plain = pixels.Bytes;
-  if (pixels.Format == PixelFormat::Rgba) DivideByAlpha(plain);
+std::string EncodePng(const Pixels& pixels) {
+  Pixels plain = pixels;
+  if (plain.Format == PixelFormat::Rgba) DivideByAlpha(plain.Bytes);
+  return EncodePlainPng(plain);
+}
+
+std::string EncodePlainPng(const Pixels& pixels) {
+  if (pixels.Bytes.empty()) throw ArgumentError("A picture without pixels can't be written");
 
   png_image image{};
   image.version = PNG_IMAGE_VERSION;
@@ -47,7 +72,8 @@ std::string EncodePng(const Pixels& pixels) {
 
   png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
   std::string file(size, '\0');
-  if (!png_image_write_to_memory(&image, file.data(), &size, false, plain.data(), GetBottomUpStride(pixels), nullptr)) {
+  if (!png_image_write_to_memory(&image, file.data(), &size, false, pixels.Bytes.data(), GetBottomUpStride(pixels),
+                                 nullptr)) {
     throw ArgumentError(std::string("The picture can't be written: ") + image.message);
   }
   file.resize(size);
@@ -55,22 +81,23 @@ std::string EncodePng(const Pixels& pixels) {
 }
 
 Pixels DecodePng(std::string_view bytes) {
-  png_image image{};
-  image.version = PNG_IMAGE_VERSION;
-  const auto damaged = [&] { return ArgumentError(std::string("The picture is damaged: ") + image.message); };
-  if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) throw damaged();
-
-  if (image.width > LargestPngSide || image.height > LargestPngSide) {
-    png_image_free(&image);
-    throw ArgumentError("The picture is too large");
-  }
-
-  image.format = PNG_FORMAT_RGBA;
-  Pixels pixels(static_cast<int>(image.width), static_cast<int>(image.height));
-  if (!png_image_finish_read(&image, nullptr, pixels.Bytes.data(), GetBottomUpStride(pixels), nullptr)) throw damaged();
-
+  Pixels pixels = ReadPng(bytes, std::nullopt);
   MultiplyByAlpha(pixels.Bytes);
   return pixels;
+}
+
+Pixels DecodePlainPng(std::string_view bytes, int width, int height) { return ReadPng(bytes, {{width, height}}); }
+
+List<uint8_t> ToBytes(std::string_view file) {
+  List<uint8_t> bytes;
+  for (const char byte : file) bytes.Add(static_cast<uint8_t>(byte));
+  return bytes;
+}
+
+std::string ToFile(const List<uint8_t>& bytes) {
+  std::string file;
+  for (const uint8_t byte : bytes) file += static_cast<char>(byte);
+  return file;
 }
 
 }  // namespace Engine

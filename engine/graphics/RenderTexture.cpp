@@ -2,6 +2,7 @@
 
 #include "engine/graphics/DrawList.h"
 #include "engine/graphics/gl/GpuPass.h"
+#include "engine/math/Math.h"
 
 namespace Engine {
 
@@ -20,6 +21,11 @@ void RenderTexture::Repaint(DrawList& list, const Matrix4& worldToTarget) {
   GpuPass::Begin(&GetOnDevice());
   GpuPass::ClearColor(Color::Clear);
   list.Submit(worldToTarget);
+}
+
+void RenderTexture::Paint(DrawList& list) {
+  GpuPass::Begin(&GetOnDevice());
+  list.Submit(MakeTransform({-1, -1, 0}, Quaternion(1, 0, 0, 0), {2.0f / Vector2(GetSize()), 1}));
 }
 
 Pixels RenderTexture::ReadPixels() {

@@ -16,6 +16,8 @@ class RenderTexture : public Texture {
   /// Wipes it, and draws the list without a camera. The matrix brings what is to fill it between -1 and 1.
   void Repaint(DrawList& list, const Matrix4& worldToTarget);
 
+  /// Draws the list over what is there. Its units are pixels, from the bottom left.
+  void Paint(DrawList& list);
   /// Waits until everything is drawn.
   Pixels ReadPixels();
 

@@ -203,7 +203,8 @@ Shared<TweenBase> GravityComponent::EnqueueAdditiveCurveTween(float duration, fl
 }
 
 REGISTER(AttachPointToSources)
-REGISTER(GravityComponent, &GravityComponent::EnqueueBounceTween, &GravityComponent::EnqueuePutDownTween,
-         &GravityComponent::TryPlayLandAudioEvent, &GravityComponent::SetIsZeroGravityEnabled)
+REGISTER(GravityComponent, &GravityComponent::FallToSurface, &GravityComponent::EnqueueBounceTween,
+         &GravityComponent::EnqueuePutDownTween, &GravityComponent::TryPlayLandAudioEvent,
+         &GravityComponent::SetIsZeroGravityEnabled)
 
 }  // namespace Corvane::World

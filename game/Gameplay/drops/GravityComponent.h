@@ -49,6 +49,8 @@ class GravityComponent : public PropTag {
   std::optional<PotentialLanding> GetPotentialPropParentAndPosition(const PropPredicate& filter = nullptr);
   /// Lands there, or else on the nearest point of the ground.
   void FallToSurfaceFromPoint(bool fallAnimationEnabled, const PropPredicate& filter = nullptr);
+  /// For content to call. What rests on a surface lands there once more.
+  void FallToSurface() { FallToSurfaceFromPoint(true); }
   /// For the surface that has just taken the prop. Without the animation it is there at once, and nobody is told.
   void FallToFixedPosition(Vector3 worldPosition, bool fallAnimationEnabled, bool bounceAnimationEnabled);
 

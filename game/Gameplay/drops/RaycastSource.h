@@ -16,6 +16,7 @@ class RaycastSource : public PropTag {
  public:
   /// With its own prop and the candidate.
   bool CheckCondition(Ref<PropComponent> thisProp, Ref<PropComponent> otherProp) const;
+  void SetCondition(Shared<PropInteractionCondition> condition) { _condition = std::move(condition); }
   RaycastTargetType GetAllowedRaycastTargetTypes() const { return _allowedRaycastTargetTypes; }
   void SetAllowedRaycastTargetTypes(RaycastTargetType types) { _allowedRaycastTargetTypes = types; }
   /// Whether it sees what lies behind a target that has refused.

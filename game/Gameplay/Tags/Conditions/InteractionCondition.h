@@ -26,6 +26,12 @@ class PropInteractionCondition : public InteractionCondition {
   FIELDS(InteractionCondition)
 };
 
+class AlwaysFalseCondition : public PropInteractionCondition {
+  bool CanInvoke(Ref<PropComponent>, Ref<PropComponent>) const override { return false; }
+
+  FIELDS(PropInteractionCondition)
+};
+
 /// How a holder asks a condition that content may leave out: none passes.
 bool Passes(const Shared<PropInteractionCondition>& condition, Ref<PropComponent> thisProp,
             Ref<PropComponent> otherProp = nullptr);

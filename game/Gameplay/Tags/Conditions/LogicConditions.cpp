@@ -33,12 +33,6 @@ class NegateCondition : public PropInteractionCondition {
   FIELDS(PropInteractionCondition, _condition)
 };
 
-class AlwaysFalseCondition : public PropInteractionCondition {
-  bool CanInvoke(Ref<PropComponent>, Ref<PropComponent>) const override { return false; }
-
-  FIELDS(PropInteractionCondition)
-};
-
 /// Never passes in the game, whatever the developer's keys are doing.
 class IsLevelEditorActiveCondition : public AlwaysFalseCondition {
   FIELDS(AlwaysFalseCondition)

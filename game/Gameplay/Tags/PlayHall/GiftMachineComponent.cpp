@@ -1,0 +1,87 @@
+#include "game/Gameplay/Tags/PlayHall/GiftMachineComponent.h"
+
+#include "game/Gameplay/Tags/Packaging/PackingComponent.h"
+#include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/surfaces/SnapPoint.h"
+#include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
+#include "game/data/catalog/CatalogIndex.h"
+#include "game/data/config/ApplicationConfig.h"
+#include "game/data/customization/CharacterSkinPartOption.h"
+#include "game/data/props/PropCatalogEntry.h"
+#include "game/data/saved/DiskSavedUserData.h"
+#include "game/managers/Current.h"
+#include "game/managers/inventory/InventoryManager.h"
+#include "game/media/timeline/TimelineDirector.h"
+#include "game/platform/assets/AssetLoader.h"
+#include "game/shell/startup/ManagerSystem.h"
+
+namespace Corvane::World {
+
+void GiftMachineComponent::OnInit(Shared<SavedProp>) {
+  _giftProp = GetGameplaySession()->GetAssetLoader()->Load<SceneObject>(_giftPropCatalogEntry->GetPrefabReference());
+  UntilDespawn(ManagerSystem::Instance()->GetInventoryManager()->OnInventoryChanged.Add(
+      this, &GiftMachineComponent::UpdateGiftAvailability));
+  UpdateGiftAvailability();
+  UntilDespawn(_giftsDisappearTimeline->GetPlayer()->Stopped.Add(this, &GiftMachineComponent::TimelineStopped));
+}
+
+List<Text> GiftMachineComponent::GetQueue() { return Current::UserData()->ClaimedDailyGiftWardrobeQueue; }
+
+void GiftMachineComponent::UpdateGiftAvailability() {
+  const bool isAvailable = !GetQueue().IsEmpty();
+  if (std::exchange(_currentGiftAvailableState, isAvailable) != isAvailable) _giftsContainer->SetActive(isAvailable);
+}
+
+void GiftMachineComponent::TimelineStopped(Shared<ITimelineDirector>) { _isClaimingTimelinePlaying = false; }
+
+void GiftMachineComponent::OnPointerClick() {
+  if (_isClaimingTimelinePlaying) return;
+  if (!_targetSnapPoint->GetChildren().IsEmpty()) {
+    _targetSnapPoint->GetChildren().First()->GetGravityComponent()->FallToSurfaceFromPoint(true);
+  }
+  if (GetQueue().IsEmpty()) return _tapTimeline->PlayFromStart();
+
+  _giftsDisappearTimeline->PlayFromStart();
+  _isClaimingTimelinePlaying = true;
+}
+
+void GiftMachineComponent::OnGiftClaimSignal() {
+  if (GetQueue().IsEmpty()) return;
+  if (const Ref<PropCatalogEntry> entry = FindPropOfOption(GetQueue().First())) Spawn(entry);
+  RemoveFirst();
+}
+
+Ref<PropCatalogEntry> GiftMachineComponent::FindPropOfOption(const Text& optionId) {
+  const auto options = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization().GetOptionCatalog();
+  if (!options->DoesCatalogContainEntryWithId(optionId)) return nullptr;
+
+  const Ref<CharacterOption> option = options->GetEntry(optionId);
+  if (const auto skinPart = option.As<CharacterSkinPartOption>()) return skinPart->GetFoldedProp();
+  const auto propOption = option.As<CharacterPropOption>();
+  return propOption ? propOption->GetPropCatalogEntry() : nullptr;
+}
+
+void GiftMachineComponent::Spawn(Ref<PropCatalogEntry> entry) {
+  const Shared<PropLifeTimeUtils> lifeTime = GetPropLifeTimeUtils();
+  const Ref<PropComponent> item = lifeTime->Spawn(entry, /*animated=*/false, nullptr, PropSpawnSource::PropSpawner);
+  const Ref<PropComponent> wrapper =
+      lifeTime->Spawn(_giftProp, /*animated=*/false, nullptr, PropSpawnSource::PropSpawner);
+  wrapper->GetTag<PackingComponent>()->Package(item, /*playAnimation=*/false, nullptr);
+
+  const Vector3 position = GetTransform()->GetPosition();
+  wrapper->GetTransform()->SetPosition(position);
+  _targetSnapPoint->ForceAddChild(wrapper, _targetSnapPoint->GetFallPosition(position), /*animate=*/true,
+                                  wrapper->GetAttachPoint()->GetAttachPivotLocalPosition());
+}
+
+void GiftMachineComponent::RemoveFirst() {
+  if (GetQueue().IsEmpty()) return;
+  GetQueue().RemoveAt(0);
+  UpdateGiftAvailability();
+}
+
+REGISTER(GiftMachineComponent, &GiftMachineComponent::OnPointerClick, &GiftMachineComponent::OnGiftClaimSignal)
+
+}  // namespace Corvane::World

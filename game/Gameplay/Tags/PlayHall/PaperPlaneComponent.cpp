@@ -1,0 +1,144 @@
+#include "game/Gameplay/Tags/PlayHall/PaperPlaneComponent.h"
+
+#include "engine/core/Clock.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/math/Math.h"
+#include "engine/queries/Collider.h"
+#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
+#include "game/Gameplay/Tags/Looks/SmallLooks.h"
+#include "game/Gameplay/Tags/States/StateMachineComponent.h"
+#include "game/Gameplay/rendering/RendererSortOrders.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/touch/MovableComponent.h"
+
+namespace Corvane::World {
+
+void PaperPlaneComponent::OnInit(Shared<SavedProp> savedProp) {
+  GravityComponent::OnInit(savedProp);
+  const Ref<MovableComponent> movable = GetProp()->GetMovableComponent();
+  UntilDespawn(movable->OnDragEnded.Add(this, &PaperPlaneComponent::OnDragEnded));
+  UntilDespawn(movable->OnDragBegan.Add(this, &PaperPlaneComponent::OnDragBegan));
+  UntilDespawn(movable->OnPropMoveEnded.Add(this, &PaperPlaneComponent::OnMoveEnded));
+  UntilDespawn(_stateMachineComponent->OnStateChanged.Add(this, &PaperPlaneComponent::OnStateChanged));
+
+  _defaultRaycastSource = GetAttachPointsToSources().First().RaycastSources.First();
+  _alwaysFalseCondition = MakeShared<AlwaysFalseCondition>();
+  HandleStateChange(_stateMachineComponent->GetCurrentStateIndex());
+
+  // A preview of a character that holds it has no ground.
+  const Ref<PropParent> ground = GetGameplaySession()->GetGroundSurface();
+  if (ground) _groundSurfaceBounds = ground->RequireComponent<Collider>()->GetBounds();
+}
+
+void PaperPlaneComponent::EnableFalling() { _defaultRaycastSource->SetCondition(nullptr); }
+
+void PaperPlaneComponent::DisableFalling() { _defaultRaycastSource->SetCondition(_alwaysFalseCondition); }
+
+bool PaperPlaneComponent::IsWithinFlyingBounds(Vector3 position) const {
+  return position.x >= _groundSurfaceBounds.GetMin().x + WallOffset &&
+         position.x <= _groundSurfaceBounds.GetMax().x - WallOffset && position.y >= FloorOffset;
+}
+
+// Folding
+
+void PaperPlaneComponent::HandleStateChange(int stateMachineIndex) {
+  _propInPlaneState = stateMachineIndex == _glidingStateIndex;
+  if (!_propInPlaneState) EnableFalling();
+}
+
+void PaperPlaneComponent::OnStateChanged(Ref<StateComponent> state) {
+  HandleStateChange(_stateMachineComponent->GetStateIndex(state));
+  if (_isGliding) FallToSurfaceFromPoint(true);
+}
+
+// In the hand
+
+void PaperPlaneComponent::HandlePotentialDropStarted(Ref<RaycastSource>, Ref<RaycastTarget> target) {
+  _hoveredRaycastTarget = target;
+}
+
+void PaperPlaneComponent::HandlePotentialDropEnded(Ref<RaycastSource>, Ref<RaycastTarget>) {
+  _hoveredRaycastTarget = nullptr;
+}
+
+bool PaperPlaneComponent::IsOverAnotherProp() const {
+  return _hoveredRaycastTarget && !_hoveredRaycastTarget->GetProp()->GetMapComponent() &&
+         _hoveredRaycastTarget->GetCollider()->Contains(_defaultRaycastSource->GetTransform()->GetPosition());
+}
+
+void PaperPlaneComponent::OnDragBegan() {
+  if (!_propInPlaneState) return;
+  StopGliding();
+  EnableFalling();  // caught in flight, it must find surfaces again
+}
+
+void PaperPlaneComponent::OnDragEnded() {
+  if (!_propInPlaneState) return;
+  GetProp()->StopSpawnVfx();
+  const Vector3 position = GetTransform()->GetPosition();
+  if (!IsWithinFlyingBounds(position) || _hoveringOverPropParent) return;
+
+  GetGameplaySession()->GetGroundSurface()->ForceAddChild(GetProp(), position, /*animate=*/false);
+  DisableFalling();
+  _isGliding = true;
+  _glideStartTimeSeconds = Clock::GetTime();
+  DrawAt(RenderFollowTarget::BeforeDragged);
+}
+
+// Finding no surface, the drop has begun a fall to the ground, which waits while it glides: so it is saved as lying
+// there. But that fall must not slide sideways, against the glide.
+void PaperPlaneComponent::OnMoveEnded() {
+  if (!_isGliding || !IsFallingDown()) return;
+  FallToFixedPosition({GetTransform()->GetPosition().x, GetLandPositionY(), 0}, true, true);
+}
+
+// In the air
+
+void PaperPlaneComponent::Update() {
+  if (!GetProp() || GetProp()->IsDespawning()) return;
+  if (GetProp()->GetMovableComponent()->IsDragActive()) {
+    _hoveringOverPropParent = _propInPlaneState && IsOverAnotherProp();
+    return;
+  }
+  _propInPlaneState&& _isGliding ? Glide() : GravityComponent::Update();
+}
+
+void PaperPlaneComponent::Glide() {
+  constexpr float firstTilt = 25;
+  constexpr float tiltDecay = 0.3f;
+
+  const float seconds = Clock::GetTime() - _glideStartTimeSeconds;
+  SetTilt(firstTilt * std::pow(tiltDecay, seconds));
+
+  const auto direction = static_cast<float>(_facingDirectionComponent->GetCurrentFacingDirection());
+  const Vector3 rate(_glideSpeed * std::pow(_speedDecay, seconds) * direction,
+                     _glideGravity * std::pow(_gravityDecay, seconds), 0);
+  const Vector3 position = GetTransform()->GetPosition() + rate * Clock::GetDeltaTime() * Clock::GetDeltaTime();
+  GetTransform()->SetPosition(position);
+  if (IsWithinFlyingBounds(position)) return;
+
+  StopGliding();
+  EnableFalling();
+  FallToSurfaceFromPoint(true);
+}
+
+void PaperPlaneComponent::StopGliding() {
+  _isGliding = false;
+  SetTilt(0);
+  DrawAt(RenderFollowTarget::BackFace);
+}
+
+void PaperPlaneComponent::SetTilt(float degrees) {
+  const Ref<Transform> picture = _planeSpriteRenderer->GetTransform();
+  picture->SetEulerAngles({Vector2(picture->GetEulerAngles()), degrees});
+}
+
+void PaperPlaneComponent::DrawAt(RenderFollowTarget layer) {
+  _relativeRendererSortOrderComponent->SetFollowTarget(layer);
+  GetGameplaySession()->RequestSortingOrderUpdate();
+}
+
+REGISTER(PaperPlaneComponent)
+
+}  // namespace Corvane::World
