@@ -1,26 +1,44 @@
 // For scripts: `expect pose ID STATE` holds when a layer of that character's or animal's animator is in the state,
-// and `animate ID PARAMETER VALUE` sets one of its parameters; 1 sets a trigger.
+// `expect emoji ID EMOJI` when the character shows that one, and `animate ID PARAMETER VALUE` sets one of its
+// parameters; 1 sets a trigger.
 
 #include "engine/run/ScriptCommand.h"
 #include "engine/scene/Scene.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
+#include "game/Gameplay/characters/actions/CharacterActionsAndEmojisComponent.h"
 #include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
 #include "game/Gameplay/pets/GenericAnimalAnimatorComponent.h"
 #include "game/Gameplay/pets/PetPropComponent.h"
+#include "game/data/actions/CharacterEmojiCatalog.h"
 
 namespace Corvane::World {
 namespace {
 
+/// In the location, or none: a portrait has the same id, but rests on nothing.
+Ref<CharacterPropComponent> FindScriptCharacter(const std::string& id) {
+  for (Ref<CharacterPropComponent> character : Scene::FindComponents<CharacterPropComponent>()) {
+    if (character->GetCharacterId() == id && character->GetProp()->GetParentSurface()) return character;
+  }
+  return nullptr;
+}
+
 Ref<Animator> TakeCharacterAnimator(ScriptWords& words) {
   const std::string id = words.Take("a character's id");
-  for (Ref<CharacterPropComponent> character : Scene::FindComponents<CharacterPropComponent>()) {
-    if (character->GetCharacterId() == id) return character->GetCharacterAnimatorController()->GetAnimator();
-  }
+  if (const auto character = FindScriptCharacter(id)) return character->GetCharacterAnimatorController()->GetAnimator();
   for (Ref<PetPropComponent> pet : Scene::FindComponents<PetPropComponent>()) {
-    if (pet->GetProp()->GetId() == id) return pet->GetAnimalAnimatorComponent()->GetAnimator();
+    const bool isIt = pet->GetProp()->GetId() == id && pet->GetProp()->GetParentSurface();
+    if (isIt) return pet->GetAnimalAnimatorComponent()->GetAnimator();
   }
   throw ScriptError("found no character or animal " + id);
 }
+
+const ScriptCondition characterEmojiCondition("emoji", [](ScriptWords& words) {
+  const std::string id = words.Take("a character's id");
+  const Ref<CharacterPropComponent> character = FindScriptCharacter(id);
+  if (!character) throw ScriptError("found no character " + id);
+  const Text shown = character->GetCharacterActionsAndEmojisComponent()->GetCurrentEmoji()->GetId();
+  return ScriptFinding{shown == words.Take("an emoji"), shown.ToString()};
+});
 
 const ScriptCondition characterPoseCondition("pose", [](ScriptWords& words) {
   const Ref<Animator> animator = TakeCharacterAnimator(words);

@@ -12,6 +12,7 @@
 #include "game/Gameplay/session/GameplaySettings.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/media/timeline/TimelineDirector.h"
+#include "game/screens/actions/CharacterActionsAndEmojisController.h"
 #include "game/screens/gameplay/GameplayStateCharacterTrayFTUE.h"
 #include "game/screens/gameplay/LocationStateData.h"
 #include "game/shell/log/CvLog.h"
@@ -53,9 +54,12 @@ void GameplayState::SetBottomUiActive(bool active) {
   if (active) {
     TryEnableCharacterTrayButton();
     _showBottomUiTimelineDirectorHelper->PlayFromStart();
+    _characterActionsAndEmojisController->TrySubscribeToPropEvents();
   } else {
     CloseCharacterTray();
     _hideBottomUiTimelineDirectorHelper->PlayFromStart();
+    _characterActionsAndEmojisController->PlayTransitionOut();
+    _characterActionsAndEmojisController->OnExit();
   }
 }
 

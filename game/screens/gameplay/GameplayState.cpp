@@ -29,6 +29,7 @@
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/monetization/ads/VideoAdManager.h"
 #include "game/platform/timing/AppTiming.h"
+#include "game/screens/actions/CharacterActionsAndEmojisController.h"
 #include "game/screens/gameplay/GameplaySessionFactory.h"
 #include "game/screens/gameplay/GameplayStateCharacterTrayFTUE.h"
 #include "game/screens/worldmap/WorldMapStateData.h"
@@ -38,6 +39,7 @@
 #include "game/shell/presentation/WorldAudioManager.h"
 #include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/startup/PresentationSystem.h"
+#include "game/shell/states/StateAction.h"
 #include "game/shell/states/StateMachineManager.h"
 #include "game/shell/ui/ExpandableButtonComponent.h"
 #include "game/shell/ui/TimelineDirectorHelper.h"
@@ -64,6 +66,7 @@ void GameplayState::OnEnter(Shared<StateData> stateData) {
   inventory->ClearNewBadge(_gameplayStateData->Map);
   inventory->CleanupExpiredScenes();  // a rental may have run out on the world map
   LoadGameAndCharacterTray(GetSavedGame());
+  InitPanel();
   LevelEditorHelper::SetGameplaySession(_gameplaySession);
 
   if (!_gameplaySession->IsMapLocked()) {
@@ -142,6 +145,7 @@ void GameplayState::OnTransitionOutStarted() {
 
   _touchManager->SetEnabled(false);
   _gameplaySession->GetGameEventBus()->UnregisterFromPropPointerEvents();
+  _characterActionsAndEmojisController->PlayTransitionOut();
   _characterTrayFTUE->StopCharacterTrayButtonWobbleTimeline();
   ManagerSystem::Instance()->GetGamePurchaseManager()->UnsubscribeFromUiActions(true);
   if (WillStateBeDestroyed()) WorldAudioManager::StopAll();
@@ -192,8 +196,10 @@ void GameplayState::OnExit() {
 
   BaseState::OnExit();
   managers->GetFtueManager()->ForceEnableCanShowCharacterTrayTutorialValue();
+  _characterActionsAndEmojisController->OnExit();
   if (GetMap()) _gameplaySession->GetPropLifeTimeUtils()->Despawn(GetMap()->GetProp(), false, false);
   LevelEditorHelper::SetGameplaySession(nullptr);
+  DebugCharacterActionControllerHelper::UnsetCharacterActionController();
   _visitConnections.clear();
   PresentationSystem::Instance()->GetMusicManager()->SetEnabled(true);
   CvLog::Report.AddMetadata("Cv", "currentMap", "");
@@ -204,6 +210,8 @@ REGISTER(GameplayState, &GameplayState::OnExitButtonClicked, &GameplayState::OnO
          &GameplayState::TryEnableCharacterTrayButton, &GameplayState::TryEnableBuilderButton,
          &GameplayState::StartCameraZoomInAnimation, &GameplayState::TryEnableExpandableButton,
          &GameplayState::ExpandButtonPressed, &GameplayState::CollapseButtonPressed,
-         &GameplayState::OnRecordButtonClicked)
+         &GameplayState::OnRecordButtonClicked, &GameplayState::CharacterActionsAndEmojisBigButtonPressed,
+         &GameplayState::CharacterActionsAndEmojisSmallButtonPressed, &GameplayState::StartCharacterAction,
+         &GameplayState::SetCharacterEmoji)
 
 }  // namespace Corvane::World

@@ -10,6 +10,8 @@ class Label;
 
 namespace Corvane::World {
 
+class ActionData;
+class CharacterActionsAndEmojisController;
 class ExpandableButtonComponent;
 class GameplaySession;
 class GameplayStateCharacterTrayFTUE;
@@ -43,6 +45,9 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   /// From the request until the tray's screen has entered, which clears it.
   bool GetWillCharacterTrayOpen() const { return _willCharacterTrayOpen; }
   void SetWillCharacterTrayOpen(bool willOpen) { _willCharacterTrayOpen = willOpen; }
+  Ref<CharacterActionsAndEmojisController> GetCharacterActionsAndEmojisController() const {
+    return _characterActionsAndEmojisController;
+  }
   void OpenBuilder();
   bool GetShowBuilderFTUE() const;
   bool CanSetBottomUiActive() const { return !IsInTransition(); }
@@ -61,6 +66,7 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   void OnExit() override;
   void OnPause() override { SaveGame(); }
   void OnWillBringToFront() override;
+  void OnTransitionInStarted() override;
   void OnTransitionInCompleted() override;
   void OnTransitionOutStarted() override;
   void OnBackButtonPressed() override;
@@ -102,6 +108,13 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   bool ShouldShowCharacterTrayButton() const;
   void StartCameraZoomInAnimation();
 
+  // The panel of actions and emojis.
+  void InitPanel();
+  void CharacterActionsAndEmojisBigButtonPressed();
+  void CharacterActionsAndEmojisSmallButtonPressed();
+  void StartCharacterAction(ActionData action);
+  void SetCharacterEmoji(ActionData emoji);
+
   // The tray in the corner.
   bool AreTutorialsDone() const;
   void ExpandButtonPressed();
@@ -126,6 +139,7 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   Ref<SceneObject> _characterTrayButton;
   Ref<SceneObject> _builderButton;
   Ref<ExpandableButtonComponent> _expandableButton;
+  Ref<CharacterActionsAndEmojisController> _characterActionsAndEmojisController;
   Ref<StopButtonLocator> _stopButtonLocator;
   Ref<Label> _propInfoText;  // for authors: the id of the prop that was tapped last
   Ref<GameplayStateCharacterTrayFTUE> _characterTrayFTUE;
@@ -147,9 +161,10 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   Connection _trayTutorialCompleted;
 
   FIELDS(BaseState, _worldCamera, _uiCamera, _touchManager, _characterTray, _mapScrollComponent, _buttonsParent,
-         _exitButton, _characterTrayButton, _builderButton, _expandableButton, _stopButtonLocator, _propInfoText,
-         _characterTrayFTUE, _fadeFromWhiteWithCharacterTrayOpenTimeline, _showBottomUiTimelineDirectorHelper,
-         _hideBottomUiTimelineDirectorHelper, _cameraZoomOrthographicSizeMultiplier, _zoomInDuration)
+         _exitButton, _characterTrayButton, _builderButton, _expandableButton, _characterActionsAndEmojisController,
+         _stopButtonLocator, _propInfoText, _characterTrayFTUE, _fadeFromWhiteWithCharacterTrayOpenTimeline,
+         _showBottomUiTimelineDirectorHelper, _hideBottomUiTimelineDirectorHelper,
+         _cameraZoomOrthographicSizeMultiplier, _zoomInDuration)
 };
 
 }  // namespace Corvane::World
