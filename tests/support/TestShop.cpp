@@ -199,7 +199,8 @@ Task<> ReplaceWhenPublished(TestShop::Options options) {
 
   config.GetDailyGiftsConfig()->GetGifts().Clear();
   for (const char* id : {"cap", "scarf"}) {
-    const auto gift = ReadAsset<GiftDefinition>(Format(R"({{ "is": "GiftDefinition", "id": "{0}-gift" }})", id));
+    const auto gift = ReadAsset<GiftDefinition>(
+        Format(R"({{ "is": "GiftDefinition", "id": "{0}-gift", "giftPreviewSpriteReference": "art/ui/bow" }})", id));
     gift->GetGiftRewards().Add(TestShop::GetEntry(id));
     config.GetDailyGiftsConfig()->GetGifts().Add(gift);
   }

@@ -14,6 +14,7 @@ namespace Corvane::World {
 
 void GiftDayView::Initialize(Ref<IapShopUiResources> uiResources, Ref<GiftDefinition> gift, ClaimedState claimedState,
                              const Shared<AssetLoader>& assetLoader) {
+  _unlockTimeline->Stop();
   const bool isClaimed = claimedState == ClaimedState::Claimed || claimedState == ClaimedState::Claiming;
   if (isClaimed) _giftImage->SetSprite(assetLoader->Load<Sprite>(gift->GetGiftPreviewSpriteReference()));
 

@@ -30,6 +30,9 @@ void IapShopScrollerDailyGiftsRow::SetData(Shared<IapShopScrollerRowData> data) 
   ShowEdgeColors(_backgroundGradient, *row);
   if (ManagerSystem::Instance()->GetDailyGiftsManager()->IsClaimableGiftAvailable()) return ShowClaimButton(false);
 
+  // A timeline that was put away with the row would go on from where it was.
+  _claimButtonShowTimeline->Stop();
+  _giftRevealTimeline->Stop();
   _claimUiParent->SetActive(false);
   PopulateGiftDaysUi(false);
 }
