@@ -8,6 +8,7 @@
 #include "engine/video/VideoPlayer.h"
 #include "game/data/shop/IapShopSpecialSaleListingCategory.h"
 #include "game/screens/shop/IapShopUiResources.h"
+#include "game/screens/shop/rows/IapShopScrollerRowBase.h"
 #include "game/screens/shop/sale/SpecialSaleEventBannerView.h"
 #include "game/screens/shop/tiles/IapPackVideoView.h"
 #include "game/screens/shop/tiles/IapPackViewPrefabPool.h"
@@ -211,6 +212,34 @@ TEST("A film that is broken or missing leaves the picture") {
     CHECK(!tile->GetTransform()->Find("Window/Film/Video/Picture")->GetComponent<Graphic>()->IsActiveAndEnabled());
     CHECK(shop.TakeEvents("no-video-show") == Format("error IapShopState test.{0}\n", suffix));
   }
+}
+
+TEST("The subscription's film takes the still picture's place while its row is in sight") {
+  Cinema shop;
+  shop.GoBack();
+  const auto row =
+      Build(Format(R"({{ "from": "screens/shop/rows/subscription", "children": [{{ "name": "Club", "children": [
+      {{ "name": "Window", "components": [{{ "is": "SubscriptionVideo", "videoPath": "{0}" }}] }}] }}] }})",
+                   (Paths::GetPersistent() / "film.mp4").string()))
+          ->GetComponent<IapShopScrollerRowBase>();
+  const auto look = [&] {
+    Wait(0.3);
+    const bool isPlaying = row->GetComponentInChildren<VideoPlayer>(Inactive::Include)->IsPlaying();
+    return Format("{0}{1}", isPlaying ? "film" : "",
+                  Scene::Find("Window/Still") || Scene::Find("Panel/Still") ? "still" : "");
+  };
+  row->SetData(MakeShared<IapShopTopRowSubscriptionRowData>(true, true));
+  row->OnScrollerUpdate(true);
+  CHECK(look() == "film");
+  row->OnScrollerUpdate(false);
+  CHECK(look() == "still");
+  row->OnScrollerUpdate(true);
+  CHECK(look() == "film");
+
+  shop.SwitchFilms(false);
+  row->SetData(MakeShared<IapShopTopRowSubscriptionRowData>(true, true));
+  shop.Pause();
+  CHECK(look() == "still");
 }
 
 TEST("A tile goes back to its own pool although films were switched off meanwhile") {
