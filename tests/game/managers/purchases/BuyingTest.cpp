@@ -1,10 +1,14 @@
+#include <map>
+
 #include "engine/assets/Assets.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/json/Json.h"
 #include "game/data/catalog/CatalogIndex.h"
+#include "game/data/characters/CharacterSlotsCatalog.h"
 #include "game/data/config/ApplicationConfig.h"
+#include "game/data/customization/CharacterOption.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/managers/GameBackendConfigurationManager.h"
 #include "game/managers/progression/AbTestManager.h"
@@ -190,6 +194,34 @@ TEST("As shipped, every pack that gives something is on the shelves of the deskt
   for (const Text& id : ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->GetAllEntryIds()) {
     CHECK(!game->GetProgressionManager()->IsMapHiddenByProgression(id));
     CHECK(!game->GetGradualReleaseManager()->IsMapHiddenByGradualRelease(id));
+  }
+}
+
+TEST("As shipped, a pack holds what its tile counts, and a bundle costs less than its packs") {
+  TestGame game;
+  Native::PhoneSettings settings;
+  settings.Change(Assets::Load<TextAsset>("phone/settings")->GetText());
+  const auto priceOf = [&](Ref<WorldIapPack> pack) { return *settings.Packs[*pack->Id].Price; };
+
+  for (Ref<WorldIapPack> pack : IapPacks::GetAll()) {
+    INFO(pack->SuffixId);
+    const Ref<IapOfferLocalData> offer = pack->_iapOfferLocalData;
+    std::map<OfferContentType, int> held;
+    double oneByOne = 0;
+    for (Ref<WorldIapPack> inner : offer->IsBundle() ? offer->_bundlePacks : List<Ref<WorldIapPack>>{pack}) {
+      oneByOne += priceOf(inner);
+      for (Ref<CatalogEntry> reward : IapPacks::GetRewards(inner)) {
+        if (const auto slots = reward.As<CharacterSlotsCatalogEntry>())
+          held[OfferContentType::Character] += slots->GetNumberOfCharacterSlots();
+        else if (reward.As<CharacterOption>())
+          ++held[OfferContentType::Outfit];
+        else
+          ++held[IapPacks::IsMap(reward) ? OfferContentType::Narrative : OfferContentType::Furniture];
+      }
+    }
+    if (offer->IsBundle()) CHECK(priceOf(pack) < oneByOne);
+    if (held.empty()) continue;
+    for (const ContentInfo& info : offer->_contentInfos) CHECK(held[info._type] == info._amount);
   }
 }
 
