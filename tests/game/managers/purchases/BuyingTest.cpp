@@ -212,7 +212,7 @@ TEST("As shipped, a pack holds what its tile counts, and a bundle costs less tha
       oneByOne += priceOf(inner);
       for (Ref<CatalogEntry> reward : IapPacks::GetRewards(inner)) {
         if (const auto slots = reward.As<CharacterSlotsCatalogEntry>())
-          held[OfferContentType::Character] += slots->GetNumberOfCharacterSlots();
+          held[OfferContentType::Character] += slots->_numberOfCharacterSlots;
         else if (reward.As<CharacterOption>())
           ++held[OfferContentType::Outfit];
         else

@@ -55,6 +55,7 @@ TEST("related offers fit their place, and lead to their details or to the gate")
   const Rect panel = worldRectOf(Scene::Find("Related"));
   CHECK(worldRectOf(shop.GetTiles().First()).X >= panel.X);
   CHECK(worldRectOf(shop.GetTiles().Last()).GetXMax() <= panel.GetXMax());
+  CHECK(worldRectOf(Scene::Find("Related/Offers")).Y >= panel.Y);
   shop.TakeEvents();
 
   SUBCASE("details") {

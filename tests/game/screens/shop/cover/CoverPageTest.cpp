@@ -97,4 +97,17 @@ TEST("with nothing to feature a dummy stands there, which can't be bought") {
         "item-show CoverPageState toys\nitem-enter-offer CoverPageState test.toys in CoverPage\n");
 }
 
+TEST("a box can be made to show its authored pack without a price, and be itself again") {
+  Cover cover;
+  cover.Enter(false);
+  const auto dummy = cover.GetFront()->GetComponentInChildren<DummyIapPackView>();
+  dummy->Activate();
+  CHECK(Scene::Find("SmallBox/Title")->RequireComponent<Label>()->GetText() == "Dress-Up Friends");
+  CHECK(Scene::Find("Window/Dummy"));
+  CHECK(cover.GetTiles().IsEmpty());
+  dummy->Deactivate();
+  CHECK(!Scene::Find("Window/Dummy"));
+  CHECK(cover.GetTiles().Count() == 1);
+}
+
 }  // namespace CoverPageTest

@@ -3,9 +3,11 @@
 #include "engine/graphics/Sprite.h"
 #include "engine/graphics/Texture.h"
 #include "engine/input/Input.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/ScrollView.h"
 #include "game/analytics/events/ShopRecords.h"
 #include "game/screens/shop/IapPackDetailedStateData.h"
+#include "game/screens/shop/details/DetailedRowFixerComponent.h"
 #include "game/screens/shop/details/IapPackDetailedRows.h"
 #include "game/screens/shop/details/IapPackDetailedViews.h"
 #include "tests/game/platform/assets/AssetStage.h"
@@ -106,11 +108,24 @@ TEST("columns are measured from their data") {
   CHECK(widthOf({300, 200}, nullptr) == doctest::Approx(300));
 }
 
+TEST("a card is fitted around its picture, or without counters to the picture's shape") {
+  Details details;
+  details.GivePictures("toys", "c");  // 800 by 480, shown 340 high
+  details.Enter("toys");
+  const auto card = details.GetFront()->GetComponentInChildren<DetailedRowFixerComponent>();
+  CHECK(card->GetWidth(240, 100) == doctest::Approx(800.0 * 340 / 480 + 50));
+  CHECK(card->GetWidth(240, 900) == 900);
+
+  Scene::Find("Ground/Counts")->SetActive(false);
+  card->FixSizes(240, 900);
+  CHECK(card->RequireComponent<RectTransform>()->GetSize().x == doctest::Approx(400));
+  CHECK(card->GetBackgroundColor().A == 0);
+}
+
 TEST("a bundle lists its packs in as many columns as they need") {
   Details details;
   details.Enter("all");
   const Ref<RecyclingList> strip = details.GetStrip()->GetScroller();
-  IapPacks::FindBySuffix("all")->_iapOfferLocalData->_bundlePacks.RemoveAt(3);
   for (const auto& [suffix, tiles] : {std::pair("trio", 3), {"pair", 2}}) {
     details.GetStrip()->UpdateData(details.GetOffer(suffix));
     strip->JumpToDataIndex(2);
