@@ -55,6 +55,12 @@ void Object::LeaveSlot() {
   firstFreeObjectSlot = _objectId.Slot;
 }
 
+void Object::ForEachAlive(const std::function<void(const Object&)>& visit) {
+  for (uint32_t slot = 1; slot < objectSlotCount; ++slot) {
+    if (_slots[slot].Occupant) visit(*_slots[slot].Occupant);
+  }
+}
+
 void Object::FreeRetired() {
   // By index: a destructor may retire what its object owned.
   std::vector<Object*>& retired = RetiredObjects();

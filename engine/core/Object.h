@@ -49,6 +49,9 @@ class Object : public Record {
   /// What content means by the text after "#".
   virtual Object* FindInside(std::string_view /*path*/) { return nullptr; }
 
+  /// For whoever looks for a leak.
+  static void ForEachAlive(const std::function<void(const Object&)>& visit);
+
   /// Frees the retired objects that nothing pins. Runs at the end of every frame.
   static void FreeRetired();
 

@@ -1,10 +1,13 @@
-// For scripts: `scroll OBJECT` brings it as near to the middle of the picture as the place's ends allow.
+// For scripts: `scroll OBJECT` brings it as near to the middle of the picture as the place's ends allow, and `scroll
+// to 12.5` that x of whatever place is shown.
 
 #include "engine/graphics/Camera.h"
 #include "engine/run/Script.h"
 #include "engine/run/ScriptPlace.h"
+#include "engine/scene/Scene.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/camera/WorldCameraAnimator.h"
+#include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/props/PropComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 
@@ -12,6 +15,13 @@ namespace Corvane::World {
 namespace {
 
 const ScriptCommand scrollCommand("scroll", [](ScriptWords& words) {
+  if (words.TakeIf("to")) {
+    const float x = words.TakeNumber("an x");
+    for (const Ref<MapComponent> map : Scene::FindComponents<MapComponent>())
+      map->GetGameplaySession()->GetWorldCameraAnimator()->SetPositionX(x);
+    return Script::Step();
+  }
+
   const Ref<SceneObject> object = ScriptPlace::TakeObject(words);
   const Ref<PropComponent> prop = object->GetComponentInParent<PropComponent>();
   if (!prop) throw ScriptError("found it outside a place that scrolls");

@@ -1,0 +1,128 @@
+// For scripts: `visit MAP` goes to a place, or to "WorldMap", from wherever the game is. `retreat` is the back
+// key, except on the map, where that ends the game. `intact` holds while nothing
+// has come to harm.
+
+#include <set>
+
+#include "engine/core/Format.h"
+#include "engine/device/Files.h"
+#include "engine/run/Script.h"
+#include "game/Gameplay/camera/CameraDragComponent.h"
+#include "game/Gameplay/characters/CharacterPropComponent.h"
+#include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/touch/PlayerTouchManager.h"
+#include "game/data/catalog/CatalogIndex.h"
+#include "game/data/config/ApplicationConfig.h"
+#include "game/data/props/PropCatalog.h"
+#include "game/managers/Current.h"
+#include "game/managers/saving/CharacterParentExtensions.h"
+#include "game/managers/saving/PersistentDataMigrator.h"
+#include "game/screens/gameplay/GameplayState.h"
+#include "game/shell/startup/ManagerSystem.h"
+#include "game/shell/startup/PresentationSystem.h"
+#include "game/shell/states/StateMachineManager.h"
+#include "native/desktop/DesktopPhone.h"
+
+namespace Corvane::World {
+namespace {
+
+struct VisitScript {
+  static Ref<StateMachineManager> GetMachine() { return ManagerSystem::Instance()->GetStateMachineManager(); }
+  static Ref<BaseState> GetBase() { return BaseState::Of(GetMachine()->GetLayerState(SceneSM::Layer::Base)); }
+
+  static bool IsOnMap() {
+    return GetMachine()->GetHighestActiveLayerState()->IsCurrentState(SceneSM::Base::WorldMapState);
+  }
+  static bool HasStarted() {
+    return ManagerSystem::Instance() && GetBase() &&
+           !GetBase()->GetLayerState()->IsCurrentState(SceneSM::Base::StartupState);
+  }
+
+  static void WaitUntilReady() {
+    constexpr int longestWait = 30 * 60;
+    ScriptWords none("");
+    for (int frames = 0;; ++frames) {
+      const ScriptFinding ready = ScriptCondition::Find("ready")(none);
+      if (ready.Holds && HasStarted()) return;
+      if (frames == longestWait) throw ScriptError("found " + ready.Found);
+      Script::Step();
+    }
+  }
+
+  static void Visit(ScriptWords& words) {
+    const std::string id = words.Take("a map's id");
+    WaitUntilReady();
+    const auto map = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->GetEntry(id);
+    if (!map || !map->IsRoot()) throw ScriptError("knows no map " + id);
+
+    // The way back may open another dialog: a gift, a film, an ad.
+    for (int tries = 0; !IsOnMap(); ++tries) {
+      if (tries == 10) throw ScriptError("found no way back to the map");
+      PresentationSystem::Instance()->ToDefaultState();
+      WaitUntilReady();
+    }
+    if (id == "WorldMap") return;
+    GetBase()->QueueStateChange(SceneSM::Base::GameplayState, MakeShared<GameplayStateData>(map));
+    WaitUntilReady();
+  }
+
+  static void Retreat(ScriptWords& words) {
+    if (!IsOnMap()) ScriptCommand::Find("back")(words);
+  }
+
+  static void CheckProps(Ref<PropComponent> prop, const Bounds& room) {
+    // The ground may reach a little below the picture, and a balloon may be on its way up.
+    const Vector3 place = prop->GetTransform()->GetPosition();
+    const bool isInside = std::abs(place.x - room.Center.x) <= room.Extents.x + 0.5f &&
+                          place.y >= room.Center.y - room.Extents.y - 0.5f && place.y < room.Center.y + 100;
+    if (!isInside && prop->IsMovableByUser())
+      throw ScriptError(Format("{0} at {1:F2},{2:F2}", prop->GetOwner()->GetPath(), place.x, place.y));
+    for (const Ref<PropComponent> child : prop->GetChildren()) CheckProps(child, room);
+  }
+
+  static void CheckLocation(Ref<GameplayState> location) {
+    const Shared<GameplaySession> session = location->GetGameplaySession();
+    if (!session->GetActiveDrags().IsEmpty()) throw ScriptError("something still carried");
+    if (location->IsInFront() && !location->IsInTransition() && !session->GetTouchManager()->IsEnabled())
+      throw ScriptError("the fingers switched off");
+    CheckProps(session->GetMap()->GetProp(), session->GetMap()->GetCameraDragComponent()->GetBounds());
+
+    std::set<std::string> loaded;
+    for (const Ref<CharacterPropComponent> character : session->GetLoadedCharacters()) {
+      if (!loaded.insert(*character->GetCharacterId()).second)
+        throw ScriptError(*character->GetCharacterId() + " twice");
+    }
+    location->SaveGame();
+  }
+
+  static void CheckCharacters() {
+    const Shared<DiskSavedUserData> world = Current::UserData();
+    for (const auto& [id, character] : PersistentDataMigrator::ReadDefaultCharacters()) {
+      if (!world->Characters.ContainsKey(id)) throw ScriptError(id + " gone");
+    }
+    const auto placesById = CharacterParentExtensions::GetAllCharacterParents(world);
+    for (const auto& [id, character] : world->Characters) {
+      const int places = placesById.GetOrDefault(id).Count();
+      if (places > 1 || (places == 0 && CharacterParentExtensions::BelongsToSavedMap(world, character)))
+        throw ScriptError(Format("{0} in {1} places", id, places));
+    }
+  }
+
+  static ScriptFinding AskIsIntact(ScriptWords&) try {
+    if (const Ref<GameplayState> location = GetBase().As<GameplayState>()) CheckLocation(location);
+    CheckCharacters();
+    if (const auto reports = TryReadFile(Native::DesktopPhone::GetFolder() / "crashes.log"))
+      return {false, "the report " + reports->substr(0, reports->find("\n  with"))};
+    return {true, "no harm"};
+  } catch (const ScriptError& harm) {
+    return {false, harm.what()};
+  }
+};
+
+const ScriptCommand visitCommand("visit", &VisitScript::Visit);
+const ScriptCommand retreatCommand("retreat", &VisitScript::Retreat);
+const ScriptCondition intactCondition("intact", &VisitScript::AskIsIntact);
+
+}  // namespace
+}  // namespace Corvane::World

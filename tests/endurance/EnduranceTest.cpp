@@ -1,0 +1,116 @@
+#include <cstdlib>
+#include <map>
+#include <random>
+
+#include "engine/core/Format.h"
+#include "engine/json/Json.h"
+#include "engine/json/JsonValue.h"
+#include "engine/run/Script.h"
+#include "game/data/shop/WorldIapPack.h"
+#include "game/managers/saving/PersistentDataManager.h"
+#include "game/media/audio/AudioManager.h"
+#include "game/platform/assets/AssetManager.h"
+#include "game/platform/preferences/Preferences.h"
+#include "tests/support/Town.h"
+
+namespace EnduranceTest {
+
+using namespace Testing;
+
+int GetRounds(int usual) { return std::getenv("ROUNDS") ? std::atoi(std::getenv("ROUNDS")) : usual; }
+
+void Play(const std::string& lines) { Script("lines", lines).Play(); }
+
+/// A player who has been through the tutorials, and owns every place.
+class Veteran : public Town {
+ public:
+  Veteran() {
+    Play("tutorial tray\ntutorial creator");
+    for (const Ref<PropCatalogEntry> entry :
+         ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->GetEntries()) {
+      if (!entry->IsRoot() || entry->GetId() == "WorldMap") continue;
+      Places.push_back(*entry->GetId());
+      if (const auto pack = entry->GetUnlockingIapPack()) Play("own " + *pack->SuffixId);
+    }
+  }
+
+  std::vector<std::string> Places;
+};
+
+std::map<std::string, int> TakeStock() {
+  std::map<std::string, int> stock;
+  Object::ForEachAlive([&](const Object& object) { ++stock[typeid(object).name()]; });
+  stock["bundles"] = ManagerSystem::GetAssetManager()->GetLoadedBundles().Count();
+  stock["sound handles"] = AudioManager::GetNumberOfAcquiredInstances();
+  return stock;
+}
+
+TEST("many visits to a place leave as many objects, bundles and sound handles as the first") {
+  Veteran town;
+  const auto visit = [](const std::string& place) { Play("visit " + place + "\nwait 0.2\nvisit WorldMap\nwait 1"); };
+  for (const std::string& place : town.Places) {
+    visit(place);
+    std::map<std::string, int> before = TakeStock();
+    for (int round = 1; round < GetRounds(3); ++round) visit(place);
+    for (const auto& [kind, count] : TakeStock()) CHECK_MESSAGE(count <= before[kind], place, ": ", kind);
+  }
+}
+
+struct Value {
+  JsonValue* Where;
+  std::string Path;
+};
+
+/// By their keys, so that a rare kind of value is chosen as often as the places of props are.
+void CollectValues(JsonValue& json, const std::string& key, const std::string& path,
+                   std::map<std::string, std::vector<Value>>& values) {
+  if (!path.empty()) values[key].push_back({&json, path});
+  if (json.IsObject()) {
+    for (auto& [name, member] : json.Entries()) CollectValues(member, name, path + "/" + name, values);
+  } else if (json.IsArray()) {
+    for (JsonValue& item : json.Items())
+      CollectValues(item, key + "[]", path + Format("/{0}", &item - json.Items().data()), values);
+  }
+}
+
+JsonValue Damage(const JsonValue& value, std::mt19937& chance) {
+  std::vector<JsonValue> others = {JsonValue()};
+  if (value.IsString()) others = {JsonValue(), "", "Unknown", "Ball", "Fridge", "HouseBackground", "Amos"};
+  if (value.IsNumber()) others = {JsonValue(), -1, 0, 99, 2'000'000'000, 1e30};
+  if (value.IsBool()) others = {!value.AsBool()};
+  if (value.IsArray()) others.push_back(JsonValue::MakeArray());
+  if (value.IsObject()) others.push_back(JsonValue::MakeObject());
+  return others[chance() % others.size()];
+}
+
+TEST("with one value of a well-played world changed, the game starts and every place opens") {
+  Veteran town;
+  for (const std::string& place : town.Places) Play("visit " + place + "\nrandom 3 6\npause 0:00:01");
+  Play("visit WorldMap");
+  const std::string whole = *town->GetPersistentDataManager()->Save();
+
+  std::mt19937 chance(GetRounds(4));
+  for (int round = 0; round < GetRounds(4); ++round) {
+    JsonValue world = JsonValue::Parse(whole);
+    std::map<std::string, std::vector<Value>> values;
+    CollectValues(world, "", "", values);
+    const std::vector<Value>& alike = std::next(values.begin(), chance() % values.size())->second;
+    const auto& [value, path] = alike[chance() % alike.size()];
+    *value = Damage(*value, chance);
+    INFO(path, " = ", value->ToText());
+
+    town->GetPreferences()->Set(PersistentDataManager::LocalUserDataKey, Text(world.ToText()));
+    town->GetPreferences()->Save();
+    Step();
+    town.KillAndRestart();
+    town.ShowFirstScreen();
+    for (const std::string& place : town.Places) {
+      // A map's own record concerns that place alone.
+      if (path.starts_with("/sGPM/") && !path.starts_with("/sGPM/" + place)) continue;
+      CHECK_NOTHROW(Play("visit " + place + "\nwait 0.1\nexpect screen GameplayState\nvisit WorldMap"));
+    }
+    for (const std::string& error : TakeErrors()) FAIL_CHECK(error);
+  }
+}
+
+}  // namespace EnduranceTest
