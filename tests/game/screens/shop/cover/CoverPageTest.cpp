@@ -35,12 +35,13 @@ TEST("the subscription goes before a sale; once it is active the page leaves for
   CHECK(cover.GetFrontName() == "SubscriptionActivatedState");
   CHECK(cover.TakeEvents() == "item-complete CoverPageState test.club in CoverPage\n");
 
-  int mapEntries = 0;
-  const Connection counting = cover.Map->StateEnter.Add([&] { ++mapEntries; });
+  int departures = 0;
+  const Ref<BaseState> page = BaseState::Of(cover.GetMachine()->GetLayerState(0));
+  const Connection counting = page->TransitionOutStarted.Add([&] { ++departures; });
   cover.GoBack();
   Wait(1);
   CHECK(cover.GetFrontName() == "WorldMapState");
-  CHECK(mapEntries == 1);
+  CHECK(departures == 1);
   CHECK(cover.TakeEvents("cover-page") == "screen-exit False\n");
 }
 
