@@ -17,6 +17,7 @@
 #include "game/screens/actions/previews/CustomPropUiPreview.h"
 #include "game/screens/actions/previews/PropUiPreview.h"
 #include "game/screens/actions/previews/SpawnedPropUiPreview.h"
+#include "game/screens/talkback/TalkbackUiComponent.h"
 #include "game/shell/startup/ManagerSystem.h"
 
 namespace Corvane::World {
@@ -46,6 +47,8 @@ void CharacterActionsAndEmojisController::RefreshActionsAndEmojisView(bool force
   const bool hasActions = !_availableActions.IsEmpty();
   if (std::exchange(_areActionsAvailable, hasActions) != hasActions || forceStateChanged) {
     hasActions ? _smallButton->SetActive(!_isCollapsed) : HideActions(forceStateChanged);
+    // The small button comes where the microphone may be.
+    if (!_isCollapsed) _talkbackUiComponent->TryExpandTalkbackUi(hasActions);
   }
   SetCorrectButtonsLocations();
 }
@@ -54,6 +57,7 @@ void CharacterActionsAndEmojisController::HideActions(bool atOnce) {
   _smallButton->SetActive(false);
   if (!_isCollapsed && atOnce) {
     TimelineDirectorExtensions::PlayInstant(_collapseUiTimeline->GetPlayer());
+    _talkbackUiComponent->ForceCollapseTalkbackUi();
     _isCollapsed = true;
   } else if (!_isCollapsed) {
     Collapse();
@@ -61,6 +65,7 @@ void CharacterActionsAndEmojisController::HideActions(bool atOnce) {
   }
   _isBigButtonActions = false;
   SwitchActionsAndEmojiButtons();
+  _talkbackUiComponent->TryCollapseTalkbackUi();
 }
 
 void CharacterActionsAndEmojisController::SwitchActionsAndEmojiButtons() {

@@ -18,6 +18,8 @@
 #include "game/platform/timing/AppTiming.h"
 #include "game/screens/actions/TrayButtons.h"
 #include "game/screens/actions/previews/SpawnedPropUiPreview.h"
+#include "game/screens/talkback/TalkbackController.h"
+#include "game/screens/talkback/TalkbackUiComponent.h"
 #include "game/shell/startup/ManagerSystem.h"
 
 namespace Corvane::World {
@@ -163,6 +165,7 @@ void CharacterActionsAndEmojisController::PlayTransitionIn() {
 void CharacterActionsAndEmojisController::PlayTransitionOut() {
   if (!std::exchange(_isEnabled, false)) return;
   if (!_isCollapsed) Collapse();
+  _talkbackController->TryDeactivateTalkback();
   _transitionIn->Stop();
   _transitionOut->PlayFromStart();
 }
@@ -179,6 +182,7 @@ void CharacterActionsAndEmojisController::Expand() {
   _expandUiTimeline->PlayFromStart();
   if (_areActionsAvailable) _smallButton->SetActive(true);
   _isCollapsed = false;
+  _talkbackUiComponent->TryExpandTalkbackUi(_areActionsAvailable);
   _elapsedTimeSinceLastUse = 0;
 }
 
@@ -186,11 +190,13 @@ void CharacterActionsAndEmojisController::Collapse() {
   _expandUiTimeline->Stop();
   _collapseUiTimeline->PlayFromStart();
   _isCollapsed = true;
+  _talkbackUiComponent->TryCollapseTalkbackUi();
 }
 
 void CharacterActionsAndEmojisController::SwitchTrays() {
   _isBigButtonActions = !_isBigButtonActions;
   _switchTrayTimeline->PlayFromStart();
+  _talkbackUiComponent->TryExpandTalkbackUi(_areActionsAvailable);
   _elapsedTimeSinceLastUse = 0;
 }
 

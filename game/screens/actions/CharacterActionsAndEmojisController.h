@@ -31,6 +31,8 @@ class IPropUiPreview;
 class PetUiPreview;
 class PropComponent;
 class PropUiPreview;
+class TalkbackController;
+class TalkbackUiComponent;
 class TimelineDirector;
 
 /// The panel through which the character that was touched last acts and shows feelings. It has two trays, of which one
@@ -118,6 +120,8 @@ class CharacterActionsAndEmojisController : public Component {
   void PostEmojisTray(const char* state, const char* reason) const;
   void PostTrayByButton(bool isActions, const char* state) const;
 
+  Ref<TalkbackController> _talkbackController;
+  Ref<TalkbackUiComponent> _talkbackUiComponent;
   Ref<SceneObject> _mainFrame;
   Ref<SceneObject> _smallButton;
   Ref<SceneObject> _actionsTray;
@@ -180,16 +184,16 @@ class CharacterActionsAndEmojisController : public Component {
   bool _areActionsAvailable = false;
   float _elapsedTimeSinceLastUse = 0;
 
-  FIELDS(Component, _mainFrame, _smallButton, _actionsTray, _emojisTray, _smallButtonImageParent, _bigButtonImageParent,
-         _inactivityTimeout, _standAloneActionsConfig, _propUiPreview, _characterUiPreview, _babyPropUiPreview,
-         _petUiPreview, _customPropUiPreview, _propUiPreviewAnchoredPositionBig, _propUiPreviewAnchoredPositionSmall,
-         _propUiPreviewScale, _petUiPreviewScaleBig, _petUiPreviewScaleSmall, _customPropUiPreviewScaleBig,
-         _customPropUiPreviewScaleSmall, _characterUiPreviewAnchoredPositionBig,
-         _characterUiPreviewAnchoredPositionSmall, _characterUiPreviewScaleBig, _characterUiPreviewScaleSmall,
-         _actionButtonPreset, _actionButtonsHolder, _actionsTrayImageTransform, _trayImageDefaultWidth,
-         _trayDefaultHeight, _actionButtonWidth, _emojiButtonPreset, _emojiButtonsHolder, _emojiTrayImageTransform,
-         _emojiTrayImageDefaultWidth, _emojiTrayDefaultHeight, _emojiButtonWidth, _transitionIn, _transitionOut,
-         _collapseUiTimeline, _expandUiTimeline, _switchTrayTimeline)
+  FIELDS(Component, _talkbackController, _talkbackUiComponent, _mainFrame, _smallButton, _actionsTray, _emojisTray,
+         _smallButtonImageParent, _bigButtonImageParent, _inactivityTimeout, _standAloneActionsConfig, _propUiPreview,
+         _characterUiPreview, _babyPropUiPreview, _petUiPreview, _customPropUiPreview,
+         _propUiPreviewAnchoredPositionBig, _propUiPreviewAnchoredPositionSmall, _propUiPreviewScale,
+         _petUiPreviewScaleBig, _petUiPreviewScaleSmall, _customPropUiPreviewScaleBig, _customPropUiPreviewScaleSmall,
+         _characterUiPreviewAnchoredPositionBig, _characterUiPreviewAnchoredPositionSmall, _characterUiPreviewScaleBig,
+         _characterUiPreviewScaleSmall, _actionButtonPreset, _actionButtonsHolder, _actionsTrayImageTransform,
+         _trayImageDefaultWidth, _trayDefaultHeight, _actionButtonWidth, _emojiButtonPreset, _emojiButtonsHolder,
+         _emojiTrayImageTransform, _emojiTrayImageDefaultWidth, _emojiTrayDefaultHeight, _emojiButtonWidth,
+         _transitionIn, _transitionOut, _collapseUiTimeline, _expandUiTimeline, _switchTrayTimeline)
 };
 
 /// For the developer menu: the panel of the location that is being played, or none.

@@ -7,6 +7,7 @@
 #include "game/data/actions/CharacterEmojiCatalog.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/screens/actions/CharacterActionsAndEmojisController.h"
+#include "game/screens/talkback/TalkbackController.h"
 #include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/StateAction.h"
 
@@ -17,7 +18,12 @@ void GameplayState::InitPanel() {
   _visitConnections.push_back(ManagerSystem::Instance()->GetInventoryManager()->OnInventoryChanged.Add(
       this, [this] { _characterActionsAndEmojisController->RefreshEmojisView(); }));
   DebugCharacterActionControllerHelper::SetCharacterActionController(_characterActionsAndEmojisController);
+  _talkbackController->Init(_gameplaySession);
 }
+
+void GameplayState::TryEnableTalkbackButton() { _talkbackController->EnableTalkbackButton(AreTutorialsDone()); }
+
+void GameplayState::OnTalkbackButtonClicked() { _talkbackController->OnTalkbackButtonClicked(); }
 
 void GameplayState::OnTransitionInStarted() {
   if (!_isLoaded) return;

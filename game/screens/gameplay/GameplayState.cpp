@@ -32,6 +32,7 @@
 #include "game/screens/actions/CharacterActionsAndEmojisController.h"
 #include "game/screens/gameplay/GameplaySessionFactory.h"
 #include "game/screens/gameplay/GameplayStateCharacterTrayFTUE.h"
+#include "game/screens/talkback/TalkbackController.h"
 #include "game/screens/worldmap/WorldMapStateData.h"
 #include "game/shell/log/CvLog.h"
 #include "game/shell/presentation/MusicManager.h"
@@ -134,6 +135,7 @@ void GameplayState::OnTransitionInCompleted() {
   if (IsInTransitionOut()) return;
 
   _touchManager->SetEnabled(true);
+  _expandableButton->TryCollapse();
   if (std::exchange(_openCharacterTrayOnTransitionInCompleted, false)) OpenCharacterTray();
   if (!_gameplaySession->IsMapLocked()) TryStartAfterTransitionTutorial();
   Application::SetIsKeptAwake(true);
@@ -146,6 +148,7 @@ void GameplayState::OnTransitionOutStarted() {
   _touchManager->SetEnabled(false);
   _gameplaySession->GetGameEventBus()->UnregisterFromPropPointerEvents();
   _characterActionsAndEmojisController->PlayTransitionOut();
+  _expandableButton->TryCollapse();
   _characterTrayFTUE->StopCharacterTrayButtonWobbleTimeline();
   ManagerSystem::Instance()->GetGamePurchaseManager()->UnsubscribeFromUiActions(true);
   if (WillStateBeDestroyed()) WorldAudioManager::StopAll();
@@ -197,6 +200,7 @@ void GameplayState::OnExit() {
   BaseState::OnExit();
   managers->GetFtueManager()->ForceEnableCanShowCharacterTrayTutorialValue();
   _characterActionsAndEmojisController->OnExit();
+  _talkbackController->OnExit();
   if (GetMap()) _gameplaySession->GetPropLifeTimeUtils()->Despawn(GetMap()->GetProp(), false, false);
   LevelEditorHelper::SetGameplaySession(nullptr);
   DebugCharacterActionControllerHelper::UnsetCharacterActionController();
@@ -209,6 +213,7 @@ REGISTER(GameplayState, &GameplayState::OnExitButtonClicked, &GameplayState::OnO
          &GameplayState::OnEnterBuilderButtonClicked, &GameplayState::TryEnableExitButton,
          &GameplayState::TryEnableCharacterTrayButton, &GameplayState::TryEnableBuilderButton,
          &GameplayState::StartCameraZoomInAnimation, &GameplayState::TryEnableExpandableButton,
+         &GameplayState::TryEnableTalkbackButton, &GameplayState::OnTalkbackButtonClicked,
          &GameplayState::ExpandButtonPressed, &GameplayState::CollapseButtonPressed,
          &GameplayState::OnRecordButtonClicked, &GameplayState::CharacterActionsAndEmojisBigButtonPressed,
          &GameplayState::CharacterActionsAndEmojisSmallButtonPressed, &GameplayState::StartCharacterAction,

@@ -19,6 +19,7 @@ class MapComponent;
 class MapScrollComponent;
 class PlayerTouchManager;
 class PropComponent;
+class TalkbackController;
 class TimelineDirector;
 class TimelineDirectorHelper;
 struct SavedGame;
@@ -110,6 +111,8 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
 
   // The panel of actions and emojis.
   void InitPanel();
+  void TryEnableTalkbackButton();
+  void OnTalkbackButtonClicked();
   void CharacterActionsAndEmojisBigButtonPressed();
   void CharacterActionsAndEmojisSmallButtonPressed();
   void StartCharacterAction(ActionData action);
@@ -139,6 +142,7 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   Ref<SceneObject> _characterTrayButton;
   Ref<SceneObject> _builderButton;
   Ref<ExpandableButtonComponent> _expandableButton;
+  Ref<TalkbackController> _talkbackController;
   Ref<CharacterActionsAndEmojisController> _characterActionsAndEmojisController;
   Ref<StopButtonLocator> _stopButtonLocator;
   Ref<Label> _propInfoText;  // for authors: the id of the prop that was tapped last
@@ -161,10 +165,10 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   Connection _trayTutorialCompleted;
 
   FIELDS(BaseState, _worldCamera, _uiCamera, _touchManager, _characterTray, _mapScrollComponent, _buttonsParent,
-         _exitButton, _characterTrayButton, _builderButton, _expandableButton, _characterActionsAndEmojisController,
-         _stopButtonLocator, _propInfoText, _characterTrayFTUE, _fadeFromWhiteWithCharacterTrayOpenTimeline,
-         _showBottomUiTimelineDirectorHelper, _hideBottomUiTimelineDirectorHelper,
-         _cameraZoomOrthographicSizeMultiplier, _zoomInDuration)
+         _exitButton, _characterTrayButton, _builderButton, _expandableButton, _talkbackController,
+         _characterActionsAndEmojisController, _stopButtonLocator, _propInfoText, _characterTrayFTUE,
+         _fadeFromWhiteWithCharacterTrayOpenTimeline, _showBottomUiTimelineDirectorHelper,
+         _hideBottomUiTimelineDirectorHelper, _cameraZoomOrthographicSizeMultiplier, _zoomInDuration)
 };
 
 }  // namespace Corvane::World
