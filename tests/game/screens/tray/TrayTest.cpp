@@ -1,12 +1,17 @@
 #include "engine/json/Json.h"
 #include "engine/particles/ParticleSystem.h"
 #include "engine/particles/TrailRenderer.h"
+#include "engine/queries/Collider.h"
 #include "game/Gameplay/camera/DragComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/tray/CharacterTrayComponent.h"
 #include "game/Gameplay/characters/tray/CharacterTraySurface.h"
+#include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
+#include "game/data/catalog/CatalogIndex.h"
+#include "game/data/config/ApplicationConfig.h"
+#include "game/data/props/PropCatalog.h"
 #include "game/data/saved/CharacterRecipe.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/managers/saving/SaveGameManager.h"
@@ -167,6 +172,21 @@ TEST("the player may leave the location at any moment of the tray's coming and g
       CHECK(town.GetSession()->GetTouchManager()->IsEnabled());
     }
   }
+}
+
+TEST("a pet that rests on the tray is smaller, and nothing falls before it") {
+  OpenTray town;
+  const auto entry = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->GetEntry("Cat");
+  const Ref<PropComponent> cat = town.GetSession()->GetPropLifeTimeUtils()->Spawn(entry);
+  const Ref<Transform> picture = cat->GetVfxRootGameObject()->GetTransform();
+  const Ref<Collider> back = cat->GetTransform()->Find("Back")->GetComponent<Collider>();
+
+  cat->SetParentSurface(town.GetSeats());
+  CHECK(picture->GetLocalScale() == Vector3(0.8f));
+  CHECK(!back->IsEnabled());
+  cat->GetGravityComponent()->FallToSurfaceFromPoint(false);
+  CHECK(picture->GetLocalScale() == Vector3(1));
+  CHECK(back->IsEnabled());
 }
 
 }  // namespace TrayTest

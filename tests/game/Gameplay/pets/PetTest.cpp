@@ -1,0 +1,169 @@
+#include "engine/particles/ParticleSystem.h"
+#include "game/Gameplay/pets/CreatureAnimatorControllers.h"
+#include "tests/game/Gameplay/pets/Animals.h"
+#include "tests/support/Templates.h"
+
+namespace Testing::PetTest {
+
+constexpr Vector2 Middle(0, PlayRoom::GroundY);
+
+/// A duck with other numbers.
+std::string Animal(const std::string& numbers, const std::string& entry = "{}") {
+  return R"({ "name": "Beast", "from": "animals/kinds/wild-animal", "picture": "art/park/duck", "voice": "sounds/quack",
+    "mouth": [0.8, 0.95], "rear": -1.1, "entry": )" +
+         entry + R"(, "components": [{ "is": "PetPropComponent", )" + numbers + " }] }";
+}
+
+TEST("an animal dangles while it is carried or levitates, and lands on the floor, but not when it is restored") {
+  for (const char* id : {"Cat", "Parrot", "Squirrel"}) {
+    SUBCASE(id) {
+      PlayRoom room;
+      const Prop animal = room.Put(id, Middle);
+      const int finger = room.Carry(animal, {2, -2.5f});
+      CHECK(Does(animal, "Dangle"));
+      room.Lift(finger);
+      Wait(0.3f);
+      CHECK(Does(animal, "Land"));
+
+      room.Reopen();
+      CHECK(Does(room.Find(id), "Idle"));
+
+      room.Put(R"({ "name": "Fan", "children": [{ "add": true, "name": "Top", "at": [0, 1.5],
+        "from": "kinds/parts/board", "width": 1.2, "pose": "Levitate" }] })",
+               {-4, PlayRoom::GroundY});
+      room.Drag(room.Find(id), {-4, 0});
+      CHECK(Does(room.Find(id), "Dangle"));
+    }
+  }
+}
+
+TEST("a meal is followed by one poop behind the animal, as often as its chances say") {
+  const struct {
+    const char *Case, *Numbers, *Entry;
+    int Plain, Special;
+  } cases[] = {
+      {"always", R"("poopChance": 1, "specialPoopChance": 0)", "{}", 2, 0},
+      {"special", R"("poopChance": 1, "specialPoopChance": 1.1)", "{}", 0, 2},
+      {"no special one", R"("poopChance": 1, "specialPoopChance": 1.1, "specialPoopProp": null)", "{}", 2, 0},
+      {"never", R"("poopChance": 0)", "{}", 0, 0},
+      {"the entry goes first", R"("poopChance": 1)", R"({ "is": "PetPropCatalogEntry", "poopChance": 0 })", 0, 0}};
+  for (const auto& row : cases) {
+    SUBCASE(row.Case) {
+      PlayRoom room;
+      const Prop animal = room.Put(Animal(row.Numbers, row.Entry), Middle);
+      Feed(room, animal, "Apple");
+      Wait(1.9f);
+      CHECK(room.Count("Poop") + room.Count("RainbowPoop") == 0);
+      Wait(2);
+      Feed(room, animal, "Apple");
+      Wait(6);
+      CHECK(room.Count("Poop") == row.Plain);
+      CHECK(room.Count("RainbowPoop") == row.Special);
+      for (Prop poop : room.FindAll("Poop")) CHECK(IsNear(PlaceOf(poop), {-1.1f, PlayRoom::GroundY}));
+    }
+  }
+}
+
+TEST("a pet's graph asks for one poop only") {
+  PlayRoom room;
+  room.Put("Hamster", Middle)->GetTag<PetPropComponent>()->GetAnimalAnimatorComponent()->SetPoopFlag(true);
+  Wait(5);
+  CHECK(room.Count("Poop") + room.Count("RainbowPoop") == 1);
+}
+
+TEST("hearts rise under brush and sponge; a pet moves for the brush only, a wild animal for both") {
+  const std::tuple<const char*, const char*, bool> cases[] = {{"Dog", "PetBrush", true},
+                                                              {"Dog", "PetSponge", false},
+                                                              {"ParkDuck", "PetBrush", true},
+                                                              {"ParkDuck", "PetSponge", true}};
+  for (const auto& [id, tool, moves] : cases) {
+    SUBCASE((std::string(id) + tool).c_str()) {
+      PlayRoom room;
+      const Prop animal = room.Put(id, Middle);
+      const auto hearts = PartOf<ParticleSystem>(animal, "Fur/Joy");
+      const int finger = HoldAt(room, room.Put(tool, {-5, -3}), animal, "Fur");
+      Wait(0.3f);
+      CHECK(Does(animal, "Brushed") == moves);
+      CHECK(hearts->GetParticleCount() > 0);
+
+      room.Lift(finger);
+      Wait(1.5f);
+      CHECK(!Does(animal, "Brushed"));
+      CHECK(hearts->GetParticleCount() == 0);
+    }
+  }
+}
+
+TEST("a wild animal can't be poked while it shakes itself after brushing") {
+  PlayRoom room;
+  const Prop duck = room.Put("ParkDuck", Middle);
+  const Prop brush = room.Put("PetBrush", {-5, -3});
+  const int finger = HoldAt(room, brush, duck, "Fur");
+  room.CarryOn(finger, brush, {-5, 0});
+  Wait(0.1f);
+  REQUIRE(Does(duck, "Shake"));
+  room.Tap(duck);
+  Step();
+  CHECK(!Does(duck, "Poked"));
+  Wait(1);
+  room.Tap(duck);
+  Step();
+  CHECK(Does(duck, "Poked"));
+}
+
+TEST("the pets on the list come back, also behind one that is unknown") {
+  PlayRoom room;
+  const Prop kennel = room.Spawn(R"({ "name": "Kennel",
+    "components": [{ "add": true, "is": "PetRespawningComponent", "petRespawnLocator": "#Mat" }],
+    "children": [{ "add": true, "name": "Mat", "at": [3, 0] }] })");
+  for (const char* id : {"Cat", "Unicorn", "Tortoise"}) room.Session->GetPetsThatNeedRespawning().Add(id);
+  kennel->OnLoadCompleted();
+
+  ExpectError("Unicorn");
+  for (const char* id : {"Cat", "Tortoise"}) {
+    CHECK(room.Find(id)->GetParentProp() == room.Map);
+    CHECK(distance(PlaceOf(room.Find(id)), Vector2(3, PlayRoom::GroundY)) < 0.1f);
+  }
+  CHECK(room.Session->GetPetsThatNeedRespawning().Count() == 3);
+}
+
+template <class Controller>
+Ref<Controller> MakeCreature(const std::string& controller, const std::string& parameters) {
+  return Build(R"({ "name": "Creature", "components": [{ "is": "Animator", "controller": { "is": "AnimatorController",
+    "parameters": {)" +
+               parameters + R"(}, "layers": [{ "name": "Base", "states": [{ "name": "Idle" }] }] } },
+    { "animator": "#", )" +
+               controller + " }] }")
+      ->template GetComponent<Controller>();
+}
+
+TEST("the reindeer can keep a pending bite while it is told to poop; the monster's hit clears its other triggers") {
+  const auto reindeer = MakeCreature<RudolphAnimatorController>(
+      R"("is": "RudolphAnimatorController")", R"("Poke": "Trigger", "Eat": "Trigger", "PoopAfterEating": "Trigger")");
+  reindeer->SetEatTrigger();
+  reindeer->SetPoopAfterEatingTrigger(false);
+  CHECK(reindeer->GetAnimator()->GetBool(AnimatorHash("Eat")));
+  CHECK(reindeer->GetAnimator()->GetBool(AnimatorHash("PoopAfterEating")));
+
+  const auto monster = MakeCreature<MonsterAnimatorController>(
+      R"("is": "MonsterAnimatorController")",
+      R"("Hit": "Trigger", "Poke": "Trigger", "Hide": "Trigger", "IsAlive": "Bool")");
+  monster->SetIsAlive(true);
+  monster->SetHideTrigger();
+  monster->SetHitTrigger();
+  CHECK(!monster->GetAnimator()->GetBool(AnimatorHash("Hide")));
+  CHECK(monster->GetIsAlive());
+  monster->PlayOneShot(monster);  // no sound, and no error
+}
+
+TEST("a dinosaur tells its graph how it feeds whenever it is enabled") {
+  const auto dino = MakeCreature<DinoAnimatorController>(R"("is": "DinoAnimatorController", "isFeedingAdditive": true)",
+                                                         R"("AdditiveFeed": "Bool")");
+  CHECK(dino->GetAdditiveFeed());
+  dino->GetOwner()->SetActive(false);
+  dino->SetAdditiveFeed(false);
+  dino->GetOwner()->SetActive(true);
+  CHECK(dino->GetAdditiveFeed());
+}
+
+}  // namespace Testing::PetTest
