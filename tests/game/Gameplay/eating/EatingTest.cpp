@@ -19,8 +19,10 @@ std::string Snack(const std::string& name, const std::string& components) {
 }
 
 std::string Tasting(const std::string& type) {
-  return Snack(type + "Snack", R"({ "add": true, "is": "FoodPropComponent", "foodType": ")" + type + R"(" })");
+  return Snack(type + "Snack", R"({ "is": "FoodPropComponent", "foodType": ")" + type + R"(" })");
 }
+
+const std::string Plain = Snack("Untagged", R"({ "is": "FoodPropComponent", "remove": true })");
 
 TEST("every body opens its mouth for food, and eats it as it tastes; a potion that is eaten does nothing") {
   for (const char* id : {"Amos", "Kito", "Bibi"}) {
@@ -28,7 +30,7 @@ TEST("every body opens its mouth for food, and eats it as it tastes; a potion th
       PlayRoom room;
       const Prop eater = PutCharacter(room, id);
       const std::pair<std::string, const char*> cases[] = {
-          {"Apple", "Eat"}, {Tasting("Normal"), "Eat"}, {"Chilli", "EatChilli"}, {Tasting("Potion1"), "NotEating"}};
+          {"Apple", "Eat"}, {Plain, "Eat"}, {"Chilli", "EatChilli"}, {Tasting("Potion1"), "NotEating"}};
       for (const auto& [what, state] : cases) {
         INFO(what);
         const Prop food = room.Put(what, {-6, -3});
@@ -129,7 +131,7 @@ TEST("a character that stands on food gets off before it is eaten") {
 TEST("food tells that it is eaten, by whom if it cares, and that it is gone; not when it goes another way") {
   PlayRoom room;
   const std::string cookie = Snack("Cookie", R"({ "add": true, "is": "Diary" },
-    { "add": true, "is": "FoodPropComponent", "onEaten": { "call": "Note", "with": "bitten" },
+    { "is": "FoodPropComponent", "onEaten": { "call": "Note", "with": "bitten" },
       "onEatenDespawned": { "call": "Note", "with": "gone" } },
     { "add": true, "is": "OnGotEatenComponent", "onPropGotEaten": { "call": "Note" },
       "condition": { "is": "PropHasLabelCondition", "checkOtherProp": true, "propLabel": "Pet" } })");

@@ -2,6 +2,7 @@
 #include "game/Gameplay/pets/CreatureAnimatorControllers.h"
 #include "tests/game/Gameplay/pets/Animals.h"
 #include "tests/support/Templates.h"
+#include "tests/support/Town.h"
 
 namespace Testing::PetTest {
 
@@ -111,20 +112,26 @@ TEST("a wild animal can't be poked while it shakes itself after brushing") {
   CHECK(Does(duck, "Poked"));
 }
 
-TEST("the pets on the list come back, also behind one that is unknown") {
-  PlayRoom room;
-  const Prop kennel = room.Spawn(R"({ "name": "Kennel",
-    "components": [{ "add": true, "is": "PetRespawningComponent", "petRespawnLocator": "#Mat" }],
-    "children": [{ "add": true, "name": "Mat", "at": [3, 0] }] })");
-  for (const char* id : {"Cat", "Unicorn", "Tortoise"}) room.Session->GetPetsThatNeedRespawning().Add(id);
-  kennel->OnLoadCompleted();
+TEST("the pets on the list come back at home, once, also behind one that is unknown") {
+  Town town;
+  const auto placesOf = [&](const char* id) {
+    std::vector<Vector2> places;
+    for (Prop prop : town.GetSession()->GetMap()->GetProp()->GetChildren()) {
+      if (prop->GetId() == id) places.push_back(PlaceOf(prop));
+    }
+    return places;
+  };
+  for (const char* id : {"Cat", "Unicorn", "Tortoise"}) Current::UserData()->PetsThatNeedRespawning.Add(id);
 
-  ExpectError("Unicorn");
-  for (const char* id : {"Cat", "Tortoise"}) {
-    CHECK(room.Find(id)->GetParentProp() == room.Map);
-    CHECK(distance(PlaceOf(room.Find(id)), Vector2(3, PlayRoom::GroundY)) < 0.1f);
+  for (int visit = 0; visit < 2; ++visit) {
+    town.Enter(Town::Home);
+    ExpectError("Unicorn");
+    for (const char* id : {"Cat", "Tortoise"}) {
+      REQUIRE(placesOf(id).size() == 1);
+      CHECK(distance(placesOf(id)[0], Vector2(2.2f, -3.4f)) < 0.1f);
+    }
+    town.Leave();
   }
-  CHECK(room.Session->GetPetsThatNeedRespawning().Count() == 3);
 }
 
 template <class Controller>
