@@ -55,6 +55,14 @@ const Measures* Gallery::Find(const std::string& path) {
   return &(_measured[path] = std::move(measures));
 }
 
+Rect Gallery::MeasureExactly(const std::string& path) {
+  if (const auto known = _exactly.find(path); known != _exactly.end()) return known->second;
+
+  const std::string file = path + ".svg";
+  const Picture picture(file, Engine::ReadFile(_root / file), ReadAnchor(file));
+  return _exactly[path] = UnitsFromAnchor(picture, picture.MeasurePixels());
+}
+
 std::string Gallery::ReadAnchor(const std::filesystem::path& file) const {
   const std::filesystem::path imports = file.parent_path() / ImportFileName;
   if (!std::filesystem::exists(_root / imports)) return "centre";

@@ -30,12 +30,15 @@ class Gallery {
 
   /// Null when there is no picture of this path. Throws BakeError for a damaged one.
   const Measures* Find(const std::string& path);
+  /// What is drawn of a picture that there is, to the pixel.
+  Engine::Rect MeasureExactly(const std::string& path);
 
  private:
   std::string ReadAnchor(const std::filesystem::path& file) const;
 
   std::filesystem::path _root;
   std::map<std::string, Measures> _measured;
+  std::map<std::string, Engine::Rect> _exactly;
 };
 
 }  // namespace Bake

@@ -110,6 +110,22 @@ Engine::Rect Picture::MeasureDrawn() const {
   return Engine::Rect(ink.x, ink.y, ink.width, ink.height);
 }
 
+Engine::Rect Picture::MeasurePixels() const {
+  const std::vector<uint32_t> pixels = Rasterise();
+  int left = Width, top = Height, right = 0, bottom = 0;
+  for (int y = 0; y < Height; ++y) {
+    const uint32_t* row = pixels.data() + y * Width;
+    for (int x = 0; x < Width; ++x) {
+      if (!row[x]) continue;
+      left = std::min(left, x);
+      top = std::min(top, y);
+      right = std::max(right, x + 1);
+      bottom = y + 1;
+    }
+  }
+  return left < right ? Engine::Rect(left, top, right - left, bottom - top) : Engine::Rect(0, 0, Width, Height);
+}
+
 void Picture::Trim() {
   const Engine::Rect ink = MeasureDrawn();
 

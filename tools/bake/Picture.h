@@ -22,6 +22,8 @@ struct Picture {
   void Trim();
   /// The box around what is drawn, from the top left. Throws BakeError.
   Engine::Rect MeasureDrawn() const;
+  /// The same by its pixels. Slower, and also right for lines, whose boxes reach to the corner otherwise.
+  Engine::Rect MeasurePixels() const;
 
   /// Of the outermost element; empty when it has none.
   std::string GetAttribute(const std::string& name) const;

@@ -45,10 +45,10 @@ class Tailor {
     Vector2 low(INFINITY), high(-INFINITY);
     Engine::Rect canvas;
     for (const std::string& path : FindThumbnailPictures(layers)) {
-      const Measures& picture = *_gallery.Find(path);
-      canvas = picture.Canvas;
-      low = glm::min(low, picture.Drawn.GetMin());
-      high = glm::max(high, picture.Drawn.GetMax());
+      const Engine::Rect drawn = _gallery.MeasureExactly(path);
+      canvas = _gallery.Find(path)->Canvas;
+      low = glm::min(low, drawn.GetMin());
+      high = glm::max(high, drawn.GetMax());
       parts.Items().push_back(ObjectOf({{"spriteReference", path}, {"disableRecoloring", !path.ends_with(".tone")}}));
     }
 

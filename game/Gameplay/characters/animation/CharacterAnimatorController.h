@@ -45,12 +45,13 @@
   VALUE(DanceIndex, int, Integer)                \
   VALUE(BaseDanceIndex, int, Integer)            \
   VALUE(Listening, bool, Bool)                   \
+  VALUE(InWheelchair, bool, Bool)                \
   VALUE(ActionSubIndex, int, Integer)
 
 namespace Corvane::World {
 
 ENUM(CharacterAnimatorControllerLayerEnum, Base, OverrideActions, AdditiveEat, AdditiveHoldLeft, AdditiveHoldRight,
-     AdditiveActions, AdditiveBodyModifier, AdditiveHair);
+     AdditiveActions, AdditiveBodyModifier, AdditiveHair, Wheelchair);
 
 /// How code drives a character's animator. Setting a trigger clears all others, unless the caller says otherwise.
 class CharacterAnimatorController : public BaseAnimatorController {

@@ -1,0 +1,129 @@
+// The creator's ways to the store, and what it does after a purchase.
+
+#include "game/screens/creator/CharacterCustomizationState.h"
+
+#include "engine/assets/AssetReference.h"
+#include "game/data/remote/IapListing.h"
+#include "game/data/shop/IapOfferData.h"
+#include "game/data/shop/WorldIapPack.h"
+#include "game/managers/purchases/GamePurchaseManager.h"
+#include "game/managers/purchases/GameSubscriptionManager.h"
+#include "game/screens/creator/CharacterPreview.h"
+#include "game/screens/creator/store/CharacterCustomizationIapTab.h"
+#include "game/screens/creator/tabs/CharacterCustomizationOptionsTab.h"
+#include "game/screens/creator/tabs/Displayables.h"
+#include "game/screens/selector/CharacterSelectorState.h"
+#include "game/screens/shop/IapPurchaseConfirmStateData.h"
+#include "game/screens/shop/OfferActions.h"
+#include "game/screens/shop/SubscriptionPageStateData.h"
+#include "game/shell/presentation/BaseState.h"
+#include "game/shell/presentation/StateTransitionComponent.h"
+#include "game/shell/startup/ManagerSystem.h"
+#include "game/shell/states/StateAction.h"
+
+namespace Corvane::World {
+
+void CharacterCustomizationState::OnWillBringToFront() {
+  BaseState::OnWillBringToFront();
+  if (!_hasEntered) return;
+
+  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+  const Ref self(this);
+  managers->GetGamePurchaseManager()->SubscribeToUiActions(
+      Bind(&CharacterCustomizationState::HandlePurchasableDataUpdated),
+      [self](Shared<IapOfferData> offer) { self->HandlePurchaseConfirmed(offer); },
+      [self](Ref<WorldIapPack> pack) { return self && self->ShouldIapBeRewarded(pack); });
+  managers->GetGameSubscriptionManager()->SubscribeToPopupAction(
+      Bind(&CharacterCustomizationState::QueueSubscriptionActivatedPopupState));
+}
+
+void CharacterCustomizationState::OnTransitionOutStarted() {
+  BaseState::OnTransitionOutStarted();
+  ManagerSystem::Instance()->GetGamePurchaseManager()->UnsubscribeFromUiActions(true);
+  ManagerSystem::Instance()->GetGameSubscriptionManager()->UnsubscribeFromPopupAction();
+}
+
+std::function<void()> CharacterCustomizationState::Bind(void (CharacterCustomizationState::*operation)()) {
+  return [self = Ref(this), operation] {
+    if (self && self->_hasEntered) ((*self).*operation)();
+  };
+}
+
+Shared<CharacterCustomizationIapTab> CharacterCustomizationState::AddIapTab() {
+  const auto viewed = [self = Ref(this)](Shared<IapOfferData> offer) { self->SendIapPackShownEvent(offer); };
+  _iapTab = MakeShared<CharacterCustomizationIapTab>(Ref(this), _iapListViewDataAdapter, viewed);
+  _iapTab->Initialize(GetAssetLoader());
+  _tabs.Add(_iapTab);
+  return _iapTab;
+}
+
+// Buttons
+
+void CharacterCustomizationState::HandleIapBlockElementClicked(ActionData block) {
+  OfferActions::Buy(this, block.As<Shared<DisplayableIapBlock>>()->GetOfferData()->_worldIapPack);
+}
+
+void CharacterCustomizationState::OnIapPackBuyButtonPressed(ActionData offer) {
+  if (!offer.Is<Shared<IapOfferData>>()) throw ArgumentError("No IapOfferData set");
+  OfferActions::Buy(this, offer.As<Shared<IapOfferData>>()->_worldIapPack);
+}
+
+void CharacterCustomizationState::OnIapPackViewClicked(ActionData offer) {
+  QueueDetailedViewStateChange(offer.As<Shared<IapOfferData>>(), IapStoreListingType::MiniStoreCharacterCreator,
+                               Bind(&CharacterCustomizationState::HandleIapPackPurchasedFromDetailedView));
+}
+
+void CharacterCustomizationState::HandleSubscriptionDetailsButtonClicked() {
+  QueueStateChange(SceneSM::Dialog3::SubscriptionPageState,
+                   MakeShared<SubscriptionPageStateData>(IapStoreListingType::MiniStoreCharacterCreator));
+}
+
+void CharacterCustomizationState::HandleSubscriptionPurchaseButtonClicked() {
+  OfferActions::Buy(this, GameSubscriptionManager::GetSubscriptionPack());
+}
+
+void CharacterCustomizationState::OnExploreIapShopButtonPressed() {
+  if (!_stateData->CharacterSelectorState) return;
+  _stateData->CharacterSelectorState->OpenIapShop(_characterPreview->GetCharacterId());
+  GetStateTransitionComponent()->SetSkipNextTransitionOut(true);
+  CloseDialog2();
+}
+
+// After a purchase
+
+bool CharacterCustomizationState::ShouldIapBeRewarded(Ref<WorldIapPack> pack) const {
+  if (_iapTab) {
+    for (const auto offer : _iapTab->GetIapOffers()) {
+      if (offer->_worldIapPack->Id == pack->Id) return true;
+    }
+  }
+  for (const auto tab : _optionsTabs) {
+    if (tab->HasIapBlock(pack->Id)) return true;
+  }
+  return false;
+}
+
+void CharacterCustomizationState::HandlePurchaseConfirmed(Shared<IapOfferData> offer) {
+  QueueStateChange(SceneSM::Dialog4::IapPurchaseConfirmState,
+                   MakeShared<IapPurchaseConfirmStateData>(
+                       offer, Ref<BaseState>(this), Bind(&CharacterCustomizationState::HandlePurchasableDataUpdated)));
+}
+
+void CharacterCustomizationState::QueueSubscriptionActivatedPopupState() {
+  QueueStateChange(SceneSM::Dialog4::SubscriptionActivatedState);
+}
+
+void CharacterCustomizationState::HandleIapPackPurchasedFromDetailedView() {
+  RepopulateOptionsTabs();
+  if (_iapTab) _iapTab->RepopulateData();
+}
+
+void CharacterCustomizationState::HandlePurchasableDataUpdated() {
+  HandleIapPackPurchasedFromDetailedView();
+  for (const auto tab : _tabs) {
+    if (!GetActiveTab()->GetIsAvailable() && tab->GetIsAvailable()) EnterTransitionTo(tab);
+  }
+  OnPurchasableDataUpdated.Raise();
+}
+
+}  // namespace Corvane::World

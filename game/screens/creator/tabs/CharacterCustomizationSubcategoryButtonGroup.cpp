@@ -1,0 +1,104 @@
+#include "game/screens/creator/tabs/CharacterCustomizationSubcategoryButtonGroup.h"
+
+#include "engine/scene/Template.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/RecyclingList.h"
+#include "engine/ui/ScrollView.h"
+#include "game/platform/assets/AssetLoader.h"
+#include "game/screens/creator/CharacterCustomizationState.h"
+#include "game/screens/creator/CharacterCustomizationUiResources.h"
+#include "game/screens/creator/tabs/CharacterCustomizationOptionsTab.h"
+#include "game/screens/creator/tabs/CharacterCustomizationSubcategoryButton.h"
+#include "game/screens/creator/tabs/Displayables.h"
+#include "game/shell/ui/UiUtils.h"
+
+namespace Corvane::World {
+
+void CharacterCustomizationSubcategoryButtonGroup::Initialize(Ref<RecyclingList> listViewScroller,
+                                                              Shared<CharacterCustomizationOptionsTab> tab) {
+  _listViewScroller = listViewScroller;
+  _tab = tab;
+}
+
+void CharacterCustomizationSubcategoryButtonGroup::PopulateButtons(Shared<AssetLoader> assetLoader) {
+  for (const auto subcategory : _tab->GetSubcategories()) AddButton(subcategory, assetLoader);
+  AddIapSectionButton(assetLoader);
+}
+
+void CharacterCustomizationSubcategoryButtonGroup::AddButton(Shared<DisplayableSubcategory> subcategory,
+                                                             Shared<AssetLoader> assetLoader) {
+  const auto button = Instantiate(_tab->GetState()->GetUiResources()->GetSubcategoryButton(), Ref<Transform>(_content));
+  button->Initialize(this, subcategory->GetDefinition(), assetLoader);
+  button->GetOwner()->SetName(*button->GetId());
+  _subcategoryDefinitionToButton.Add(subcategory->GetDefinition(), button);
+}
+
+void CharacterCustomizationSubcategoryButtonGroup::AddIapSectionButton(Shared<AssetLoader> assetLoader) {
+  _iapButton = Instantiate(_tab->GetState()->GetUiResources()->GetIapSubcategoryButton(), Ref<Transform>(_content));
+  _iapButton->Initialize(this, assetLoader);
+  _iapButton->GetOwner()->SetName(*_iapButton->GetId());
+}
+
+void CharacterCustomizationSubcategoryButtonGroup::Show() { GetOwner()->SetActive(true); }
+
+void CharacterCustomizationSubcategoryButtonGroup::Hide() { GetOwner()->SetActive(false); }
+
+void CharacterCustomizationSubcategoryButtonGroup::UpdateButtonVisibility() {
+  for (const auto subcategory : _tab->GetSubcategories()) {
+    _subcategoryDefinitionToButton[subcategory->GetDefinition()]->SetVisible(subcategory->IsAvailable());
+  }
+  _iapButton->SetVisible(!_tab->GetIapBlocks().IsEmpty());
+}
+
+void CharacterCustomizationSubcategoryButtonGroup::UpdateNotificationBadgeVisibility() {
+  for (const auto subcategory : _tab->GetSubcategories()) UpdateNotificationBadgeVisibility(subcategory);
+}
+
+void CharacterCustomizationSubcategoryButtonGroup::UpdateNotificationBadgeVisibility(
+    Shared<DisplayableSubcategory> subcategory) {
+  _subcategoryDefinitionToButton[subcategory->GetDefinition()]->UpdateNotificationBadgeVisibility(subcategory);
+}
+
+void CharacterCustomizationSubcategoryButtonGroup::HandleButtonClicked(
+    Ref<CharacterCustomizationSubcategoryButton> button) {
+  if (UiUtils::GetVerticalScrollingToDataIndexRequiresClamping(_listViewScroller, button->GetDataIndex())) return;
+  SetActiveButtonOverride(button, true);
+}
+
+void CharacterCustomizationSubcategoryButtonGroup::SetActiveButtonOverride(
+    Ref<CharacterCustomizationSubcategoryButton> button, bool animate) {
+  _activeButtonOverride = button;
+  SwitchTo(button, animate);
+}
+
+void CharacterCustomizationSubcategoryButtonGroup::HandleOptionsListViewPositionChanged(Ref<ScrollView> scrollRect) {
+  if (!_activeButtonOverride) ActivateFirstOverlappedButton(scrollRect);
+}
+
+void CharacterCustomizationSubcategoryButtonGroup::ActivateFirstOverlappedButton(Ref<ScrollView> scrollRect) {
+  const auto isInView = [&](float minY, float maxY) {
+    return minY != maxY && UiUtils::CheckOverlaps(scrollRect, minY, maxY);
+  };
+  for (const auto subcategory : _tab->GetSubcategories()) {
+    if (subcategory->IsAvailable() && isInView(subcategory->GetMinY(), subcategory->GetMaxY())) {
+      return SwitchTo(subcategory, true);
+    }
+  }
+  if (isInView(_tab->GetIapSectionMinY(), _tab->GetIapSectionMaxY())) SwitchTo(_iapButton, true);
+}
+
+void CharacterCustomizationSubcategoryButtonGroup::SwitchTo(Shared<DisplayableSubcategory> subcategory, bool animate) {
+  SwitchTo(_subcategoryDefinitionToButton[subcategory->GetDefinition()], animate);
+}
+
+void CharacterCustomizationSubcategoryButtonGroup::SwitchTo(Ref<CharacterCustomizationSubcategoryButton> button,
+                                                            bool animate) {
+  if (button == _activeButton) return;
+  if (_activeButton) _activeButton->SetSelected(false, animate, false);
+  _activeButton = button;
+  _activeButton->SetSelected(true, animate, false);
+}
+
+REGISTER(CharacterCustomizationSubcategoryButtonGroup)
+
+}  // namespace Corvane::World
