@@ -100,6 +100,13 @@ void AssetManager::Unload(const IAssetReference& reference, uint64_t ownerId) {
   }
 }
 
+bool AssetManager::IsAtHand(const IAssetReference& reference) const {
+  return std::ranges::all_of(GetChain(reference).Bundles, [this](const std::string& name) {
+    const auto loaded = _loadedBundles.find(name);
+    return loaded != _loadedBundles.end() && loaded->second.Bundle;
+  });
+}
+
 bool AssetManager::IsHeldBy(const IAssetReference& reference, uint64_t ownerId) const {
   const auto record = _loadedBundles.find(_assetCatalog->GetBundleForAsset(reference.GetRuntimeKey()));
   if (record == _loadedBundles.end()) return false;

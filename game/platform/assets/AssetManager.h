@@ -58,6 +58,8 @@ class AssetManager : public SharedObject {
   void AddReference(const IAssetReference& reference, uint64_t ownerId);
   void Unload(const IAssetReference& reference, uint64_t ownerId);
   bool IsHeldBy(const IAssetReference& reference, uint64_t ownerId) const;
+  /// Whether all bundles that the asset needs are open, so that loading it waits for no file.
+  bool IsAtHand(const IAssetReference& reference) const;
 
   /// All who ask for an asset while it is on its way share one load.
   template <class T>

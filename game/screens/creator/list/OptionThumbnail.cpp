@@ -10,6 +10,7 @@
 #include "game/data/props/ThumbnailData.h"
 #include "game/platform/assets/AssetLoadThrottler.h"
 #include "game/platform/assets/AssetLoader.h"
+#include "game/platform/assets/AssetManager.h"
 #include "game/screens/creator/CharacterCustomizationState.h"
 #include "game/screens/creator/CharacterCustomizationUiResources.h"
 #include "game/screens/creator/list/OptionThumbnailPart.h"
@@ -85,6 +86,9 @@ void OptionThumbnail::GiveUpLoads() {
 
 template <class T>
 Task<Ref<T>> OptionThumbnail::Load(AssetReference reference, std::stop_token token) {
+  // Waiting takes a frame for each picture, in which the cell would be blank.
+  if (ManagerSystem::GetAssetManager()->IsAtHand(reference)) co_return _assetLoader->Load<T>(reference);
+
   while (true) {
     try {
       const Task<Ref<T>> loading =
