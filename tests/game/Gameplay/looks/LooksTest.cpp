@@ -40,6 +40,7 @@ TEST("a chameleon takes the colours behind it, and its own while it is carried")
   room.Lift(finger);
 
   // Out of view it doesn't look.
+  Wait(0.8);
   chameleon->GetTransform()->SetPosition({15, 0, 0});
   Wait(2);
   CHECK(ColorOf(chameleon, "Picture", "_Color0") == own);

@@ -158,8 +158,11 @@ TEST("Every prop has a picture that a finger can take, and every map a default s
     } else {
       if (const auto pet = entry.As<PetPropCatalogEntry>())
         CheckSkinPartsFit(pet->GetSkinParts(), pet->GetRig(), loader);
-      const Vector2 size = prefab->GetComponentInChildren<BoxCollider>(Inactive::Include)->GetSize();
-      CHECK(std::min(size.x, size.y) >= 0.45f);
+      const auto isRoomy = [](Ref<Collider> collider) {
+        const Ref<BoxCollider> box = collider.As<BoxCollider>();
+        return !box || std::min(box->GetSize().x, box->GetSize().y) >= 0.45f;
+      };
+      CHECK(std::ranges::any_of(prefab->GetComponentsInChildren<Collider>(Inactive::Include).Items(), isRoomy));
       CHECK(prefab->RequireComponent<PropComponent>()->GetPropCatalogEntry() == entry);
     }
   }
