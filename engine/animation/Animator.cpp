@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/animation/AnimatorClip.h"
+#include "engine/animation/AnimatorOverlay.h"
 #include "engine/animation/Pose.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Frame.h"
@@ -156,7 +157,27 @@ void Animator::WritePose() {
     blend(layer.Present, layer.Weight * arrived);
     if (hasClips) _pose->EndLayer();
   }
+  BlendOverlays();
   _pose->Write();
+}
+
+void Animator::ShowOverlay(const std::shared_ptr<const AnimatorOverlay>& overlay) {
+  if (std::ranges::none_of(_overlays, [&](const auto& known) { return known.lock() == overlay; })) {
+    _overlays.push_back(overlay);
+  }
+  if (!Prepare() || !IsActiveAndEnabled()) WritePose();
+}
+
+void Animator::BlendOverlays() {
+  std::erase_if(_overlays, [](const auto& overlay) { return overlay.expired(); });
+  for (const auto& overlay : _overlays) {
+    for (const AnimatorOverlay::Layer& layer : overlay.lock()->Layers) {
+      for (const auto& [clip, seconds, weight] : layer.Clips) {
+        if (clip) _pose->Blend(*GetOwner(), *clip, seconds, weight, layer.IsAdditive);
+      }
+      _pose->EndLayer();
+    }
+  }
 }
 
 FRAME_STEP(Animators, &EvaluateAnimators)

@@ -7,6 +7,7 @@
 namespace Engine {
 
 class Pose;
+struct AnimatorOverlay;
 struct AnimationEvent;
 
 /// CullUpdateTransforms: out of every camera's view, states and events go on but nothing moves.
@@ -54,6 +55,10 @@ class Animator : public Component {
     }
     return found;
   }
+
+  /// From now on, and for as long as the caller keeps it, the overlay plays over all layers as it is at each
+  /// evaluation. An animator that doesn't run shows it at this call alone.
+  void ShowOverlay(const std::shared_ptr<const AnimatorOverlay>& overlay);
 
   /// One step, now: at most one transition a layer. With 0 seconds it shows what the parameters ask for.
   void Evaluate(float deltaTime);
@@ -110,6 +115,7 @@ class Animator : public Component {
 
   bool IsInView() const;
   void WritePose();
+  void BlendOverlays();
 
   Ref<RuntimeAnimatorController> _controller;
   AnimatorCullingMode _cullingMode = AnimatorCullingMode::AlwaysAnimate;
@@ -118,6 +124,7 @@ class Animator : public Component {
   Ref<const AnimatorController> _graph;  // the one that the following belong to
   std::vector<float> _values;
   std::vector<Layer> _layers;
+  std::vector<std::weak_ptr<const AnimatorOverlay>> _overlays;
   std::unique_ptr<Pose> _pose;
   std::vector<WeightedClip> _weighed;
 

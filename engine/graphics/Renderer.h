@@ -21,6 +21,8 @@ class Renderer : public Drawable {
   void SetSharedMaterial(Ref<Material> material);
   /// The renderer's own material: a copy of the shared one, made by the first call. It ends with the renderer.
   Ref<Material> GetMaterial();
+  /// Takes this one as its own, and leaves the one that it had to the caller. Either may be none.
+  Ref<Material> ExchangeOwnMaterial(Ref<Material> material) { return std::exchange(_ownMaterial, material); }
   bool HasOwnMaterial() const { return static_cast<bool>(_ownMaterial); }
   /// With each of these it is drawn once more, over itself.
   void AppendMaterial(Ref<Material> material) { _appendedMaterials.push_back(material); }

@@ -11,7 +11,9 @@ namespace {
 /// Blends all layers of one animation track, and writes each field once.
 class AnimationMixer : public Playable {
  public:
-  AnimationMixer(Ref<AnimationTrack> track, Ref<Object> bound) : _track(track) { Bind(bound); }
+  AnimationMixer(Ref<AnimationTrack> track, Ref<Object> bound, const PlayableGraph& graph) : _track(track) {
+    Bind(bound, graph);
+  }
 
  private:
   struct Field {
@@ -47,7 +49,7 @@ class AnimationMixer : public Playable {
   }
 
   void ProcessFrame(const FrameData&, Ref<Object> bound) override {
-    if (bound != _bound) Bind(bound);
+    if (bound != _bound) Bind(bound, *GetGraph());
     for (Field& field : _fields) {
       field.Value = field.Property.GetOriginal();
       field.Mask = {};
@@ -83,7 +85,7 @@ class AnimationMixer : public Playable {
     for (size_t i = 0; i < _fields.size(); ++i) _fields[i].Property.Write({}, {});
   }
 
-  void Bind(Ref<Object> bound) {
+  void Bind(Ref<Object> bound, const PlayableGraph& graph) {
     _bound = bound;
     _fields.clear();
     _layers.clear();
@@ -92,13 +94,17 @@ class AnimationMixer : public Playable {
 
     for (const TrackAsset* layer : _track->GetLayers()) {
       std::vector<BoundClip>& clips = _layers.emplace_back();
-      for (const Shared<TimelineClip>& clip : layer->GetClips()) clips.push_back(BindClip(clip, *element->GetOwner()));
+      for (const Shared<TimelineClip>& clip : layer->GetClips()) {
+        clips.push_back(BindClip(clip, *element->GetOwner(), graph));
+      }
     }
   }
 
-  BoundClip BindClip(const Shared<TimelineClip>& clip, const SceneObject& root) {
+  BoundClip BindClip(const Shared<TimelineClip>& clip, const SceneObject& root, const PlayableGraph& graph) {
     BoundClip bound = {clip};
-    for (const AnimationClip::Channel& channel : clip->GetAsset().As<AnimationClip>()->GetChannels()) {
+    const Ref<const AnimationClip> played = clip->GetAsset().As<AnimationClip>()->Resolve(graph);
+    if (!played) return bound;
+    for (const AnimationClip::Channel& channel : played->GetChannels()) {
       // The bake has checked what content binds. Of an object that code has bound, one curve may miss alone.
       Barrier([&] {
         const AnimatedProperty property(root, channel.Path);
@@ -167,7 +173,7 @@ Ref<Object> AnimationTrack::ReadBinding(const JsonValue& json, ContentReader& re
 }
 
 Ref<Playable> AnimationTrack::CreateLayerMixer(Ref<PlayableGraph> graph, Ref<SceneObject>) {
-  return graph->Add<AnimationMixer>(this, graph->GetResolver()->GetGenericBinding(this));
+  return graph->Add<AnimationMixer>(this, graph->GetResolver()->GetGenericBinding(this), *graph);
 }
 
 REGISTER(AnimationClip)

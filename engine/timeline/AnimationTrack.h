@@ -16,6 +16,8 @@ class AnimationClip : public PlayableAsset {
   };
 
   const std::vector<Channel>& GetChannels() const { return _channels; }
+  /// Whose curves play in that graph: its own, unless it only stands for a clip. May be none.
+  virtual Ref<const AnimationClip> Resolve(const PlayableGraph&) const { return this; }
 
   Ref<Playable> CreatePlayable(Ref<PlayableGraph> graph, Ref<SceneObject> owner) override;
   /// Up to its last key.

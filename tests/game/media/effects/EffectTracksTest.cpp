@@ -323,4 +323,61 @@ TEST("of two appended materials, each goes with its own clip") {
   CHECK(materials.empty());
 }
 
+TEST("a swapped material is put back at a pause and at the end, also a renderer's own") {
+  const Ref<SceneObject> toy = Instantiate(MakeTemplate(R"({"components": [
+      {"is": "SpriteRenderer", "material": {"is": "Material"}},
+      {"is": "TimelineDirector", "timelineBinder": {
+        "timelineAsset": {"duration": 2, "tracks": [{"is": "PlayableTrack", "clips": [{"is": "ChangeMaterialAsset"}]}]},
+        "exposedReferences": {"target": "#", "newMaterial": {"is": "Material", "blendMode": "Add"}}}}]})"));
+  const Ref<SpriteRenderer> renderer = toy->GetComponent<SpriteRenderer>();
+  const auto drawn = [&] {
+    return renderer->HasOwnMaterial() ? renderer->GetMaterial() : renderer->GetSharedMaterial();
+  };
+  SUBCASE("shared") {}
+  SUBCASE("own") { renderer->GetMaterial(); }
+  const Ref<Material> original = drawn();
+
+  const Shared<ITimelineDirector> player = toy->GetComponent<TimelineDirector>()->GetPlayer();
+  player->PlayFromStart();
+  Wait(0.3f);
+  CHECK(drawn()->GetBlendMode() == BlendMode::Add);
+  player->Pause();
+  CHECK(drawn() == original);
+  player->Play();
+  Step();
+  CHECK(drawn()->GetBlendMode() == BlendMode::Add);
+  Wait(1);
+  CHECK(drawn() == original);
+  CHECK(original);
+}
+
+TEST("additive tracks build on an animator's pose without piling up, and leave it as it was") {
+  const auto [track, expected] = [] {
+    std::pair<std::string, float> row;
+    SUBCASE("additive") {
+      row = {R"({"is": "AdditiveAnimationTrack", "target": "#", "clips": [{"is": "AnimationClipOverride"}]})", 12};
+    }
+    SUBCASE("layered") {
+      row = {R"({"is": "LayeredAdditiveAnimationTrack", "target": "#", "clips": [{"for": 1, "curves": {"Toy:at.x": 5}}],
+                 "tracks": [{"is": "LayeredAdditiveAnimationTrack", "clips": [{"is": "AnimationClipOverride"}]}]})",
+             7};
+    }
+    SUBCASE("a plain track, for comparison") {
+      row = {R"({"is": "AnimationTrack", "target": "#", "clips": [{"is": "AnimationClipOverride"}]})", 2};
+    }
+    return row;
+  }();
+  const Ref<SceneObject> doll = Instantiate(MakeTemplate(R"({"children": [{"name": "Toy"}], "components": [
+      {"is": "Animator", "controller": {"is": "AnimatorController", "layers": [{"states": [
+        {"name": "Stand", "clip": {"is": "AnimatorClip", "length": 1, "curves": {"Toy:at.x": 10}}}]}]}},
+      {"is": "TimelineDirector", "playOnAwake": true, "timelineBinder": {"timelineAsset": {"tracks": [)" +
+                                                         track + R"(]},
+        "exposedReferences": {"clip": {"is": "AnimationClip", "curves": {"Toy:at.x": 2}}}}}]})"));
+  const Ref<Transform> toy = doll->GetTransform()->Find("Toy");
+  Wait(0.5f);
+  CHECK(toy->GetLocalPosition().x == expected);
+  Wait(1);
+  CHECK(toy->GetLocalPosition().x == 10);
+}
+
 }  // namespace Corvane::World::EffectTrackTests

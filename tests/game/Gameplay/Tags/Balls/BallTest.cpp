@@ -4,10 +4,6 @@
 
 namespace Testing::BallTest {
 
-constexpr const char* Snowball = R"({ "name": "TestSnowball", "from": "kinds/ball", "picture": "art/toys/ball",
-  "entry": { "propCharacterActionsConfig": "catalogs/actions/with-snowball" },
-  "components": [{ "add": true, "is": "DestroyerComponent", "despawnVfx": { "id": "Vanish" } }] })";
-
 int ScoreOf(Prop goal) { return goal->Save()->NumericCounter->Value; }
 
 void WaitForLaunch(Prop ball, Prop character) {
@@ -112,7 +108,7 @@ TEST("a snowball bursts on the nearest character but its thrower") {
   PutCharacter(room, "Hedda", {6, -3});
   PutCharacter(room, "Kito", {-3, -3});
   PutCharacter(room, "Runa", {-6, -3});
-  const Prop snowball = Give(room, amos, Snowball, CharacterHand::Left);
+  const Prop snowball = Give(room, amos, "SmallSnowball", CharacterHand::Left);
   Do(amos, "ThrowSnowballLeft");
   REQUIRE(WaitUntilIdle(amos));
   CHECK(PlaceOf(snowball).x == doctest::Approx(-3).epsilon(0.2));
