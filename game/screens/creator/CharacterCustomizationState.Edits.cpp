@@ -71,7 +71,12 @@ void CharacterCustomizationState::OnRandomizeButtonClicked() {
   _randomizeCharacterVfxTimeline->PlayFromStart();
   SendRandomGeneratorEvent();
 
-  for (const auto tab : _optionsTabs.Backwards()) tab->HandleDirty(false, false);
+  for (const auto tab : _optionsTabs.Backwards()) {
+    tab->HandleDirty(false, false);
+    // Or the colours of what was worn before would be offered, and put on what is worn now.
+    tab->MoveLastClickedOptionToSelection();
+  }
+  _colorVariationsPanel->HandleOptionClicked(ColorVariationsPanel::GetOptionToInspect(GetActiveTab()), true);
   if (!activeTab || activeTab->GetIsAvailable()) return;
   const auto next = FindFirstAvailableOptionsTab();
   EnterTransitionTo(next);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Event.h"
 #include "engine/ui/CellView.h"
 #include "engine/ui/RecyclingList.h"
 #include "game/shell/util/Namespaces.h"

@@ -35,9 +35,7 @@ Shared<DisplayableOption> ColorVariationsPanel::GetOptionToInspect(Shared<Charac
   if (optionsTab->HasLastClickedOption()) return optionsTab->GetLastClickedOption();
 
   for (const auto group : optionsTab->GetGroups()) {
-    if (!group->IsAvailable()) continue;
-    const std::optional<int> cell = group->GetActiveOptionEffectiveCellIndex();
-    return cell ? group->FindOptionInCell(*cell) : nullptr;
+    if (group->IsAvailable()) return group->FindSelectedOption();
   }
   return nullptr;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/assets/AssetReference.h"
+#include "engine/core/Event.h"
 #include "engine/scene/Component.h"
 #include "game/shell/util/Namespaces.h"
 

@@ -98,6 +98,11 @@ void CharacterCustomizationOptionsTab::HandleOptionButtonClicked(Ref<OptionButto
   HandleDirty(false, false);
 }
 
+void CharacterCustomizationOptionsTab::MoveLastClickedOptionToSelection() {
+  if (_lastClickedOption) _lastClickedOption = _lastClickedOption->GetGroup()->FindSelectedOption();
+  _hasLastClickedOption = _lastClickedOption != nullptr;
+}
+
 void CharacterCustomizationOptionsTab::SetActiveOption(Ref<CharacterOption> optionDefinition) {
   Shared<DisplayableGroup> group;
   int cell = 0;

@@ -67,6 +67,10 @@ class DisplayableGroup {
 
   // The selection
   std::optional<int> GetActiveOptionEffectiveCellIndex() const { return _activeOptionEffectiveCellIndex; }
+  /// None without a selection, and for the "none" cell.
+  Shared<DisplayableOption> FindSelectedOption() const {
+    return FindOptionInCell(_activeOptionEffectiveCellIndex.value_or(-1));
+  }
   void SetActiveOptionEffectiveCellIndex(std::optional<int> index, bool markDirty);
   void ClearActiveOptionEffectiveCellIndex(bool markDirty) { SetActiveOptionEffectiveCellIndex({}, markDirty); }
   bool IsActiveOptionEffectiveCellIndexDirty() const { return _activeOptionEffectiveCellIndexDirty; }

@@ -112,4 +112,28 @@ TEST("the tab of packs lists the creator's offers, sees each once, and sells the
   CHECK(tab->GetIapOffers().Count() < offers);
 }
 
+TEST("a video rents the option that it was started for, whatever its cell shows by the end") {
+  Studio studio({.Prepare = [](auto& phone) { phone.Provide("getAdManager").DefineConstant("isAdsEnabled", true); }});
+  studio.Edit();
+  Receive("_OnRewardedAdLoaded");
+  studio.Wear("SnowCoat");
+  studio.Settle();
+  REQUIRE(studio.GetFrontName() == "VideoAdNativeDialogState");
+
+  // The same buttons, now with other options.
+  const Ref<SceneObject> cell = Scene::Find("Row/SnowCoat");
+  const Ref<RecyclingList> scroller = studio.Screen->GetListView()->GetScroller();
+  scroller->SetScrollPosition(scroller->GetScrollRange());
+  Step(2);
+  REQUIRE(cell->GetName() != "SnowCoat");
+
+  Receive("_OnRewardedAdClosed", R"({"result": "completed", "reward": true, "adProvider": "acme"})");
+  studio.Settle();
+  std::string rented;
+  for (const auto option : CharacterCustomizationStateUtils::GetCatalogs().GetOptionCatalog()->GetEntries()) {
+    if (studio->GetInventoryManager()->IsItemRented(option->GetId())) rented += *option->GetId();
+  }
+  CHECK(rented == "SnowCoat");
+}
+
 }  // namespace CreatorStoreTest

@@ -249,7 +249,7 @@ TEST("what is carried along stays with the preview, and a wheelchair is left for
 }
 
 TEST("however fast the list is scrolled, a cell shows its own option and all of it") {
-  Studio studio({});
+  Studio studio({.StoreGroup = Studio::WithVideos});
   studio.Edit();
   const Ref<CharacterCustomizationListView> list = studio.Screen->GetListView();
   for (int i = 0; i < 24; ++i) {
@@ -310,7 +310,7 @@ TEST("a thumbnail that is overtaken while it loads adds and reports nothing, and
 }
 
 TEST("a pressed section stays lit while the list glides to it, and each tab keeps its place") {
-  Studio studio({});
+  Studio studio({.StoreGroup = Studio::WithVideos});
   studio.Edit();
   studio.Choose("Bar/Clothes");
   const auto sections = studio.GetTab("Top")->GetSubcategoryButtonGroup();

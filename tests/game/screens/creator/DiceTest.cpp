@@ -24,7 +24,7 @@ Ref<RandomizedCharacterConfig> ReadConfig(const std::string& entries) {
 }
 
 TEST("two hundred throws dress everybody in what is owned, and the tabs show what is worn") {
-  Studio studio({});
+  Studio studio({.StoreGroup = Studio::WithVideos});
   studio->GetInventoryManager()->RentItemForSession("WitchRobe");
   studio.Edit();
   const Ref<TimelineDirector> effect = Scene::Find("Stage/Throw")->GetComponent<TimelineDirector>();
@@ -43,7 +43,7 @@ TEST("two hundred throws dress everybody in what is owned, and the tabs show wha
       const auto slot = studio.GetRecipe()->GroupIdToSlot.GetOrDefault(*group->GetId());
       if (!slot || !slot->Equipped) continue;
       const auto shown = studio.GetShown(group->GetId());
-      const auto selected = shown->FindOptionInCell(shown->GetActiveOptionEffectiveCellIndex().value_or(-1));
+      const auto selected = shown->FindSelectedOption();
       const bool agrees = shown->IsAvailable() && selected && selected->IsBought &&
                           selected->GetDefinition()->GetId() == slot->OptionDefinitionId &&
                           (!selected->GetDefinition()->GetColorVariationSet() ||
@@ -63,19 +63,23 @@ TEST("two hundred throws dress everybody in what is owned, and the tabs show wha
 TEST("the dice can't be thrown while they still roll, and the colours follow what they draw") {
   Studio studio;
   studio.Edit();
+  studio.Wear("MouthSad");  // which the dice never draw
+  studio.Wear("HeadOval");
   studio.TakeEvents();
   studio.Tap("Dice");
   studio.Tap("Dice");
   const auto inspected = studio.Screen->GetColorVariationsPanel()->GetCurrentlySelectedOption();
   CHECK(*inspected->GetDefinition()->GetId() + " " + std::to_string(inspected->GetActiveColorVariationIndex()) ==
         studio.Wearing("HeadShape"));
+  CHECK(ColorVariationsPanel::GetOptionToInspect(studio.GetTab("Mouth")) ==
+        studio.GetShown("Mouth")->FindSelectedOption());
   Wait(0.6);
   studio.Tap("Dice");
   CHECK(studio.TakeEvents() == "random-generator Amos\nrandom-generator Amos\n");
 }
 
 TEST("options and colours share the chance that their own ones leave") {
-  Studio studio({});
+  Studio studio({.StoreGroup = Studio::WithVideos});
   studio.Edit();
   const auto entry = ReadConfig(R"({"indexBasedColorSelectionChances": [0.5, 0.25], "optionsWithCustomChance": [
     {"option": "catalogs/options/dress", "equipChance": 0.2}, {"option": "catalogs/options/snow-coat", "equipChance": 0.4},

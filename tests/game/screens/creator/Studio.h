@@ -6,6 +6,7 @@
 #include "game/screens/creator/CharacterCustomizationState.h"
 #include "game/screens/creator/CharacterCustomizationStateUtils.h"
 #include "game/screens/creator/CharacterPreview.h"
+#include "game/screens/creator/colors/ColorVariationsPanel.h"
 #include "game/screens/creator/list/CharacterCustomizationListView.h"
 #include "game/screens/creator/tabs/CharacterCustomizationOptionsTab.h"
 #include "tests/support/TestOffers.h"
@@ -15,6 +16,7 @@ namespace Testing {
 
 /// The creator over the world map. Without videos, what is locked isn't listed.
 struct Studio : Town {
+  static constexpr const char* WithVideos = "googleplay";
   static constexpr const char* WithoutVideos = "amazon";
 
   explicit Studio(Setup setup = {.StoreGroup = WithoutVideos}) : Town(std::move(setup)) {}
