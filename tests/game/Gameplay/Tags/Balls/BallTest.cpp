@@ -1,3 +1,5 @@
+#include "engine/math/Math.h"
+#include "game/Gameplay/Tags/Balls/BallLaunchReceiverComponent.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/data/actions/BallLaunchCharacterAction.h"
 #include "tests/game/Gameplay/characters/Acting.h"
@@ -83,6 +85,43 @@ TEST("however a flight ends, the ball can be picked up again") {
     CHECK(DoingOf(amos) == "NoneAction");
   }
   CheckIsFree(room, ball);
+}
+
+TEST("a kick can wait, miss on purpose and stay where it ends, and a goal can face away") {
+  PlayRoom room;
+  const Prop goal = room.Put("Goal", {2, -3});
+  const auto mouth = PartOf<BallLaunchReceiverComponent>(goal, "Kicks");
+  const auto kick = ActionUtils::GetActionCatalog()->GetEntry("KickBall").As<BallLaunchCharacterAction>();
+  const Prop amos = PutCharacter(room, "Amos", {-4, -3.5f});
+  const Prop ball = Give(room, amos, "Football");
+
+  SUBCASE("stopped while it waits") {
+    kick->SetAnimationStartDelay(1);
+    Do(amos, "KickBall");
+    Wait(0.9f);
+    CHECK(ball->GetMovableComponent()->IsEnabled());
+    ActionsOf(amos)->StopCurrentAction();
+    Wait(3);
+    CHECK(ball->GetParentProp() == amos);
+  }
+  SUBCASE("wide") {
+    mouth->MissTarget = room.Put("Teddy", {6, -3})->GetTransform();
+    kick->SetMissTarget(true);
+    kick->SetShouldBounce(false);
+    kick->SetShouldReturn(false);
+    Do(amos, "KickBall");
+    REQUIRE(WaitUntilIdle(amos));
+    Wait(1);
+    CHECK(PlaceOf(ball).x == doctest::Approx(6).epsilon(0.01));
+    CheckIsFree(room, ball);
+  }
+  SUBCASE("from behind") {
+    for (float turn : {-90.0f, 90.0f}) {
+      mouth->BallTarget->SetLocalRotation(FromEuler({0, turn, 0}));
+      CHECK(mouth->CanReceiveBall(ball, {1, 0, 0}) == (turn < 0));
+    }
+  }
+  CHECK(ScoreOf(goal) == 0);
 }
 
 TEST("a flight ends at the edge of the place, and with its ball") {
