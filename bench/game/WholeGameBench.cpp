@@ -1,0 +1,137 @@
+// The real program from its start, on the desktop's phone, steered by the lines of a script.
+
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+
+#include "engine/core/Clock.h"
+#include "engine/core/Frame.h"
+#include "engine/device/Application.h"
+#include "engine/device/Paths.h"
+#include "engine/device/Window.h"
+#include "engine/graphics/Screen.h"
+#include "engine/input/Input.h"
+#include "engine/math/Random.h"
+#include "engine/run/SceneLoader.h"
+#include "engine/run/Script.h"
+#include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/data/catalog/CatalogIndex.h"
+#include "game/data/config/ApplicationConfig.h"
+#include "game/data/props/PropCatalog.h"
+#include "game/managers/saving/PersistentDataManager.h"
+#include "game/managers/saving/PersistentDataMigrator.h"
+#include "game/screens/gameplay/GameplayState.h"
+#include "game/shell/startup/ManagerSystem.h"
+#include "game/shell/states/StateMachineManager.h"
+
+namespace Corvane::World::WholeGameBench {
+
+double SecondsOf(const std::function<void()>& work) {
+  const auto start = std::chrono::steady_clock::now();
+  work();
+  return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+class Game {
+ public:
+  Game() {
+    Paths::SetPersistent(std::filesystem::temp_directory_path() / "klwworld-bench");
+    std::filesystem::remove_all(Paths::GetPersistent());
+    Clock::UseVirtual(DateTime::FromUnixMilliseconds(1'767'268'800'000));
+    Random::Seed(1);
+    Window::SetSize(1280, 720);
+    Application::NotifyBeforeFirstScene();
+    SceneLoader::Open("start/scene");
+    Play("visit WorldMap\ntutorial tray\ntutorial creator");
+  }
+  ~Game() { Frame::Reset(); }
+
+  static void Play(const std::string& lines) { Script("bench", lines).Play(); }
+  static Ref<PropCatalog> GetProps() { return ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog(); }
+  static Ref<BaseState> GetBase() {
+    return BaseState::Of(ManagerSystem::Instance()->GetStateMachineManager()->GetLayerState(SceneSM::Layer::Base));
+  }
+
+  /// Goes through every place, so that all are in the saved world, and fills the home: 300 props, twenty characters.
+  static void LiveIn() {
+    for (const Ref<PropCatalogEntry> entry : GetProps()->GetEntries()) {
+      if (entry->IsRoot()) Play("visit " + *entry->GetId());
+    }
+    Play("visit HouseBackground");
+    const Shared<GameplaySession> session = GetBase().As<GameplayState>()->GetGameplaySession();
+    const auto strew = [](Ref<PropComponent> prop) {
+      prop->GetTransform()->SetPosition({Random::Range(4, 50), -4.6f, 0});
+      prop->GetGravityComponent()->FallToSurfaceFromPoint(false);
+    };
+    const auto people = PersistentDataMigrator::ReadDefaultCharacters().Values();
+    for (int i = 0; i < 13; ++i) strew(session->GetPropLifeTimeUtils()->LoadProp(std::to_string(i), people[i % 7]));
+    for (int count = session->GetMap()->GetProp()->GetChildrenCount([](auto) { return true; }); count < 320; ++count)
+      strew(session->GetPropLifeTimeUtils()->Spawn(GetProps()->GetEntry(count % 2 ? "Teddy" : "Robot")));
+  }
+};
+
+/// From the frame in which the map goes to the home's first picture, with its bundles read anew.
+void EnterFullHomeFromMap(benchmark::State& state) {
+  Game game;
+  game.LiveIn();
+  for (auto _ : state) {
+    game.Play("visit WorldMap\nwait 1");
+    Screen::DrawNow();
+    const Ref<BaseState> map = game.GetBase();
+    map->QueueStateChange(SceneSM::Base::GameplayState,
+                          MakeShared<GameplayStateData>(game.GetProps()->GetEntry("HouseBackground")));
+    double seconds = 0;
+    while (map) seconds = SecondsOf(&Frame::Run);
+    while (!game.GetBase()) seconds += SecondsOf(&Frame::Run);
+    state.SetIterationTime(seconds + SecondsOf(&Screen::DrawNow));
+  }
+}
+
+/// The home to records and the whole world to text. The disk is another thread's.
+void SaveWorldFromFullHome(benchmark::State& state) {
+  Game game;
+  game.LiveIn();
+  for (auto _ : state) {
+    game.GetBase().As<GameplayState>()->SaveGame();
+    state.counters["bytes"] = ManagerSystem::Instance()->GetPersistentDataManager()->Save()->size();
+  }
+}
+
+/// Flings a list, which it sees for the first time, to its end and back. In shares of the screen.
+void MeasureLongestFrameOfFlings(benchmark::State& state, const char* wayThere, Vector2 from, Vector2 to) {
+  for (auto _ : state) {
+    Game game;
+    game.Play(wayThere);
+    double longest = 0;
+    for (int fling = 0; fling < 12; ++fling) {
+      const Vector2 start = (fling < 6 ? from : to) * Vector2(Window::GetSize());
+      const Vector2 end = (fling < 6 ? to : from) * Vector2(Window::GetSize());
+      const int finger = InputFeed::PressFinger(start);
+      for (int frame = 0; frame < 20; ++frame) {
+        longest = std::max(longest, SecondsOf(&Frame::Run));
+        if (frame < 6) InputFeed::MoveFinger(finger, glm::mix(start, end, (frame + 1) / 6.0f));
+        if (frame == 6) InputFeed::LiftFinger(finger);
+      }
+    }
+    state.SetIterationTime(longest);
+  }
+}
+
+void LongestFrameOfShop(benchmark::State& state) {
+  MeasureLongestFrameOfFlings(state, "tap Shop\nuntil screen IapShopState 3\nuntil ready 3", {0.5, 0.1}, {0.5, 0.9});
+}
+
+void LongestFrameOfCreator(benchmark::State& state) {
+  const char* way = "creator new\nuntil screen CharacterCustomizationState 3\nuntil ready 3\ntap Bar/Clothes\nwait 0.3";
+  MeasureLongestFrameOfFlings(state, way, {0.75, 0.2}, {0.75, 0.75});
+}
+
+BENCHMARK(EnterFullHomeFromMap)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
+BENCHMARK(SaveWorldFromFullHome)->Unit(benchmark::kMillisecond)->Iterations(20);
+BENCHMARK(LongestFrameOfShop)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
+BENCHMARK(LongestFrameOfCreator)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
+
+}  // namespace Corvane::World::WholeGameBench
