@@ -119,6 +119,11 @@ void CharacterCustomizationComponent::EquipSlot(Shared<CharacterCustomizationSlo
         slot->ColorVariationIndex);
 }
 
+void CharacterCustomizationComponent::Adopt(Ref<ICharacterOption> option) {
+  if (const auto made = option.As<UserGeneratedCharacterSkinPartOption>()) _convertedOptions.Add(made);
+  UnloadConvertedOptionsNotWorn();
+}
+
 void CharacterCustomizationComponent::UnloadConvertedOptionsNotWorn() {
   for (Ref<Asset> option : _convertedOptions.Backwards()) {
     bool isWorn = false;
@@ -252,6 +257,15 @@ void CharacterCustomizationComponent::EquipSkinPartOption(Ref<ICharacterSkinPart
   _unsavedCharacterRecipe->Equip(option->GetDefinition(), drawn ? drawn->GetSavedRigPartDescriptorToSkinPartTexture()
                                                                 : UserGeneratedSkinPartMap(nullptr));
   if (equipRequiredParts) EquipRequiredParts();
+}
+
+void CharacterCustomizationComponent::Drop(const Groups& groups) {
+  DropSkinParts(GetSkinPartComponentsWearing(groups), nullptr);
+  for (Ref<CharacterCustomizationGroup> group : groups) {
+    if (_addons.ContainsKey(group)) _unsavedCharacterRecipe->DropSlot(group);
+    UnequipAddonParts(group);
+  }
+  UnloadConvertedOptionsNotWorn();
 }
 
 void CharacterCustomizationComponent::DropSkinParts(const SkinPartComponents& components,

@@ -57,6 +57,10 @@ class CharacterCustomizationComponent : public PropTag {
   void ApplyColorVariationData(Ref<CharacterCustomizationGroup> group, Ref<ColorVariationSet> overrideColorVariationSet,
                                int colorVariationIndex);
   void UnequipAddonParts(Ref<CharacterCustomizationGroup> group);
+  /// Takes off all that these groups show, with their slots and addon props.
+  void Drop(const Groups& groups);
+  /// An option with the player's pictures that has just been put on is unloaded when it is no longer worn.
+  void Adopt(Ref<ICharacterOption> option);
 
   /// From the last component to the first.
   SkinPartComponents GetSkinPartComponentsWearing(const Groups& groups) const;

@@ -19,6 +19,18 @@ Ref<MeshRenderer> CharacterSkinPartComponent::GetMeshRenderer() const {
   return _meshRenderer ? _meshRenderer : RequireComponent<MeshRenderer>();
 }
 
+Bounds CharacterSkinPartComponent::GetDrawnBounds() const {
+  const Ref<MeshRenderer> renderer = GetMeshRenderer();
+  if (!renderer->GetMesh() || !_texture || !_texture->GetPage()) return renderer->GetBounds();
+
+  const Bounds& canvas = renderer->GetMesh()->GetBounds();
+  const Vector3 unitsPerPixel(Vector2(canvas.GetSize()) / Vector2(_texture->GetSize()), 0);
+  const Rect& drawn = _texture->GetPackedPart();
+  return Bounds::FromMinMax(canvas.GetMin() + Vector3(drawn.GetMin(), 0) * unitsPerPixel,
+                            canvas.GetMin() + Vector3(drawn.GetMax(), 0) * unitsPerPixel)
+      .Transformed(renderer->GetTransform()->GetLocalToWorld());
+}
+
 void CharacterSkinPartComponent::EquipSkinPart(Shared<GameplaySession> gameplaySession,
                                                Ref<ICharacterSkinPart> skinPart,
                                                Ref<ICharacterSkinPartOption> skinPartOption) {
@@ -46,6 +58,7 @@ void CharacterSkinPartComponent::EquipSkinPart(Ref<ICharacterSkinPart> skinPart,
   }
 
   _skinPart = skinPart;
+  _texture = texture;
   _skinPartOption = skinPartOption;
   OnMaterialChanged.Raise(this);
 }

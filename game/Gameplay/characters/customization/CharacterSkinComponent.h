@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
+#include "engine/math/Bounds.h"
 #include "engine/scene/Component.h"
 #include "game/shell/util/Namespaces.h"
 
@@ -35,6 +36,8 @@ class CharacterSkinPartComponent : public Component {
   Ref<ICharacterSkinPart> GetSkinPart() const { return _skinPart; }
   /// None also for the bare skin.
   Ref<ICharacterSkinPartOption> GetSkinPartOption() const { return _skinPartOption; }
+  /// In the world, without the empty rim of its picture: all pictures of a body are as large as the body.
+  Bounds GetDrawnBounds() const;
 
   /// Loads what the part is drawn with. No part leaves nothing to be seen.
   void EquipSkinPart(Shared<GameplaySession> gameplaySession, Ref<ICharacterSkinPart> skinPart,
@@ -51,6 +54,7 @@ class CharacterSkinPartComponent : public Component {
 
   Ref<ICharacterSkinPartOption> _skinPartOption;
   Ref<ICharacterSkinPart> _skinPart;
+  Ref<Texture> _texture;
 
   FIELDS(Component, _rigPart, _meshRenderer, _rendererColorManipulationComponent)
 };

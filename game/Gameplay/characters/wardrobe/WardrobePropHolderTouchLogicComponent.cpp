@@ -1,7 +1,14 @@
 #include "game/Gameplay/characters/wardrobe/WardrobePropHolderTouchLogicComponent.h"
 
 #include "engine/core/Clock.h"
+#include "game/Gameplay/characters/CharacterPropComponent.h"
+#include "game/Gameplay/characters/wardrobe/EquipWardrobeItemComponent.h"
+#include "game/Gameplay/characters/wardrobe/FoldedClothingPropSpawnUtils.h"
+#include "game/Gameplay/characters/wardrobe/WardrobePropComponent.h"
+#include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/surfaces/PropParent.h"
+#include "game/data/customization/CharacterCustomizationGroup.h"
+#include "game/data/customization/CharacterSkinPartOption.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/config/GameplayConfig.h"
@@ -9,7 +16,33 @@
 namespace Corvane::World {
 
 bool WardrobePropHolderTouchLogicComponent::IsActive() const {
-  return IsEnabled() && !_propParent->GetChildren().IsEmpty();
+  return IsEnabled() && (!_propParent->GetChildren().IsEmpty() || WearsDrawnItem());
+}
+
+// One that has no folded form stays on.
+bool WardrobePropHolderTouchLogicComponent::WearsDrawnItem() const {
+  if (!_drawnGroup || !GetProp()) return false;
+  const auto worn = FoldedClothingPropSpawnUtils::GetWornOptions(GetProp(), {_drawnGroup});
+  return !worn.IsEmpty() && worn.First()->GetDefinition().As<CharacterSkinPartOption>()->CanDropAsFoldedProp();
+}
+
+void WardrobePropHolderTouchLogicComponent::OnInit(Shared<SavedProp>) {
+  if (!_drawnGroup) return;
+  UntilDespawn(_propParent->OnChildLanded.Add(this, &WardrobePropHolderTouchLogicComponent::DropDrawnItem));
+  UntilDespawn(
+      GetGameEventBus()->OnWardrobeItemEquipped.Add(this, &WardrobePropHolderTouchLogicComponent::DropHeldItem));
+}
+
+void WardrobePropHolderTouchLogicComponent::DropDrawnItem(Ref<PropComponent>) {
+  if (WearsDrawnItem()) GetProp()->GetTag<EquipWardrobeItemComponent>()->TakeOff({_drawnGroup});
+}
+
+void WardrobePropHolderTouchLogicComponent::DropHeldItem(Ref<PropComponent> item,
+                                                         Ref<CharacterPropComponent> character) {
+  if (character->GetProp() != GetProp()) return;
+  if (item->GetWardrobePropComponent()->GetOptionDefinition()->GetGroup() != _drawnGroup) return;
+  GetProp()->UnparentChildrenByPredicate(
+      [this](Ref<PropComponent> child) { return child->GetParentSurface() == _propParent; });
 }
 
 float WardrobePropHolderTouchLogicComponent::GetHeadgearHoldTimeBeforeDrag() {
@@ -25,10 +58,14 @@ void WardrobePropHolderTouchLogicComponent::OnPointerDown(Shared<TouchEventData>
 }
 
 void WardrobePropHolderTouchLogicComponent::Update() {
-  if (!_currentTouchData || IsHolding() || _propParent->GetChildren().IsEmpty()) return;
+  if (!_currentTouchData || IsHolding() || !IsActive()) return;
   if (Clock::GetTime() - _pointerDownStartTime <= GetHeadgearHoldTimeBeforeDrag()) return;
 
   _isHoldingWardrobe = true;
+  if (_propParent->GetChildren().IsEmpty()) {
+    _currentHeldMovableComponent = FoldedClothingPropSpawnUtils::PullOff(GetProp(), {_drawnGroup}, _currentTouchData);
+    return;
+  }
   _currentHeldMovableComponent = _propParent->GetChildren().First()->GetMovableComponent();
   _currentHeldMovableComponent->SetEnabled(true);
   _currentHeldMovableComponent->OnPointerDown(_currentTouchData);

@@ -5,8 +5,13 @@
 
 namespace Corvane::World {
 
+class CharacterCustomizationGroup;
+
 /// Decides what a finger on a worn hat means: one that moves at once carries the character, one that holds still takes
 /// the hat. It follows one finger at a time.
+///
+/// A hat is either a prop on the holder, or drawn on the character as an option of `_drawnGroup`. Putting on one of
+/// either sort makes the other fall off.
 class WardrobePropHolderTouchLogicComponent : public PropTag, public ITouchHandler {
  public:
   /// Enabled, and something is worn.
@@ -20,12 +25,17 @@ class WardrobePropHolderTouchLogicComponent : public PropTag, public ITouchHandl
   void OnPointerUp(Shared<TouchEventData> touch) override;
 
  protected:
+  void OnInit(Shared<SavedProp> savedProp) override;
   void Update() override;
 
  private:
   bool IsHolding() const { return _isHoldingWardrobe || _isHoldingCharacter; }
+  bool WearsDrawnItem() const;
+  void DropDrawnItem(Ref<PropComponent> child);
+  void DropHeldItem(Ref<PropComponent> item, Ref<CharacterPropComponent> character);
 
   Ref<PropParent> _propParent;
+  Ref<CharacterCustomizationGroup> _drawnGroup;  // may be none
 
   float _pointerDownStartTime = 0;
   Shared<TouchEventData> _currentTouchData;
@@ -33,7 +43,7 @@ class WardrobePropHolderTouchLogicComponent : public PropTag, public ITouchHandl
   bool _isHoldingWardrobe = false;
   bool _isHoldingCharacter = false;
 
-  FIELDS(PropTag, _propParent)
+  FIELDS(PropTag, _propParent, _drawnGroup)
 };
 
 }  // namespace Corvane::World

@@ -1,0 +1,77 @@
+#include "game/Gameplay/characters/wardrobe/EquipWardrobeItemComponent.h"
+
+#include "game/Gameplay/characters/CharacterPropComponent.h"
+#include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
+#include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
+#include "game/Gameplay/characters/customization/CharacterCustomizationSlotUtils.h"
+#include "game/Gameplay/characters/customization/CharacterSkinComponent.h"
+#include "game/Gameplay/characters/mud/RandomChanceMudMachineVfxApplicatorComponent.h"
+#include "game/Gameplay/characters/wardrobe/FoldedClothingPropSpawnUtils.h"
+#include "game/Gameplay/characters/wardrobe/WardrobePropComponent.h"
+#include "game/Gameplay/colors/PropColorComponent.h"
+#include "game/Gameplay/session/GameEventBus.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/data/config/ApplicationConfig.h"
+#include "game/data/config/GameplayConfig.h"
+#include "game/data/customization/CharacterCustomizationGroup.h"
+#include "game/data/customization/CharacterSkinPartOption.h"
+#include "game/media/audio/AudioEventData.h"
+#include "game/media/audio/AudioManager.h"
+
+namespace Corvane::World {
+
+void EquipWardrobeItemComponent::EquipWardrobeItem(Ref<PropComponent> item) {
+  const Ref<CharacterCustomizationComponent> customization = GetProp()->GetCharacterCustomizationComponent();
+  const Ref<CharacterPropComponent> character = GetProp()->GetCharacterPropComponent();
+  const Ref<CharacterSkinPartOption> definition = item->GetWardrobePropComponent()->GetOptionDefinition();
+  const List<Ref<CharacterCustomizationGroup>> groups = definition->GetGroup()->GetGroupsToDrop();
+
+  const auto replaced = customization->GetSkinPartComponentsWearing(groups);
+  SpawnFolded(groups);
+  const Ref<ICharacterSkinPartOption> option = item->GetWardrobePropComponent()->TakeOption();
+  customization->EquipSkinPartOption(option, replaced, _equipRequiredParts);
+  customization->Adopt(option);
+  ApplyColor(item, definition);
+
+  if (character) GetGameEventBus()->OnWardrobeItemEquipped.Raise(item, character);
+  GetPropLifeTimeUtils()->Despawn(item);
+  if (character) character->GetCharacterAnimatorController()->SetDressActionTrigger();
+  AudioManager::PlayOneShot(
+      ApplicationConfig::Instance()->GetGameplayConfig()->GetMovableConfig().GetCharacterDressEquipAudioEventData(),
+      GetTransform());
+}
+
+void EquipWardrobeItemComponent::TakeOff(const List<Ref<CharacterCustomizationGroup>>& groups) {
+  SpawnFolded(groups);
+  GetProp()->GetCharacterCustomizationComponent()->Drop(groups);
+}
+
+void EquipWardrobeItemComponent::SpawnFolded(const List<Ref<CharacterCustomizationGroup>>& groups) {
+  const Vector3 position = _foldedPropSpawnPosition->GetPosition() + Vector3(_foldedPropSpawnOffset, 0);
+  for (const auto& option : FoldedClothingPropSpawnUtils::GetWornOptions(GetProp(), groups)) {
+    if (!option->GetDefinition().As<CharacterSkinPartOption>()->CanDropAsFoldedProp()) continue;
+    FoldedClothingPropSpawnUtils::SpawnAsFoldedPropObjectsUsingOptionStrategy(GetProp(), option, position, nullptr,
+                                                                              /*fallToSurface=*/true);
+  }
+}
+
+// A garment that lay about in one of its option's colours keeps it. Any other shows in those of its slot.
+void EquipWardrobeItemComponent::ApplyColor(Ref<PropComponent> item, Ref<CharacterOption> definition) {
+  const Ref<CharacterCustomizationComponent> customization = GetProp()->GetCharacterCustomizationComponent();
+  const Ref<CharacterCustomizationGroup> group = definition->GetGroup();
+  const Ref<ColorVariationSet> set = definition->GetColorVariationSet();
+  const auto color = item->GetTag<PropColorComponent>();
+  if (const auto index = set && color ? set->TryGetVariationIndex(color->GetColorVariation()) : std::nullopt) {
+    return customization->ApplyColorVariationData(group, nullptr, *index);
+  }
+
+  Shared<CharacterCustomizationSlot> slot;
+  customization->GetUnsavedCharacterRecipe()->TryGetSlot(group, slot);
+  customization->ApplyColorVariationData(
+      group, CharacterCustomizationSlotUtils::GetColorVariationSetSafe(slot->OverrideColorVariationSetId),
+      slot->ColorVariationIndex);
+}
+
+REGISTER(EquipWardrobeItemComponent, &EquipWardrobeItemComponent::EquipWardrobeItem)
+
+}  // namespace Corvane::World
