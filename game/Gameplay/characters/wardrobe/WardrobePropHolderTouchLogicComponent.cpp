@@ -7,11 +7,11 @@
 #include "game/Gameplay/characters/wardrobe/WardrobePropComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/surfaces/PropParent.h"
-#include "game/data/customization/CharacterCustomizationGroup.h"
-#include "game/data/customization/CharacterSkinPartOption.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/config/GameplayConfig.h"
+#include "game/data/customization/CharacterCustomizationGroup.h"
+#include "game/data/customization/CharacterSkinPartOption.h"
 
 namespace Corvane::World {
 
