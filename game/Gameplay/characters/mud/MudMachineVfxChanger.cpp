@@ -9,6 +9,10 @@
 
 namespace Corvane::World {
 
+void MudMachineVfxChanger::ChangeVfxOfChildren() {
+  for (Ref<PropComponent> child : GetProp()->GetChildren().Backwards()) ChangeVfx(child);
+}
+
 void MudMachineVfxApplicator::ApplyVfx(Ref<PropComponent> prop) {
   Ref<MudMachineVFXHolder> holder;
   AssetReference prefabReference;
@@ -63,7 +67,7 @@ class MudMachineChildApplicator : public PropTag {
   FIELDS(PropTag, _surface, _vfxCatalogEntry, _condition)
 };
 
-REGISTER(MudMachineVfxChanger, &MudMachineVfxChanger::ChangeVfx)
+REGISTER(MudMachineVfxChanger, &MudMachineVfxChanger::ChangeVfx, &MudMachineVfxChanger::ChangeVfxOfChildren)
 REGISTER(MudMachineVfxApplicator, &MudMachineVfxApplicator::ApplyVfx)
 REGISTER(MudMachineVFXCleaner, &MudMachineVFXCleaner::ClearVfx)
 REGISTER(MudMachineVfxOnPotentialDrop)

@@ -8,6 +8,8 @@ namespace Corvane::World {
 class MudMachineVfxChanger : public PropTag {
  public:
   virtual void ChangeVfx(Ref<PropComponent> prop) = 0;
+  /// Of all that rests on its own prop.
+  void ChangeVfxOfChildren();
 
   FIELDS(PropTag)
 };
