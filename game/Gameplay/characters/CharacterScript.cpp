@@ -1,15 +1,23 @@
 // For scripts: `expect pose ID STATE` holds when a layer of that character's or animal's animator is in the state,
 // `expect emoji ID EMOJI` when the character shows that one, and `animate ID PARAMETER VALUE` sets one of its
 // parameters; 1 sets a trigger.
+// `expect wears OBJECT OPTION [COLOUR]` asks a character's or mannequin's recipe, and `expect covered OBJECT EFFECT`
+// what sticks to a prop.
 
+#include "engine/core/Format.h"
 #include "engine/run/ScriptCommand.h"
+#include "engine/run/ScriptPlace.h"
 #include "engine/scene/Scene.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/actions/CharacterActionsAndEmojisComponent.h"
 #include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
+#include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
+#include "game/Gameplay/characters/mud/MudMachineVFX.h"
+#include "game/Gameplay/characters/mud/MudMachineVFXHolder.h"
 #include "game/Gameplay/pets/GenericAnimalAnimatorComponent.h"
 #include "game/Gameplay/pets/PetPropComponent.h"
 #include "game/data/actions/CharacterEmojiCatalog.h"
+#include "game/data/props/VfxCatalog.h"
 
 namespace Corvane::World {
 namespace {
@@ -64,6 +72,34 @@ const ScriptCommand characterAnimateCommand("animate", [](ScriptWords& words) {
     throw ScriptError("found no parameter " + name);
   }
   animator->SetFloat(AnimatorHash(name), words.TakeNumber("a value"));
+});
+
+const ScriptCondition characterWearsCondition("wears", [](ScriptWords& words) {
+  const auto wearer = ScriptPlace::TakeObject(words)->RequireComponent<CharacterCustomizationComponent>();
+  const std::string option = words.Take("an option's id");
+  const int color = words.IsAtEnd() ? -1 : words.TakeWholeNumber("a colour's index");
+
+  ScriptFinding finding{false, "the options"};
+  for (const auto& [group, slot] : wearer->GetUnsavedCharacterRecipe()->GroupIdToSlot) {
+    if (!slot->Equipped) continue;
+    finding.Holds |= slot->OptionDefinitionId == option && (color < 0 || color == slot->ColorVariationIndex);
+    finding.Found += Format(" {0} {1},", slot->OptionDefinitionId, slot->ColorVariationIndex);
+  }
+  return finding;
+});
+
+const ScriptCondition propCoveredCondition("covered", [](ScriptWords& words) {
+  const auto prop = ScriptPlace::TakeObject(words)->RequireComponent<PropComponent>();
+  const std::string wanted = words.Take("an effect's id");
+
+  ScriptFinding finding{false, "the effects:"};
+  for (const auto& holder : prop->FindTags<MudMachineVFXHolder>()) {
+    if (!holder->GetCurrentVfx()) continue;
+    const std::string id = holder->GetCurrentVfx()->GetVfxCatalogEntry()->GetId().ToString();
+    finding.Holds |= id == wanted;
+    finding.Found += " " + id;
+  }
+  return finding;
 });
 
 }  // namespace
