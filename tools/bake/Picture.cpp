@@ -107,7 +107,11 @@ Engine::Rect Picture::MeasureDrawn() const {
   UseSvg(*this, [&](RsvgHandle* handle, const RsvgRectangle* whole, GError** error) {
     rsvg_handle_get_geometry_for_layer(handle, nullptr, whole, &ink, nullptr, error);
   });
-  return Engine::Rect(ink.x, ink.y, ink.width, ink.height);
+  // What lies beyond the edges is not seen.
+  const Engine::Vector2 size(WholeWidth, WholeHeight);
+  return Engine::Rect::FromMinMax(
+      glm::clamp(Engine::Vector2(ink.x, ink.y), Engine::Vector2(0), size),
+      glm::clamp(Engine::Vector2(ink.x + ink.width, ink.y + ink.height), Engine::Vector2(0), size));
 }
 
 Engine::Rect Picture::MeasurePixels() const {

@@ -84,8 +84,9 @@ void MudMachineVFXHolder::DisableVfx() {
 
 // Not in OnInit: the effect asks other tags for the body's height, the mask and the light.
 void MudMachineVFXHolder::OnPropInitialized(Shared<SavedProp> savedProp) {
-  const Shared<SavedVfxHolder> saved = savedProp ? savedProp->VfxHolders.GetOrDefault(GetTagId()) : nullptr;
-  if (!saved || !saved->Id || !GetSaveEnabled()) return;
+  if (!savedProp || !savedProp->VfxHolders || !GetSaveEnabled()) return;
+  const Shared<SavedVfxHolder> saved = savedProp->VfxHolders.GetOrDefault(GetTagId());
+  if (!saved || !saved->Id) return;
 
   const Ref<VfxCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetVfx().GetCatalog();
   if (!catalog->DoesCatalogContainEntryWithId(saved->Id)) return;

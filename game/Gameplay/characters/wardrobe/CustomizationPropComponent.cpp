@@ -2,6 +2,7 @@
 
 #include "game/Gameplay/Tags/Children/OnChildChangedComponent.h"
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
+#include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/customization/CharacterOption.h"
 
@@ -15,7 +16,8 @@ class OnChildChangedSaveRecipeSlot : public OnChildChangedComponent {
   }
 
   void OnChildRemoved(Ref<PropComponent> child) override {
-    if (!child->IsDespawning()) GetRecipe()->Unequip(_group);
+    // One that makes room for another leaves the slot to that.
+    if (!child->IsDespawning() && GetPropParent()->GetChildren().IsEmpty()) GetRecipe()->Unequip(_group);
   }
 
   Shared<CharacterRecipe> GetRecipe() const {

@@ -28,21 +28,26 @@ bool WardrobePropHolderTouchLogicComponent::WearsDrawnItem() const {
 
 void WardrobePropHolderTouchLogicComponent::OnInit(Shared<SavedProp>) {
   if (!_drawnGroup) return;
-  UntilDespawn(_propParent->OnChildLanded.Add(this, &WardrobePropHolderTouchLogicComponent::DropDrawnItem));
+  UntilDespawn(_propParent->OnChildLanded.Add(this, &WardrobePropHolderTouchLogicComponent::MakeRoomFor));
   UntilDespawn(
-      GetGameEventBus()->OnWardrobeItemEquipped.Add(this, &WardrobePropHolderTouchLogicComponent::DropHeldItem));
+      GetGameEventBus()->OnWardrobeItemEquipped.Add(this, &WardrobePropHolderTouchLogicComponent::HandleItemEquipped));
 }
 
-void WardrobePropHolderTouchLogicComponent::DropDrawnItem(Ref<PropComponent>) {
+void WardrobePropHolderTouchLogicComponent::MakeRoomFor(Ref<PropComponent> child) {
+  DropHeldItemsBut(child);
   if (WearsDrawnItem()) GetProp()->GetTag<EquipWardrobeItemComponent>()->TakeOff({_drawnGroup});
 }
 
-void WardrobePropHolderTouchLogicComponent::DropHeldItem(Ref<PropComponent> item,
-                                                         Ref<CharacterPropComponent> character) {
+void WardrobePropHolderTouchLogicComponent::HandleItemEquipped(Ref<PropComponent> item,
+                                                               Ref<CharacterPropComponent> character) {
   if (character->GetProp() != GetProp()) return;
   if (item->GetWardrobePropComponent()->GetOptionDefinition()->GetGroup() != _drawnGroup) return;
+  DropHeldItemsBut(nullptr);
+}
+
+void WardrobePropHolderTouchLogicComponent::DropHeldItemsBut(Ref<PropComponent> kept) {
   GetProp()->UnparentChildrenByPredicate(
-      [this](Ref<PropComponent> child) { return child->GetParentSurface() == _propParent; });
+      [&](Ref<PropComponent> child) { return child != kept && child->GetParentSurface() == _propParent; });
 }
 
 float WardrobePropHolderTouchLogicComponent::GetHeadgearHoldTimeBeforeDrag() {

@@ -31,8 +31,9 @@ class WardrobePropHolderTouchLogicComponent : public PropTag, public ITouchHandl
  private:
   bool IsHolding() const { return _isHoldingWardrobe || _isHoldingCharacter; }
   bool WearsDrawnItem() const;
-  void DropDrawnItem(Ref<PropComponent> child);
-  void DropHeldItem(Ref<PropComponent> item, Ref<CharacterPropComponent> character);
+  void MakeRoomFor(Ref<PropComponent> child);
+  void DropHeldItemsBut(Ref<PropComponent> kept);
+  void HandleItemEquipped(Ref<PropComponent> item, Ref<CharacterPropComponent> character);
 
   Ref<PropParent> _propParent;
   Ref<CharacterCustomizationGroup> _drawnGroup;  // may be none

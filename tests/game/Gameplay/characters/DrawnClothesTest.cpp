@@ -2,8 +2,12 @@
 #include "engine/graphics/Material.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/graphics/Png.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/graphics/SpriteRenderer.h"
 #include "engine/graphics/Texture.h"
+#include "game/Gameplay/characters/customization/CharacterSkinComponent.h"
 #include "game/Gameplay/characters/customization/UserGeneratedCharacterSkinPartOption.h"
+#include "game/Gameplay/characters/wardrobe/UserGeneratedWardrobePropComponent.h"
 #include "game/data/customization/CharacterSkinPartOption.h"
 #include "game/data/props/PropMetadataTag.h"
 #include "game/managers/saving/UserCreatedTexturesManager.h"
@@ -80,6 +84,37 @@ TEST("a drawing that can't be stored serves from memory, and is stored at the ne
   UserCreatedTexturesManager::TrySetupDirectory();
   PutCharacter(room, "Amos")->Save();
   CHECK(UserCreatedTexturesManager::Load(saved["Top"]->Hash));
+}
+
+TEST("a folded drawing keeps its pictures through a save, through being worn, and when it comes off again") {
+  PlayRoom room;
+  const Ref<CharacterOption> shirt = MakePaintable();
+  const Prop painted = room.Define(R"({ "name": "Painted", "from": "wardrobe/kinds/garment", "garment": "tshirt",
+    "picture": "art/wardrobe/folded-tshirt.tone", "components": [
+      { "is": "WardrobePropComponent", "remove": true },
+      { "add": true, "is": "UserGeneratedWardrobePropComponent", "wardrobeOption": "catalogs/options/tshirt",
+        "rigPartDescriptorToSpriteRenderer": [{ "key": "Top", "value": "#Picture" }] }] })");
+  const auto widthOf = [](Prop folded) {
+    return PartOf<SpriteRenderer>(folded, "Picture")->GetSprite()->GetRect().Width;
+  };
+  room.Put("Painted", {4, -3})->GetTag<UserGeneratedWardrobePropComponent>()->SetSkinParts(Draw());
+  room.Reopen();
+  CHECK(widthOf(room.Find("Painted")) == 6);
+
+  const Prop amos = PutCharacter(room, "Amos");
+  room.Drag(room.Find("Painted"), {0, -1.5f});
+  CHECK(!room.Find("Painted"));
+  const auto front = PartOf<CharacterSkinPartComponent>(amos, "Picture/Doll/Root/Hips/Body/Trunk/Top");
+  CHECK(front->GetMeshRenderer()->GetMaterial()->GetTexture("_MainTex")->GetWidth() == 6);
+
+  room.GetLifeTime()->SetPrefab(shirt.As<CharacterSkinPartOption>()->GetFoldedProp(), painted->GetOwner());
+  const auto designed = ReadAsset<CharacterSkinPartOption>(R"({ "is": "CharacterSkinPartOption",
+      "foldedPropSpawnStrategy": { "is": "UserGeneratedClothingFoldedPropSpawnStrategy" } })");
+  const List<Ref<SceneObject>> spawned;
+  designed->GetFoldedPropSpawnStrategy()->SpawnAsFoldedPropObjects(amos->GetOwner(), front->GetSkinPartOption(),
+                                                                   {3, -2, 0}, spawned, true);
+  amos->GetCharacterCustomizationComponent()->Drop({shirt->GetGroup()});
+  CHECK(widthOf(spawned.First()->RequireComponent<PropComponent>()) == 6);
 }
 
 }  // namespace Testing::DrawnClothesTest

@@ -3,6 +3,11 @@
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
+#include "game/Gameplay/characters/mud/MudMachineVFX.h"
+#include "game/Gameplay/characters/mud/MudMachineVFXHolder.h"
+#include "game/data/catalog/CatalogIndex.h"
+#include "game/data/config/ApplicationConfig.h"
+#include "game/data/props/VfxCatalog.h"
 #include "game/data/saved/SavedProp.h"
 #include "game/managers/saving/PersistentDataMigrator.h"
 #include "tests/support/PlayRoom.h"
@@ -22,6 +27,27 @@ inline Prop PutCharacter(PlayRoom& room, const std::string& id, Vector2 place = 
   prop->GetGravityComponent()->FallToSurfaceFromPoint(false);
   Step();
   return prop;
+}
+
+/// What it wears of a group, and in which colour: "Hoodie 5". Empty for nothing.
+inline std::string WornBy(Prop wearer, const std::string& groupId) {
+  const auto slot =
+      wearer->GetCharacterCustomizationComponent()->GetUnsavedCharacterRecipe()->GroupIdToSlot.GetOrDefault(groupId);
+  return slot && slot->Equipped ? *slot->OptionDefinitionId + " " + std::to_string(slot->ColorVariationIndex) : "";
+}
+
+inline Ref<VfxCatalogEntry> EffectNamed(const char* id) {
+  return ApplicationConfig::Instance()->GetCatalogIndex()->GetVfx().GetCatalog()->GetEntry(id);
+}
+
+inline void Cover(Prop prop, const char* effectId) {
+  prop->GetTag<MudMachineVFXHolder>()->ApplyVfx(EffectNamed(effectId), true, true, true);
+}
+
+/// The id of what sticks to it; empty for nothing.
+inline std::string CoverOf(Prop prop) {
+  const Ref<MudMachineVFX> vfx = prop->GetTag<MudMachineVFXHolder>()->GetCurrentVfx();
+  return vfx ? *vfx->GetVfxCatalogEntry()->GetId() : "";
 }
 
 inline Ref<CharacterAnimatorController> ControllerOf(Prop character) {
