@@ -6,6 +6,7 @@ namespace Corvane::World {
 
 class CharacterCustomizationGroup;
 class ICharacterSkinPartOption;
+class TouchEventData;
 
 /// Turns what is worn into the props that lie about. One that can take colours gets those in which its spawner wears
 /// it.

@@ -15,7 +15,7 @@ void Press(PlayRoom& room, Prop station, const std::string& button) {
 
 Prop Restore(PlayRoom& room, const char* id, int index) {
   const auto record = MakeShared<SavedProp>();
-  record->Id = id;
+  record->PropCatalogEntryId = id;
   record->NumericCounter = MakeShared<SavedNumericCounterTag>(index);
   return room.GetLifeTime()->LoadProp(nullptr, record);
 }
