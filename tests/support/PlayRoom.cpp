@@ -9,6 +9,7 @@
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/data/saved/SavedProp.h"
+#include "game/managers/inventory/InventoryManager.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "tests/support/Templates.h"
 
@@ -29,7 +30,7 @@ PlayRoom::PlayRoom(TestGame::Setup setup) : Game(std::move(setup)) {
 
 void PlayRoom::BeginSession() {
   const auto loader = MakeShared<AssetLoader>(ManagerSystem::GetAssetManager());
-  Session = MakeShared<GameplaySession>(0, true, loader, _touchManager, List<Text>(), nullptr);
+  Session = MakeShared<GameplaySession>(0, true, loader, _touchManager, List<Text>(), Game->GetInventoryManager());
   Session->SetWorldCamera(_camera);
   Session->SetMapID("Room");
   GetBus()->RegisterToPropPointerEvents(_touchManager);

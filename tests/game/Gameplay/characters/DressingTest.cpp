@@ -38,10 +38,10 @@ float PaletteRowOf(Prop character, const char* rigPart) {
 
 std::string RecipeText(Shared<SavedProp> record) { return ToJson(*record->CharacterCustomization->CharacterRecipe); }
 
-TEST("each of the twelve wears only what is free, and saves the recipe that it was loaded with") {
+TEST("each of the first people wears only what is free, and saves the recipe that it was loaded with") {
   PlayRoom room;
   const auto defaults = PersistentDataMigrator::ReadDefaultCharacters();
-  CHECK(defaults.Count() == 12);
+  CHECK(defaults.Count() == 14);
   for (const auto& [id, record] : defaults) {
     INFO(id);
     const std::string loaded = RecipeText(record);

@@ -28,11 +28,10 @@ TEST("a cover moves with each limb, fits the body, and comes back only if its en
   CHECK(IsNear(PatchOf(amos, "ArmNear")->GetWorldScale(), arm->GetWorldScale()));
   room.Lift(finger);
 
-  room.Reopen();
-  Step();
-  CHECK(CoverOf(room.Find("Amos")) == "Slime");
-  CHECK(CoverOf(room.Find("Kito")) == "");
-  CHECK(PatchOf(room.Find("Bibi"), "Head")->GetLocalScale().x == doctest::Approx(0.8).epsilon(0.05));
+  room.Settle();
+  CHECK(CoverOf(Reload(room, room.Find("Amos"))) == "Slime");
+  CHECK(CoverOf(Reload(room, room.Find("Kito"))) == "");
+  CHECK(PatchOf(Reload(room, room.Find("Bibi")), "Head")->GetLocalScale().x == doctest::Approx(0.8).epsilon(0.05));
 }
 
 TEST("a saved effect that the game no longer has is left out") {

@@ -29,6 +29,15 @@ inline Prop PutCharacter(PlayRoom& room, const std::string& id, Vector2 place = 
   return prop;
 }
 
+/// Saves it, takes it away, and brings it back from that record.
+inline Prop Reload(PlayRoom& room, Prop character) {
+  const std::string id = *character->GetId();
+  const Vector2 place = PlaceOf(character);
+  const auto record = FromJson<Shared<SavedProp>>(ToJson(character->Save()));
+  room.GetLifeTime()->Despawn(character);
+  return PutCharacter(room, id, place, record);
+}
+
 /// What it wears of a group, and in which colour: "Hoodie 5". Empty for nothing.
 inline std::string WornBy(Prop wearer, const std::string& groupId) {
   const auto slot =

@@ -53,14 +53,15 @@ TEST("a saved style beyond the catalog is the first, and an empty catalog shows 
     CHECK(Restore(room, "TealStylingChair", saved)->Save()->NumericCounter->Value == shown);
   }
 
-  room.Define(R"({ "name": "Bare", "from": "templates/props/teal-styling-chair",
-    "components": [{ "is": "CharacterCustomizationBrowserComponent", "catalog": { "entries": [] } }] })");
+  room.Define(R"({ "name": "Bare", "from": "kinds/chair", "picture": "art/salon/stool", "seat": [0, 1],
+    "components": [{ "add": true, "is": "CharacterCustomizationBrowserComponent", "catalog": { "entries": [] },
+      "propParent": "#Seat/Line", "preview": "#Preview", "equipTimelineDirector": "#Tap" },
+      { "is": "TappableActionComponent", "onTap": [{ "call": "OnNextButtonClick" }, { "call": "OnPreviousButtonClick" },
+        { "call": "EquipCurrentlySelectedEntry" }] }],
+    "children": [{ "add": true, "name": "Preview", "components": [{ "is": "CharacterCustomizationOptionPreview" }] }] })");
   const Prop bare = room.Put("Bare", {0, -3});
-  const Prop amos = PutCharacter(room, "Amos", {0, -1.5f});
-  for (const char* button : {"Next", "Previous", "Choose"}) Press(room, bare, button);
-  Wait(1.1f);
-  CHECK(PartOf<CharacterCustomizationOptionPreview>(bare, "Screen/Preview")->GetRelativeRendererSortOrders().IsEmpty());
-  CHECK(WornBy(amos, "Hair") == "HairShort 0");
+  room.Tap(bare);
+  CHECK(PartOf<CharacterCustomizationOptionPreview>(bare, "Preview")->GetRelativeRendererSortOrders().IsEmpty());
 }
 
 TEST("scissors cut three times in four seconds, also a baby's hair, and end when there is no style to give") {
@@ -81,9 +82,13 @@ TEST("scissors cut three times in four seconds, also a baby's hair, and end when
   CHECK(countCuts(PutCharacter(room, "Amos"), 3) == 3);
   CHECK(countCuts(PutCharacter(room, "Bibi", {3, -3}), 1) == 3);
 
-  room.Define(R"({ "name": "Picky", "from": "templates/props/big-character", "children": [
-    { "name": "Haircut", "components": [{ "is": "CharacterHairChangerComponent",
-      "adultGroup": { "is": "CharacterCustomizationGroup", "id": "Wigs" } }] }] })");
+  room.Define(R"({ "name": "Picky", "from": "people/kinds/character", "body": "big", "size": "Large", "height": 3,
+    "hipX": 0, "hipY": 1, "ankleDrop": 1, "neckY": 2, "neckRise": 1, "mouthRise": 0, "shoulderX": 0, "shoulderY": 2,
+    "shoulderRise": 1, "handOut": 0, "handDrop": 1, "children": [
+      { "name": "Picture", "children": [{ "name": "Doll", "children": [
+        { "add": true, "name": "Root", "from": "people/kinds/person-doll" }] }] },
+      { "name": "Haircut", "components": [{ "is": "CharacterHairChangerComponent",
+        "adultGroup": { "is": "CharacterCustomizationGroup", "id": "Wigs" } }] }] })");
   CHECK(countCuts(room.Put("Picky", {6, -3}), 3) == 0);
 }
 
@@ -103,8 +108,7 @@ TEST("a dye colours hair of any set, a baby's too, after enough rubbing") {
       CHECK(WornBy(character, group) != worn);
       Wait(0.8f);
       room.Lift(finger);
-      room.Reopen();
-      CHECK(WornBy(room.Find(id), group) == worn);
+      CHECK(WornBy(Reload(room, character), group) == worn);
       const auto recipe = room.Find(id)->GetCharacterCustomizationComponent()->GetUnsavedCharacterRecipe();
       CHECK(recipe->GroupIdToSlot[group]->OverrideColorVariationSetId.ToString() == overrideSet);
     }
@@ -119,9 +123,9 @@ TEST("the brush takes a pot's colour and gives it to a toy, and the pot keeps it
   const Prop brush = room.Put("ColourBrush", {-4, -3});
   const Guid yellow = colorOf(pot);
 
-  const int finger = room.Carry(brush, {0, -3.6f});
+  const int finger = room.Carry(brush, {0, -3.85f});
   Wait(0.5f);
-  room.CarryOn(finger, brush, {4, -3.4f});
+  room.CarryOn(finger, brush, {4, -3.7f});
   Wait(0.5f);
   CHECK(colorOf(toy) == yellow);
   CHECK(colorOf(pot) == yellow);

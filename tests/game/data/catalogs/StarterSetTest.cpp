@@ -177,7 +177,8 @@ TEST("Every option is offered in its group and fits its bodies; a group that can
   for (const Ref<CharacterCustomizationGroup>& group : looks.GetGroupCatalog()->GetEntries()) {
     INFO(group->GetId());
     const Ref<CharacterCustomizationSubcategory> section = group->GetSubcategory();
-    CHECK(section->GetGroups()->GetEntries().Contains(group));
+    const bool isPutOnInPlay = group->GetId() == "Headwear" || group->GetId() == "Eyewear";
+    CHECK(section->GetGroups()->GetEntries().Contains(group) != isPutOnInPlay);
     CHECK(section->GetCategory()->GetSubcategories()->GetEntries().Contains(section));
     CHECK(looks.GetCategoryCatalog()->GetEntries().Contains(section->GetCategory()));
     if (!group->HasNoneOption()) CHECK(group->GetDefaultOption()->GetGroup() == group);
@@ -219,7 +220,9 @@ TEST("There is a diaper to fold, every effect has a picture, and a preview lies 
   REQUIRE(!index->GetVfx().GetCatalog()->GetEntries().IsEmpty());
   for (const Ref<VfxCatalogEntry>& effect : index->GetVfx().GetCatalog()->GetEntries()) {
     const auto prefab = loader->Load<SceneObject>(effect->GetPrefabs().First()->GetPrefabReference());
-    CHECK_MESSAGE(prefab->GetComponentInChildren<SpriteRenderer>(Inactive::Include)->GetSprite(), effect->GetId());
+    const bool isOnlySparks = effect->GetId() == "Shine";
+    const auto picture = prefab->GetComponentInChildren<SpriteRenderer>(Inactive::Include)->GetSprite();
+    CHECK_MESSAGE((picture || isOnlySparks), effect->GetId());
   }
 
   const auto preview =

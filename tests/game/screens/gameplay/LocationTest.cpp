@@ -26,6 +26,7 @@ struct SavedSalon : Town {
     Leave();
     Saved = Current::UserData()->SavedGamePerMap[Salon];
     Saved->WorldCameraPositionX = 10;
+    for (const char* resident : {"Lucia", "Pia"}) Current::UserData()->Characters.Remove(resident);
     Saved->Map->PersistentSavedProp->PropParents =
         FromJson<List<Shared<SavedPropParent>>>(R"([{"ID":")" + ground + R"(","c":[)" + things + "]}]");
   }
