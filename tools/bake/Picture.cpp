@@ -103,15 +103,25 @@ Engine::Vector2 Picture::ReadPoint(const std::string& attribute, std::string_vie
 }
 
 Engine::Rect Picture::MeasureDrawn() const {
+  const cairo_rectangle_t canvas = {0, 0, double(WholeWidth), double(WholeHeight)};
+  const std::unique_ptr<cairo_surface_t, void (*)(cairo_surface_t*)> record(
+      cairo_recording_surface_create(CAIRO_CONTENT_COLOR_ALPHA, &canvas), cairo_surface_destroy);
+  const std::unique_ptr<cairo_t, void (*)(cairo_t*)> pen(cairo_create(record.get()), cairo_destroy);
+
   RsvgRectangle ink = {};
   UseSvg(*this, [&](RsvgHandle* handle, const RsvgRectangle* whole, GError** error) {
-    rsvg_handle_get_geometry_for_layer(handle, nullptr, whole, &ink, nullptr, error);
+    if (rsvg_handle_get_geometry_for_layer(handle, nullptr, whole, &ink, nullptr, error)) {
+      rsvg_handle_render_document(handle, pen.get(), whole, error);
+    }
   });
-  // What lies beyond the edges is not seen.
-  const Engine::Vector2 size(WholeWidth, WholeHeight);
-  return Engine::Rect::FromMinMax(
-      glm::clamp(Engine::Vector2(ink.x, ink.y), Engine::Vector2(0), size),
-      glm::clamp(Engine::Vector2(ink.x + ink.width, ink.y + ink.height), Engine::Vector2(0), size));
+
+  // The geometry is exact, but one straight stroke stretches it to the origin. What was painted is only a little
+  // larger.
+  cairo_rectangle_t painted = {};
+  cairo_recording_surface_ink_extents(record.get(), &painted.x, &painted.y, &painted.width, &painted.height);
+  const Engine::Vector2 low(painted.x, painted.y), high(painted.x + painted.width, painted.y + painted.height);
+  return Engine::Rect::FromMinMax(glm::clamp(Engine::Vector2(ink.x, ink.y), low, high),
+                                  glm::clamp(Engine::Vector2(ink.x + ink.width, ink.y + ink.height), low, high));
 }
 
 Engine::Rect Picture::MeasurePixels() const {

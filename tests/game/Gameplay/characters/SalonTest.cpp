@@ -123,9 +123,9 @@ TEST("the brush takes a pot's colour and gives it to a toy, and the pot keeps it
   const Prop brush = room.Put("ColourBrush", {-4, -3});
   const Guid yellow = colorOf(pot);
 
-  const int finger = room.Carry(brush, {0, -3.85f});
+  const int finger = room.Carry(brush, {0, -2.3f});
   Wait(0.5f);
-  room.CarryOn(finger, brush, {4, -3.7f});
+  room.CarryOn(finger, brush, {4, -2.1f});
   Wait(0.5f);
   CHECK(colorOf(toy) == yellow);
   CHECK(colorOf(pot) == yellow);

@@ -140,7 +140,7 @@ TEST("a mannequin skips options that are gone, keeps its hair on, and gives each
   CHECK(room.Map->GetChildren().Count() == 1);
 
   const int upper = pull({0, -1.4f}, {3, 0});
-  pull({0, -2.5f}, {-3, 0});
+  pull({-0.25f, -2.5f}, {-3, 0});
   room.Lift(upper);
   CHECK(!room.Find("FoldedHoodie")->GetMovableComponent()->IsDragActive());
   CHECK(room.Find("FoldedJeans")->GetMovableComponent()->IsDragActive());
