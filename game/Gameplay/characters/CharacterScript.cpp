@@ -1,7 +1,7 @@
 // For scripts: `expect pose ID STATE` holds when a layer of that character's or animal's animator is in the state,
 // `expect emoji ID EMOJI` when the character shows that one, and `animate ID PARAMETER VALUE` sets one of its
 // parameters; 1 sets a trigger.
-// `expect wears OBJECT OPTION [COLOUR]` asks a character's or mannequin's recipe, and `expect covered OBJECT EFFECT`
+// `expect dressed OBJECT OPTION [COLOUR]` asks a character's or mannequin's recipe, and `expect covered OBJECT EFFECT`
 // what sticks to a prop.
 
 #include "engine/core/Format.h"
@@ -74,7 +74,7 @@ const ScriptCommand characterAnimateCommand("animate", [](ScriptWords& words) {
   animator->SetFloat(AnimatorHash(name), words.TakeNumber("a value"));
 });
 
-const ScriptCondition characterWearsCondition("wears", [](ScriptWords& words) {
+const ScriptCondition characterDressedCondition("dressed", [](ScriptWords& words) {
   const auto wearer = ScriptPlace::TakeObject(words)->RequireComponent<CharacterCustomizationComponent>();
   const std::string option = words.Take("an option's id");
   const int color = words.IsAtEnd() ? -1 : words.TakeWholeNumber("a colour's index");

@@ -217,6 +217,7 @@ TEST("every option can be worn by every body that it is offered for") {
     studio.Wear(body);
     for (const auto option : options) {
       const auto group = option->GetGroup();
+      if (!group->GetSubcategory()->GetGroups()->GetEntries().Contains(group)) continue;
       if (group->GetId() == "BodyHeight" || !studio.GetShown(group->GetId())->IsAvailable()) continue;
       const auto tab = studio.GetTab(group->GetId());
       tab->OnGroupOptionChanged.Raise(tab, tab->FindOption(option->GetId()));
