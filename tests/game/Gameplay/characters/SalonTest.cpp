@@ -1,4 +1,3 @@
-#include "game/Gameplay/Tags/Combining/RevertableCombinedPropComponent.h"
 #include "game/Gameplay/Tags/Relays/ConditionalActions.h"
 #include "game/Gameplay/characters/salon/CharacterCustomizationOptionPreview.h"
 #include "game/Gameplay/colors/PropColorComponent.h"
@@ -131,29 +130,37 @@ TEST("the brush takes a pot's colour and gives it to a toy, and the pot keeps it
   CHECK(colorOf(pot) == yellow);
 }
 
-TEST("a colour that a set lacks becomes its nearest, and a combined prop's matching parts take their source's") {
+TEST("a colour that a set lacks becomes its nearest") {
   PlayRoom room;
   room.Define(R"({ "name": "Copier", "components": [{ "add": true, "is": "PropColorComponent" }], "children": [
     { "add": true, "name": "From", "components": [
       { "is": "CopyColorDataFromPropComponent", "propColorComponent": "#/",
         "referenceColorVariationSet": "catalogs/colors/hair" },
-      { "is": "ConditionalPropActionComponent", "action": { "call": "CopyColorDataFrom" } }] },
-    { "add": true, "name": "To", "components": [
-      { "is": "CopyColorDataToCombinationPartMatchingSourceComponent" },
-      { "is": "ConditionalPropActionComponent", "action": { "call": "Run" } }] }] })");
+      { "is": "ConditionalPropActionComponent", "action": { "call": "CopyColorDataFrom" } }] }] })");
   const Prop copier = room.Put("Copier", {3, -3});
   PartOf<ConditionalPropActionComponent>(copier, "From")->Invoke(room.Put("YellowPaint", {0, -3}));
   const Guid copied = copier->GetTag<PropColorComponent>()->GetColorVariation();
   const auto hair = CharacterRecipe::GetOptionDefinition("HairBob")->GetColorVariationSet();
   CHECK(hair->TryGetVariation(copied)->GetDisplayName() == "Blond");
+}
 
-  const Prop combined = room.Put(R"({ "name": "Combined", "children": [
-    { "add": true, "name": "Same", "components": [{ "is": "PropCombinationSourceComponent" }, { "is": "PropColorComponent" }] },
-    { "add": true, "name": "Other", "components": [{ "is": "PropCombinationSourceComponent" }, { "is": "PropColorComponent" }] }] })");
-  PartOf<PropCombinationSourceComponent>(combined, "Same")->SetSourcePropCatalogEntry(copier->GetPropCatalogEntry());
-  PartOf<ConditionalPropActionComponent>(copier, "To")->Invoke(combined);
-  CHECK(PartOf<PropColorComponent>(combined, "Same")->GetColorVariation() == copied);
-  CHECK(PartOf<PropColorComponent>(combined, "Other")->GetColorVariation() != copied);
+TEST("two toys keep their colours while they are one, and when they part") {
+  PlayRoom room;
+  const auto colorOf = [](Prop prop, const char* part = "") {
+    return PartOf<PropColorComponent>(prop, part)->GetColorVariation();
+  };
+  const Prop boat = room.Put("ToyBoat", {0, -3});
+  const Prop elephant = room.Put("ToyElephant", {4, -3});
+  const Guid teal = colorOf(boat), sky = colorOf(elephant);
+  room.Drag(elephant, {0, -2});
+  room.Reopen();
+  CHECK(colorOf(room.Find("ElephantBoat"), "Boat") == teal);
+  CHECK(colorOf(room.Find("ElephantBoat"), "Elephant") == sky);
+
+  PartOf<PropColorComponent>(room.Find("ElephantBoat"), "Elephant")->SetColorVariation(teal);
+  room.Tap(room.Find("ElephantBoat"));
+  room.Settle();
+  CHECK(colorOf(room.Find("ToyElephant")) == teal);
 }
 
 }  // namespace Testing::SalonTest
