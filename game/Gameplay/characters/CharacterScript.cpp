@@ -2,7 +2,7 @@
 // `expect emoji ID EMOJI` when the character shows that one, and `animate ID PARAMETER VALUE` sets one of its
 // parameters; 1 sets a trigger.
 // `expect dressed OBJECT OPTION [COLOUR]` asks a character's or mannequin's recipe, and `expect covered OBJECT EFFECT`
-// what sticks to a prop.
+// what sticks to a prop; `cover OBJECT EFFECT` puts that on.
 
 #include "engine/core/Format.h"
 #include "engine/run/ScriptCommand.h"
@@ -17,6 +17,8 @@
 #include "game/Gameplay/pets/GenericAnimalAnimatorComponent.h"
 #include "game/Gameplay/pets/PetPropComponent.h"
 #include "game/data/actions/CharacterEmojiCatalog.h"
+#include "game/data/catalog/CatalogIndex.h"
+#include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/VfxCatalog.h"
 
 namespace Corvane::World {
@@ -86,6 +88,12 @@ const ScriptCondition characterDressedCondition("dressed", [](ScriptWords& words
     finding.Found += Format(" {0} {1},", slot->OptionDefinitionId, slot->ColorVariationIndex);
   }
   return finding;
+});
+
+const ScriptCommand propCoverCommand("cover", [](ScriptWords& words) {
+  const auto prop = ScriptPlace::TakeObject(words)->RequireComponent<PropComponent>();
+  const auto effects = ApplicationConfig::Instance()->GetCatalogIndex()->GetVfx().GetCatalog();
+  prop->GetTag<MudMachineVFXHolder>()->ApplyVfx(effects->GetEntry(words.Take("an effect's id")), true, true, true);
 });
 
 const ScriptCondition propCoveredCondition("covered", [](ScriptWords& words) {
