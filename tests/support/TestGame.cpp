@@ -15,6 +15,7 @@
 #include "game/managers/Current.h"
 #include "game/managers/progression/AbTestManager.h"
 #include "game/platform/lifecycle/EnterpriseInitializer.h"
+#include "game/screens/worldmap/Introduction.h"
 #include "game/shell/localization/Localizer.h"
 #include "game/shell/startup/StartupState.h"
 #include "game/shell/util/BuildConfig.h"
@@ -35,6 +36,7 @@ void StepGameUntil(const std::function<bool()>& isReached) {
 }  // namespace
 
 void TestGame::Start() {
+  _isWorldMapReplaced = false;
   Native::Phone::Install(MakeShared<Native::SilentPhone>(_preferences));
   const auto activity = Native::Phone::Get().GetActivity();
   activity->DefineConstant("getStoreGroup", Text(Phone.StoreGroup));
@@ -54,7 +56,12 @@ void TestGame::SetIsOnline(bool isOnline) {
   Machine::PretendReachability(isOnline ? Reachability::LocalNetwork : Reachability::None);
 }
 
+void TestGame::PrepareForWorldMap() const {
+  if (!Phone.IsNewcomer && !_isWorldMapReplaced) Introduction::Skip();
+}
+
 void TestGame::ShowFirstScreen() {
+  PrepareForWorldMap();
   Receive("_OnPostLoadingDialogClosed");
   StepGameUntil([] { return !StartupState::IsHandingOver(); });
   Settle();
@@ -84,6 +91,7 @@ void TestGame::KillAndRestart(double seconds) {
 
 void TestGame::Replace(uint32_t stateId, Ref<BaseState> controller) {
   using namespace SceneStateMachine;
+  _isWorldMapReplaced |= stateId == SceneSM::Base::WorldMapState;
   const auto [layer, usual] = GetMachine()->GetLayerAndState(stateId);
   const auto context = ReadAsset<Context>(Format(
       R"({{ "is": "Context", "states": [{{ "name": "{0}", "sceneStateControllerTypeName": "{1}", "id": {2} }}] }})",
@@ -108,6 +116,7 @@ void TestGame::Show(uint32_t stateId, Shared<StateData> data) {
   // The map asks how places are locked, which the start-up screen settles only when it hands over by itself.
   if (stateId == SceneSM::Base::WorldMapState && Current::UserData()->SceneLockConfigs.IsEmpty())
     AbTestManager::ApplySceneConfigs(Current::AuthoredSections()->_sceneLockingConfigurations);
+  if (stateId == SceneSM::Base::WorldMapState) PrepareForWorldMap();
   GetMachine()->QueueStateChange(stateId, data);
   Settle();
 }

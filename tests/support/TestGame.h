@@ -23,6 +23,8 @@ class TestGame {
     std::string StoreGroup = "googleplay";
     std::string Language = "en";
     bool IsOnline = true;
+    /// Only a newcomer gets the world map's tour, welcome gift and greeting.
+    bool IsNewcomer = false;
     /// Before every start: gives the phone further answers, or writes preferences.
     std::function<void(Native::Phone&)> Prepare;
   };
@@ -64,7 +66,9 @@ class TestGame {
 
  private:
   void Start();
+  void PrepareForWorldMap() const;
 
+  bool _isWorldMapReplaced = false;
   Shared<Native::SilentPhone::Collections> _preferences = MakeShared<Native::SilentPhone::Collections>();
 };
 

@@ -34,6 +34,9 @@ class FtueManager : public SharedObject {
   void UpdateCanShowCharacterTrayTutorialValue(bool& newValue);
   void ForceEnableCanShowCharacterTrayTutorialValue();
   bool ShouldAutoAddCharacterOnCharacterSelector() const { return !IsCharacterCreatorTutorialComplete(); }
+  /// Not saved: the world map greets once a run.
+  bool WasWelcomeCharacterShown() const { return _wasWelcomeCharacterShown; }
+  void SetWasWelcomeCharacterShown(bool wasShown) { _wasWelcomeCharacterShown = wasShown; }
 
   void FinishWorldMapTutorial();
   void FinishCharacterTrayTutorial();
@@ -50,6 +53,7 @@ class FtueManager : public SharedObject {
 
   Shared<DiskSavedUserData> _diskSavedUserData;
   float _timeUntilTrayTutorialIsAvailable = 40;  // seconds; every run counts anew
+  bool _wasWelcomeCharacterShown = false;
 };
 
 }  // namespace Corvane::World

@@ -14,8 +14,10 @@
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/purchases/IapPacks.h"
 #include "game/screens/gameplay/GameplayState.h"
+#include "game/screens/trackers/CharacterTrayStateTracker.h"
 #include "game/screens/trackers/GameplayStateTracker.h"
 #include "game/screens/trackers/WorldMapStateTracker.h"
+#include "game/screens/tray/CharacterTrayState.h"
 #include "game/screens/worldmap/WorldMapState.h"
 #include "game/shell/log/CvLog.h"
 #include "game/shell/startup/ManagerSystem.h"
@@ -83,6 +85,7 @@ void ScreenStateTracker::OnUpdate() {
 
 Shared<IScreenStateTracker> ScreenStateTracker::GetScreenStateTracker(Ref<BaseState> screen) {
   if (const auto location = screen.As<GameplayState>()) return MakeShared<GameplayStateTracker>(location);
+  if (const auto tray = screen.As<CharacterTrayState>()) return MakeShared<CharacterTrayStateTracker>(tray);
   if (const auto worldMap = screen.As<WorldMapState>()) return MakeShared<WorldMapStateTracker>(worldMap);
   return nullptr;
 }

@@ -2,20 +2,26 @@
 
 #include <optional>
 
+#include "engine/assets/AssetReference.h"
 #include "game/Gameplay/props/PropTag.h"
+
+namespace Corvane::Enterprise {
+class AssetLoader;
+}
 
 namespace Corvane::World {
 
 class BuildingComponent;
 class CameraDragComponent;
 class CameraSplineFollower;
+class FollowCameraComponent;
 class MapAmbienceComponent;
 class TimelineDirector;
 
 /// The root of the world map's prop: its buildings, its marks, and where the camera begins.
 class WorldMapComponent : public PropTag {
  public:
-  /// In the order of the template.
+  /// In the order of the template; after the first tour, from left to right.
   List<Ref<BuildingComponent>> GetBuildings() const { return _buildings; }
   /// The first that names this location, also a plot; or none.
   Ref<BuildingComponent> GetBuildingForMap(const Text& mapId) const;
@@ -33,8 +39,14 @@ class WorldMapComponent : public PropTag {
 
   /// Where it was saved, or else with its right edge on the starting mark.
   void CameraStartPositionSetup(std::optional<float> savedX);
+  /// After a jump of the camera.
+  void SyncFollowersWithCamera();
   /// Points at the home.
   void PlayFtueAnimation();
+  /// Zib says hello in one of its ways, and is gone again.
+  void PlayWelcomeCharacterAnimation(Shared<AssetLoader> assetLoader);
+  /// What keeps Zib in the picture; none while it is away.
+  Ref<FollowCameraComponent> GetZibFollowCameraComponent() const { return _zibFollowCameraComponent; }
 
  protected:
   void OnInit(Shared<SavedProp> saved) override;
@@ -53,10 +65,13 @@ class WorldMapComponent : public PropTag {
   Ref<Transform> _tutorialStopBuilding;
   Ref<Transform> _tutorialSettleBuilding;
   Ref<TimelineDirector> _ftueLoopTimeline;
+  AssetReference _welcomeCharacterAssetReference;  // its animator has the states Action1 to Action3
+
+  Ref<FollowCameraComponent> _zibFollowCameraComponent;
 
   FIELDS(PropTag, _buildings, _homeBuilding, _characterCreatorBuilding, _cameraDragComponent, _sunMoonCameraFollower,
          _mapAmbienceComponent, _startingCameraRightEdge, _animationTransitionLocator, _tutorialStopBuilding,
-         _tutorialSettleBuilding, _ftueLoopTimeline)
+         _tutorialSettleBuilding, _ftueLoopTimeline, _welcomeCharacterAssetReference)
 };
 
 }  // namespace Corvane::World

@@ -1,4 +1,4 @@
-// What opens over the world map without a tap: purchases that have gone through, support messages, the rating.
+// What opens over the world map without a tap: a gift, purchases that have gone through, support messages, the rating.
 
 #include "game/screens/worldmap/WorldMapState.h"
 #include "engine/scene/SceneObject.h"
@@ -8,11 +8,14 @@
 #include "game/data/shop/WorldIapPack.h"
 #include "game/managers/Current.h"
 #include "game/managers/ads/GamePopUpManager.h"
+#include "game/managers/gifts/LimitedTimeGiftManager.h"
+#include "game/managers/progression/FtueManager.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/managers/purchases/IapUtils.h"
 #include "game/platform/compliance/UserSupportManager.h"
 #include "game/platform/timing/AppTiming.h"
+#include "game/screens/dialogs/Notices.h"
 #include "game/screens/shop/IapPurchaseConfirmStateData.h"
 #include "game/shell/presentation/StateTransitionObserver.h"
 #include "game/shell/startup/ManagerSystem.h"
@@ -28,6 +31,9 @@ void WorldMapState::SubscribeToPopups() {
   const Ref<WorldMapState> map = this;
 
   if (observer->IsAnyStateInTransition()) return;
+  TryClaimLimitedTimeGift();
+
+  if (observer->IsAnyStateInTransition()) return;
   managers->GetGamePurchaseManager()->SubscribeToUiActions(
       nullptr, [map](Shared<IapOfferData> offer) { map->IapPurchaseConfirmed(offer); }, [](auto) { return true; });
 
@@ -40,6 +46,19 @@ void WorldMapState::SubscribeToPopups() {
   if (observer->IsAnyStateInTransition()) return;
   managers->GetGameSubscriptionManager()->SubscribeToPopupAction(
       [map] { map->QueueSubscriptionActivatedPopupState(); });
+}
+
+bool WorldMapState::ShouldShowLimitedTimeGiftPopup() const {
+  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+  return managers->GetLimitedTimeGiftManager()->CanClaimAnyLimitedTimeGift() &&
+         managers->GetFtueManager()->IsWorldMapTutorialComplete();
+}
+
+void WorldMapState::TryClaimLimitedTimeGift() {
+  if (!ShouldShowLimitedTimeGiftPopup()) return;
+
+  const auto gift = ManagerSystem::Instance()->GetLimitedTimeGiftManager()->ClaimFirstAvailableGift();
+  QueueStateChange(SceneSM::Dialog4::WelcomeGiftClaimState, MakeShared<WelcomeGiftClaimStateData>(gift));
 }
 
 void WorldMapState::TryShowRateUsPopUp() {

@@ -70,12 +70,6 @@ void WorldMapState::QueueCharacterSelectorState(const Text& entryPoint) {
                    MakeShared<CharacterSelectorStateData>(isFirstCharacter ? Flow::TryAddNewCharacter : Flow::Default));
 }
 
-void WorldMapState::QueueIapShopState(const Text& entryPoint, ShopSection section) {
-  const auto data = MakeShared<IapShopStateData>(entryPoint);
-  data->SectionOfShopToJumpTo = section;
-  QueueStateChange(SceneSM::Dialog::IapShopState, data);
-}
-
 void WorldMapState::OnSettingsButtonClicked() {
   QueueParentalGateStateChange([map = Ref<WorldMapState>(this)](const auto&...) { map->OnParentalGateSuccess(); });
 }

@@ -7,6 +7,7 @@
 #include "game/Gameplay/audio/MapAmbienceComponent.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/camera/CameraSplineFollower.h"
+#include "game/Gameplay/camera/FollowCameraComponent.h"
 #include "game/Gameplay/camera/WorldCameraAnimator.h"
 #include "game/Gameplay/lighting/LightingManager.h"
 #include "game/Gameplay/session/GameEventBus.h"
@@ -18,6 +19,7 @@
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/data/saved/DiskSavedUserData.h"
+#include "game/data/shop/IapShopCategory.h"
 #include "game/managers/Current.h"
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/managers/inventory/InventoryManager.h"
@@ -33,6 +35,7 @@
 #include "game/platform/timing/AppSession.h"
 #include "game/screens/gameplay/GameplaySessionFactory.h"
 #include "game/screens/worldmap/BuildingComponent.h"
+#include "game/screens/worldmap/TooltipUiController.h"
 #include "game/screens/worldmap/WorldMapComponent.h"
 #include "game/shell/log/CvLog.h"
 #include "game/shell/presentation/MusicManager.h"
@@ -45,6 +48,7 @@ namespace Corvane::World {
 
 void WorldMapState::OnEnter(Shared<StateData> stateData) {
   BaseState::OnEnter(stateData);
+  HookTimers();
   const Ref<ManagerSystem> managers = ManagerSystem::Instance();
   const Shared<DiskSavedUserData> saved = Current::UserData();
   if (GameVideoAdManager::AreVideoAdsEnabled()) managers->GetVideoAdManager()->TryLoadFirstRewardedVideoAd();
@@ -62,6 +66,13 @@ void WorldMapState::OnEnter(Shared<StateData> stateData) {
     FollowStateData(*data);
   }
   TryShowRateUsPopUp();
+}
+
+void WorldMapState::HookTimers() {
+  _spawnBuildingTimer.OnComplete.Add(this, [this] { _newBuildingsFtueTransitionInTimeline->GetPlayer()->Play(); })
+      .Keep();
+  _tooltipShowDelayTimer.OnComplete.Add(this, &WorldMapState::TryShowTooltip).Keep();
+  _ftueAutoEnterHomeTimer.OnComplete.Add(this, &WorldMapState::TapHomeForPlayer).Keep();
 }
 
 void WorldMapState::SpawnMap() {
@@ -137,6 +148,7 @@ void WorldMapState::OnWillBringToFront() {
   _touchManager->SetEnabled(false);
   _gameplaySession->GetGameEventBus()->RegisterToPropPointerEvents(_touchManager);
   _worldMapComponent->GetMapAmbienceComponent()->SetEnabled(true);
+  PlayWhatIsDue();
 }
 
 void WorldMapState::OnTransitionInCompleted() {
@@ -145,16 +157,21 @@ void WorldMapState::OnTransitionInCompleted() {
     _buildingClicked =
         _gameplaySession->GetGameEventBus()->OnBuildingClick.Add(this, &WorldMapState::OnBuildingClicked);
   }
+  TryShowTooltipWithDelay();
   // Behind a dialog that is opening already, the map takes no fingers.
   _touchManager->SetEnabled(!IsInTransitionOut());
 }
 
 void WorldMapState::OnTransitionOutStarted() {
+  if (const Ref<FollowCameraComponent> greeter = _worldMapComponent->GetZibFollowCameraComponent())
+    greeter->SetFollowActive(false);
   _gameplaySession->GetGameEventBus()->UnregisterFromPropPointerEvents();
   ManagerSystem::Instance()->GetGamePurchaseManager()->UnsubscribeFromUiActions(!_isNextStateSettings);
   _isNextStateSettings = false;
   _buildingClicked.Disconnect();
   _supportMessagePending.Disconnect();
+  _tooltipUi->Hide();
+  _tooltipShowDelayTimer.Stop();
   _touchManager->SetEnabled(false);
   if (WillStateBeDestroyed())
     PresentationSystem::Instance()->GetMusicManager()->StopMusicIfTrigger(GetMusicState(), StopMusicTrigger::OnExit);
@@ -178,6 +195,8 @@ void WorldMapState::OnUpdate() {
 
   _gameplaySession->GetLightingManager()->UpdateLightingAreas();
   _gameplaySession->GetWorldCameraAnimator()->OnUpdate();
+  for (SimpleTimer* timer : {&_spawnBuildingTimer, &_tooltipShowDelayTimer, &_ftueAutoEnterHomeTimer})
+    timer->Update(Clock::GetDeltaTime());
 }
 
 void WorldMapState::OnBackButtonPressed() { AppPlugin::ApplicationQuit(); }
@@ -205,6 +224,8 @@ void WorldMapState::StartCameraZoomOutAnimation() {
 REGISTER(WorldMapState::FadeInTransitionOverride)
 REGISTER(WorldMapState, &WorldMapState::StartCameraZoomInAnimation, &WorldMapState::StartCameraZoomOutAnimation,
          &WorldMapState::OnSettingsButtonClicked, &WorldMapState::OnCharacterSelectorButtonClicked,
-         &WorldMapState::OnIapShopButtonClicked)
+         &WorldMapState::OnIapShopButtonClicked, &WorldMapState::TryShowTooltipWithDelay,
+         &WorldMapState::OnTooltipDailyGiftBannerClicked, &WorldMapState::OnTooltipSubscriptionBannerClicked,
+         &WorldMapState::OnTooltipIapPackBannerClicked)
 
 }  // namespace Corvane::World

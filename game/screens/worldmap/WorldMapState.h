@@ -1,11 +1,13 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 
 #include "game/screens/gameplay/StopButtonLocator.h"
 #include "game/screens/shop/IapShopStateData.h"
 #include "game/screens/worldmap/WorldMapStateData.h"
 #include "game/shell/presentation/BaseState.h"
+#include "game/shell/util/SimpleTimer.h"
 
 namespace Corvane::World {
 
@@ -14,6 +16,7 @@ class GameplaySession;
 class PlayerTouchManager;
 class PropCatalogEntry;
 class TimelineDirector;
+class TooltipUiController;
 class WorldMapComponent;
 struct BuildingStatus;
 
@@ -35,6 +38,8 @@ class WorldMapState : public BaseState, public IStopButtonLocatorProvider {
   Ref<WorldMapComponent> GetWorldMapComponent() const { return _worldMapComponent; }
   float GetZoomInDuration() const { return _zoomInDurationOverride.value_or(_zoomInDuration); }
 
+  bool ShouldShowLimitedTimeGiftPopup() const;
+
   void RefreshBuildingsLockedStatus();
   /// Builds the map anew.
   void AfterWorldReset() { QueueStateChange(SceneSM::Base::WorldMapState); }
@@ -54,10 +59,23 @@ class WorldMapState : public BaseState, public IStopButtonLocatorProvider {
   void OnUpdate() override;
 
  private:
+  using Buildings = List<Ref<BuildingComponent>>;
+
+  /// A pan from the leftmost of some buildings to the rightmost, in which each gets its turn.
+  struct Reveal {
+    void (BuildingComponent::*Action)();
+    std::function<void()> OnComplete = nullptr;
+    std::optional<float> StopX = std::nullopt;  // in place of the last building's
+    bool SkipsInitialPan = false;               // the one that leads to the first building
+    float MaxDuration = 8;                      // seconds
+    float TriggerOffset = 0;                    // units; below 0 a building's turn comes before the camera does
+  };
+
   /// The banner with the privacy policy shows in the sessions before this one.
   static constexpr int FirstSessionWithoutPrivacyPolicy = 3;
 
   // The map and its camera.
+  void HookTimers();
   void SpawnMap();
   void PlaceCamera();
   void FollowStateData(const WorldMapStateData& data);
@@ -65,19 +83,47 @@ class WorldMapState : public BaseState, public IStopButtonLocatorProvider {
   void StartCameraZoomInAnimation();
   void StartCameraZoomOutAnimation();
 
+  // What it shows by itself.
+  void PlayWhatIsDue();
+  bool TryPlayReveal();
+  bool TryCelebratePurchase(const Text& mapId);
+  void SkipGradualReleaseReveal();
+  void RevealNewBuildings();
+  void RevealUnlockedBuildings();
+  void RevealReleasedBuildings();
+  void MakeAvailable(const Buildings& buildings);
+  void PlayFirstTour();
+  void SettleOnHome();
+  void TapHomeForPlayer();
+  /// Takes the place of the next transition in. Sorts the list.
+  void AnimateThroughBuildings(const Buildings& buildings, const Reveal& reveal);
+  void PanCameraTo(float x, float duration, std::function<void()> onComplete);
+  /// When, from 0 to 1, a pan has come so far.
+  static float GetTimeForCurveValue(float value);
+
   // Where taps lead.
   void OnBuildingClicked(Ref<BuildingComponent> building);
   void EnterBuilding(Ref<BuildingComponent> building);
   void QueueGameplayStateChange(Ref<PropCatalogEntry> map);
   void QueueCharacterSelectorState(const Text& entryPoint);
-  void QueueIapShopState(const Text& entryPoint, ShopSection section);
   void OnSettingsButtonClicked();
   void OnCharacterSelectorButtonClicked() { QueueCharacterSelectorState("map-button"); }
   void OnIapShopButtonClicked() { QueueIapShopState("map-button", ShopSection::None); }
   void OnParentalGateSuccess();
 
+  // The banner.
+  void TryShowTooltipWithDelay();
+  void TryShowTooltip();
+  void TryShowFeaturedTooltip();
+  void OnTooltipDailyGiftBannerClicked() { FollowTooltip(ShopSection::DailyGifts); }
+  void OnTooltipSubscriptionBannerClicked();
+  void OnTooltipIapPackBannerClicked() { FollowTooltip(ShopSection::Packs); }
+  void FollowTooltip(ShopSection section);
+  void QueueIapShopState(const Text& entryPoint, ShopSection section);
+
   // What pops up by itself.
   void SubscribeToPopups();
+  void TryClaimLimitedTimeGift();
   void TryShowRateUsPopUp();
   void IapPurchaseConfirmed(const Shared<IapOfferData>& offer);
   void QueueSubscriptionActivatedPopupState();
@@ -95,6 +141,11 @@ class WorldMapState : public BaseState, public IStopButtonLocatorProvider {
   Ref<StopButtonLocator> _stopButtonLocator;
   Ref<SceneObject> _privacyPolicy;
   Ref<SceneObject> _supportMessagePendingNotificationBadge;
+  Ref<TimelineDirector> _newBuildingsFtueTransitionInTimeline;  // pauses itself, and is resumed when a reveal ends
+  float _cameraAnimationBuildingsPopupSpeed = 20;               // units per second
+  Ref<TooltipUiController> _tooltipUi;
+  float _tooltipDelay = 1;  // seconds after the transition in
+  Ref<IapShopCategory> _featuredIapShopCategory;
 
   Shared<GameplaySession> _gameplaySession;
   Ref<WorldMapComponent> _worldMapComponent;
@@ -102,12 +153,16 @@ class WorldMapState : public BaseState, public IStopButtonLocatorProvider {
   std::optional<float> _zoomInDurationOverride;
   bool _isUsedAsDeepLinkTransitionProxy = false;  // until the linked dialog is in front
   bool _isNextStateSettings = false;
+  SimpleTimer _spawnBuildingTimer;
+  SimpleTimer _tooltipShowDelayTimer;
+  SimpleTimer _ftueAutoEnterHomeTimer;
   Connection _buildingClicked;
   Connection _supportMessagePending;
 
   FIELDS(BaseState, _worldCamera, _uiCamera, _touchManager, _zoomInDuration, _cameraZoomOrthographicSizeMultiplier,
          _fadeInTransitionOverrides, _cameraLocatorsToClamp, _stopButtonLocator, _privacyPolicy,
-         _supportMessagePendingNotificationBadge)
+         _supportMessagePendingNotificationBadge, _newBuildingsFtueTransitionInTimeline,
+         _cameraAnimationBuildingsPopupSpeed, _tooltipUi, _tooltipDelay, _featuredIapShopCategory)
 };
 
 }  // namespace Corvane::World

@@ -17,6 +17,7 @@
 #include "game/platform/plugins/AppPlugin.h"
 #include "game/platform/plugins/LoadingScreenPlugin.h"
 #include "game/screens/shop/CoverPageStateData.h"
+#include "game/screens/worldmap/Introduction.h"
 #include "game/shell/localization/Localizer.h"
 #include "game/shell/startup/DeepLinkManager.h"
 #include "game/shell/startup/ManagerSystem.h"
@@ -55,6 +56,7 @@ void StartupState::ShowFirstState() {
   managers->GetGameBackendConfigurationManager()->TryToApplyFreshBackendConfiguration();
   AbTestManager::OnBeforeFirstStateEnter();
   managers->GetIapRotationManager()->OnBeforeFirstStateEnter();
+  Introduction::SkipForScript();
 
   HideLoadingScreenAfterNextEnter();
   if (PresentationSystem::Instance()->GetDeepLinkManager()->TryHandleStoreEventStateTransition()) return;

@@ -1,8 +1,16 @@
 #include <set>
 
+#include "engine/core/Format.h"
 #include "engine/json/JsonValue.h"
+#include "game/Gameplay/Tags/PlayHall/SliderComponent.h"
+#include "game/Gameplay/Tags/States/StateMachineComponent.h"
+#include "game/Gameplay/characters/tray/CharacterTrayComponent.h"
+#include "game/Gameplay/characters/tray/CharacterTraySurface.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/touch/MovableComponent.h"
+#include "game/managers/progression/FtueManager.h"
+#include "game/screens/trackers/TrainStateTracker.h"
+#include "tests/support/PlayRoom.h"
 #include "tests/support/PostedEvents.h"
 #include "tests/support/Town.h"
 
@@ -24,32 +32,129 @@ std::string Outline(const std::string& lines, const std::set<std::string>& group
   return outline;
 }
 
-TEST("a visit posts its screens, taps and drops in order, and nothing of a room that was left") {
+TEST("a visit posts its screens, taps, drops and tray in order, and nothing of a room that was left") {
   Town town;
   BigQueryEventBuilder::SetActiveGroupIds({"object"});
+  town.GetBuilding(Town::Home)->UnwrapBuilding();
+  Wait(3.1);
   PostedEvents posted;
-  town.Enter(Town::Home);
+  town.Lift(town.Press(town.GetBuilding(Town::Home)->GetZoomInLocator()->GetPosition()));
+  town.Settle();
   const Shared<GameplaySession> home = town.GetSession();
   const Ref<PropComponent> ball = Scene::FindAll("Ball")[0]->GetComponent<PropComponent>();
   const Vector2 middle = Vector2(ball->GetTransform()->GetPosition()) + Vector2(0, 0.4f);
 
   const int finger = town.Press(middle);
   Wait(0.5);
+  InputFeed::MoveFinger(finger, town.GetCamera()->WorldToScreenPoint(middle + Vector2(0.3f, 0)));
+  Wait(0.2);
   town.Lift(finger);
+  town.GetLocation()->OpenCharacterTray();
+  town.Settle();
+  town.PressBack();
+  town.Settle();
   home->GetGameEventBus()->OnWillDestroyProp.Raise(ball, nullptr);
   town.Pause(100);
   town.Leave();
   home->GetGameEventBus()->OnWillDestroyProp.Raise(ball, ball);
 
   const std::string lines = posted.Take();
-  CHECK(Outline(lines, {"screen", "object"}) ==
+  CHECK(Outline(lines, {"screen", "object", "character-tray"}) ==
         "screen-enter WorldMapState_Base HouseBackground | tap Ball | drop Ball HouseBackground | "
+        "screen-enter HouseBackground CharacterTrayState_CharacterTray | open HouseBackground | "
+        "close HouseBackground | screen-enter CharacterTrayState_CharacterTray HouseBackground | "
         "screen-enter HouseBackground WorldMapState_Base | ");
+  CHECK(Outline(lines, {"scene"}).starts_with("select HouseBackground "));
   CHECK(lines.find(R"("eid":"heartbeat")") != lines.npos);
 
   // The pause doesn't count as time in the home.
   const std::string leaving = lines.substr(lines.rfind(R"({"gid":"screen")"));
   CHECK(JsonValue::Parse(leaving.substr(0, leaving.find('\n'))).At("res").AsDouble() < 50'000);
+}
+
+TEST("the tray tells who left which slot, who came, and at its closing what was done with it") {
+  Town town;
+  town->GetFtueManager()->FinishCharacterCreatorTutorial();
+  town.Enter(Town::Salon);
+  PostedEvents posted;
+  const auto open = [&] {
+    town.GetLocation()->OpenCharacterTray();
+    town.Settle();
+    Wait(0.4);
+  };
+  const auto carry = [&](Vector2 from, Vector2 to) {
+    const int finger = town.Press(from);
+    Wait(0.2);
+    for (const Vector2& point : {(from + to) / 2.0f, to}) {
+      InputFeed::MoveFinger(finger, town.GetCamera()->WorldToScreenPoint(point));
+      Wait(0.3);
+    }
+    town.Lift(finger);
+    Wait(1);
+  };
+  const auto flick = [&](Vector2 from) {
+    const int finger = town.Press(from);
+    for (const float way : {-1.0f, -3.0f, -2.5f, -2.0f, -1.5f, -1.0f, -0.5f}) {
+      InputFeed::MoveFinger(finger, town.GetCamera()->WorldToScreenPoint(from + Vector2(way, 0)));
+      Step();
+    }
+    town.Lift(finger);
+  };
+  const auto told = [&](const char* key) {
+    const std::string lines = posted.Take();
+    const size_t start = lines.rfind(R"({"gid":"character-tray")");
+    if (start == lines.npos) return std::string();
+    const JsonValue event = JsonValue::Parse(lines.substr(start, lines.find('\n', start) - start));
+    const JsonValue& value = event.At(key);
+    return event.At("eid").AsString() + " " + (value.IsString() ? value.AsString() : Format("{0}", value.AsDouble()));
+  };
+
+  open();
+  CHECK(told("p1") == std::string("open ") + Town::Salon);
+  const Ref<CharacterTraySurface> seats =
+      town.GetSession()->GetMap()->GetCharacterTray()->GetCharacterTrayComponent()->GetCharacterSurface();
+  const auto chest = [&](int slot) { return Vector2(seats->GetSlotWorldPosition(slot)) + Vector2(0, 0.6f); };
+  Ref<PropComponent> third;
+  for (const Ref<PropComponent> character : seats->GetChildren()) {
+    if (seats->GetCharacterSlotIndex(character) == 2) third = character;
+  }
+
+  carry(chest(2), {town.GetCameraX(), -3});
+  CHECK(told("p4") == "move-out 2");
+  carry(Vector2(third->GetTransform()->GetPosition()) + Vector2(0, 0.6f), chest(0) + Vector2(1.4f, 0));
+  CHECK(told("p4") == "move-in 1");
+  town.GetSession()->GetGameEventBus()->OnPropMoveEnded.Raise(third, seats, nullptr);
+  CHECK(told("p4") == "");
+  town.PressBack();
+  town.Settle();
+  CHECK(told("p4") == "close 1");
+
+  // Every opening counts anew.
+  for (const bool scrolls : {true, false}) {
+    open();
+    scrolls ? flick(chest(1)) : carry(chest(1), chest(1) + Vector2(0, 0.6f));
+    CHECK(told("eid").starts_with("open"));  // nobody has left or come
+    town.PressBack();
+    town.Settle();
+    CHECK(told("p5") == (scrolls ? "close true" : "close false"));
+  }
+}
+
+TEST("a train tells its buttons with its state, and its lever in three digits") {
+  PlayRoom room;
+  BigQueryEventBuilder::SetActiveGroupIds({"prop-train-button"});
+  PostedEvents posted;
+  const Prop lamp = room.Put("SliderLamp");  // has states and a lever, as a train does
+  const auto tracker = lamp->GetOwner()->AddComponent<TrainStateTracker>();
+  tracker->SetTrainStateMachineComponent(lamp->GetTag<StateMachineComponent>());
+
+  tracker->OnTrainButtonPressed(SceneObject::Create("Whistle"));
+  for (const float value : {0.456f, 1.0f}) {
+    lamp->GetTag<SliderComponent>()->SetNormalizedValue(value);
+    tracker->OnTrainSpeedLeverDragEnded(lamp->GetTag<SliderComponent>());
+  }
+  CHECK(Outline(posted.Take(), {"prop-train-button"}) ==
+        "click Whistle Half | click TrainSpeedLever 045 | click TrainSpeedLever 100 | ");
 }
 
 }  // namespace Testing::TrackersTest

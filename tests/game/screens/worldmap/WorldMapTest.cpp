@@ -134,10 +134,11 @@ TEST("a building tells each time that it comes into view") {
 }
 
 TEST("a link's dialog opens over the map at once, and the map's tutorial waits for it") {
-  TestGame game;
+  TestGame game({.IsNewcomer = true});
   game.Replace(SceneSM::Dialog::IapShopState,
                Build(R"({ "components": [{ "is": "BlankState" }] })")->GetComponent<BaseState>());
-  game.Show(SceneSM::Base::WorldMapState, MakeShared<WorldMapStateData>(nullptr, SceneSM::Dialog::IapShopState, nullptr));
+  game.Show(SceneSM::Base::WorldMapState,
+            MakeShared<WorldMapStateData>(nullptr, SceneSM::Dialog::IapShopState, nullptr));
   CHECK(game.GetFrontName() == "IapShopState");
   CHECK(!game->GetFtueManager()->IsWorldMapTutorialComplete());
 

@@ -25,7 +25,7 @@ void Note(const std::string& what) { heard += (heard.empty() ? "" : ", ") + what
 struct Parcel : StateData {};
 
 /// Notes its hooks, and throws in the one that content names.
-class Diarist : public StateComponent {
+class Diarist : public SceneStateMachine::StateComponent {
  protected:
   void OnAwakeCallback() override { Hook("made"); }
   void OnDestroyCallback() override { Hook("gone"); }
@@ -45,7 +45,7 @@ class Diarist : public StateComponent {
   FIELDS(StateComponent, _failsWhen)
 };
 
-class Bystander : public StateComponent {
+class Bystander : public SceneStateMachine::StateComponent {
   FIELDS(StateComponent)
 };
 

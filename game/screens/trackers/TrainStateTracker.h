@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "game/shell/util/Namespaces.h"
+
+namespace Corvane::World {
+
+class SliderComponent;
+class StateMachineComponent;
+
+/// Tells how a train is driven. Its buttons and its lever call it.
+class TrainStateTracker : public Component {
+ public:
+  /// The button and the train's state go by the names of their objects.
+  void OnTrainButtonPressed(Ref<SceneObject> trainButton);
+  /// In percent, with three digits.
+  void OnTrainSpeedLeverDragEnded(Ref<SliderComponent> slider);
+
+  void SetTrainStateMachineComponent(Ref<StateMachineComponent> states) { _trainStateMachineComponent = states; }
+
+ private:
+  Ref<StateMachineComponent> _trainStateMachineComponent;
+
+  FIELDS(Component, _trainStateMachineComponent)
+};
+
+}  // namespace Corvane::World
