@@ -1,9 +1,7 @@
 #include "engine/assets/AssetStore.h"
 
 #include <algorithm>
-#include <atomic>
 #include <set>
-#include <thread>
 
 #include "engine/core/Format.h"
 #include "engine/core/Frame.h"
@@ -126,32 +124,7 @@ std::vector<AssetStore::BytesAhead> AssetStore::ListBytesNeeded(const std::strin
   return needed;
 }
 
-// The main thread waits anyway, and pages are most of what it waits for. Not on the pool, which may be busy for long.
-std::vector<AssetStore::BytesAhead> AssetStore::UnpackSideBySide(std::vector<BytesAhead> needed) {
-  std::erase_if(needed, [](const BytesAhead& asset) { return !asset.Entry->AreBytesGzipped; });
-  if (needed.size() < 2) return {};
-
-  std::atomic<size_t> next = 0;
-  const auto unpack = [&] {
-    for (size_t i; (i = next++) < needed.size();) {
-      try {
-        needed[i].Bytes = needed[i].File->ReadBytes(*needed[i].Entry);
-      } catch (const std::exception&) {
-        // The load meets the damage again, and reports it.
-      }
-    }
-  };
-
-  constexpr size_t mostThreads = 4;
-  std::vector<std::jthread> threads(std::min(needed.size(), mostThreads));
-  for (std::jthread& thread : threads) thread = std::jthread(unpack);
-  threads.clear();
-  return needed;
-}
-
 Ref<Asset> AssetStore::Load(std::string_view path, std::vector<BytesAhead> readAhead) {
-  if (readAhead.empty()) readAhead = UnpackSideBySide(ListBytesNeeded(std::string(path)));
-
   Batch batch(*this, std::move(readAhead));
   const Ref<Asset> asset = static_cast<Asset*>(batch.FindAsset(path));
   batch.Finish();

@@ -54,7 +54,6 @@ class AssetStore {
 
   void Close(const std::string& bundle);
   void DiscardUnusedData();
-  static std::vector<BytesAhead> UnpackSideBySide(std::vector<BytesAhead> needed);
   static Ref<Asset> MakeStandIn(const std::string& path, const Object::Test& isWanted);
 
   std::map<std::string, OpenBundle> _bundles;

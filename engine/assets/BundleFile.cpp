@@ -9,7 +9,6 @@
 
 #include "engine/device/Digest.h"
 #include "engine/device/Files.h"
-#include "engine/device/Gzip.h"
 
 // The file: the mark, the head's size, the head's checksum, the head, the bytes of the assets in their order.
 // The head: the bundle's name, the number of assets, and of each its GUID, path, fields and needs, and the size,
@@ -76,7 +75,6 @@ std::string BundleFile::Compose(std::string_view name, const std::vector<StoredA
     AppendBundleNumber(head, asset.Bytes.size());
     AppendBundleNumber(head, BundleChecksum(asset.Bytes));
     AppendBundleNumber(head, asset.HasBytes);
-    AppendBundleNumber(head, asset.AreBytesGzipped);
   }
 
   std::string file(BundleMark);
@@ -124,7 +122,6 @@ void BundleFile::ReadHead() try {
     entry.BytesSize = cursor.TakeNumber();
     entry.BytesChecksum = cursor.TakeNumber();
     entry.HasBytes = cursor.TakeNumber() != 0;
-    entry.AreBytesGzipped = cursor.TakeNumber() != 0;
     offset += entry.BytesSize;
   }
 } catch (const std::out_of_range& error) {
@@ -132,12 +129,7 @@ void BundleFile::ReadHead() try {
 }
 
 std::string BundleFile::ReadBytes(const Entry& entry) const {
-  std::string stored = ReadChecked(entry.BytesOffset, entry.BytesSize, entry.BytesChecksum);
-  if (!entry.AreBytesGzipped) return stored;
-
-  std::optional<std::string> unpacked = Gunzip(stored);
-  if (!unpacked) ThrowDamaged("a part can't be unpacked");
-  return std::move(*unpacked);
+  return ReadChecked(entry.BytesOffset, entry.BytesSize, entry.BytesChecksum);
 }
 
 std::string BundleFile::ReadChecked(uint64_t offset, uint32_t size, uint32_t checksum) const {

@@ -22,7 +22,6 @@ struct AssetHead {
   std::string Fields;              // a JSON object; "is" names the class
   std::vector<std::string> Needs;  // the paths of the assets that its fields refer to
   bool HasBytes = false;
-  bool AreBytesGzipped = false;
 };
 
 /// An asset as the bake hands it over to be stored.
@@ -53,7 +52,7 @@ class BundleFile {
   const std::string& GetName() const { return _name; }
   const std::vector<Entry>& GetEntries() const { return _entries; }
 
-  /// Checked and unpacked. Throws DamagedBundleError.
+  /// Checked. Throws DamagedBundleError.
   std::string ReadBytes(const Entry& entry) const;
 
  private:

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include "engine/graphics/PackedPixels.h"
 #include "engine/graphics/gl/GpuTexture.h"
 
 namespace Engine {
@@ -57,9 +58,20 @@ std::span<uint8_t> Texture::ChangeRows(int first, int count) {
 }
 
 GpuTexture& Texture::GetOnDevice() {
-  UsePixels();
+  if (!_page) UseData();
+  if (!_onDevice && !_packedPixels.empty()) {
+    _onDevice = std::make_unique<GpuTexture>(GetSize(), PixelFormat::Rgba, nullptr);
+    Unpack([&](int first, int count, const uint8_t* bytes) {
+      _onDevice->ReplaceRows(first, count, PixelFormat::Rgba, bytes);
+    });
+  }
+  if (_packedPixels.empty()) UsePixels();
+
   const auto rows = std::exchange(_changedRows, std::nullopt);
-  if (_onDevice && rows) _onDevice->ReplaceRows(_pixels, rows->first, rows->second - rows->first);
+  if (_onDevice && rows) {
+    const uint8_t* bytes = _pixels.Bytes.data() + size_t(rows->first) * _pixels.Width * _pixels.GetBytesPerPixel();
+    _onDevice->ReplaceRows(rows->first, rows->second - rows->first, _pixels.Format, bytes);
+  }
   if (_onDevice) return *_onDevice;
 
   const Pixels nothing(1, 1);
@@ -69,7 +81,17 @@ GpuTexture& Texture::GetOnDevice() {
 }
 
 void Texture::UsePixels() {
-  if (!_page) return UseData();
+  if (!_page) {
+    UseData();
+    if (_packedPixels.empty()) return;
+    _pixels = Pixels(_width, _height);
+    const size_t rowSize = size_t(_width) * 4;
+    Unpack([&](int first, int count, const uint8_t* bytes) {
+      std::memcpy(&_pixels.Bytes[first * rowSize], bytes, count * rowSize);
+    });
+    _packedPixels = {};
+    return;
+  }
   if (!_pixels.Bytes.empty()) return;
 
   const Pixels& page = _page->GetPixels();
@@ -82,21 +104,28 @@ void Texture::UsePixels() {
   }
 }
 
+void Texture::Unpack(const std::function<void(int, int, const uint8_t*)>& take) try {
+  PackedPixels::Unpack(_packedPixels, _width, _height, take);
+} catch (const ArgumentError& error) {
+  ReportDamage(error.what());
+  UseStandIn();
+}
+
 void Texture::Decode(std::string bytes) {
-  if (_width <= 0 || _height <= 0 || bytes.size() != 4 * static_cast<size_t>(_width) * _height) {
+  if (_width <= 0 || _height <= 0 || !PackedPixels::IsPacked(bytes)) {
     throw ArgumentError("The pixels don't fit the picture's size");
   }
-
-  _pixels = Pixels(_width, _height);
-  std::memcpy(_pixels.Bytes.data(), bytes.data(), bytes.size());
+  _packedPixels = std::move(bytes);
 }
 
 bool Texture::UseStandIn() {
+  Discard();
   _pixels = MakeStandInPixels();
   return true;
 }
 
 void Texture::Discard() {
+  _packedPixels = {};
   _pixels = {};
   _onDevice.reset();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <span>
@@ -65,11 +66,13 @@ class Texture : public Asset {
 
  private:
   void UsePixels();
+  void Unpack(const std::function<void(int firstRow, int rowCount, const uint8_t* bytes)>& take);
 
   Ref<Texture> _page;
   Rect _packedPart;
   Vector2 _placeOnPage;
 
+  std::string _packedPixels;  // until somebody wants to see into them
   Pixels _pixels;
   bool _isChanged = false;
   std::optional<std::pair<int, int>> _changedRows;  // the first and the end of those that the device hasn't got

@@ -33,7 +33,6 @@ void BakedContent::ReplaceBytes(const std::string& bundle, const std::string& pa
   std::vector<StoredAsset> assets;
   for (const BundleFile::Entry& entry : file.GetEntries()) {
     assets.push_back({entry, entry.Path == path ? bytes : file.ReadBytes(entry)});
-    assets.back().AreBytesGzipped = false;
   }
   WriteFile(GetBundlePath(bundle), BundleFile::Compose(bundle, assets));
 }

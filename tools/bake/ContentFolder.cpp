@@ -6,7 +6,7 @@
 #include "engine/audio/OggSound.h"
 #include "engine/core/Guid.h"
 #include "engine/device/Files.h"
-#include "engine/device/Gzip.h"
+#include "engine/graphics/PackedPixels.h"
 #include "engine/text/Typeface.h"
 #include "tools/bake/BakeError.h"
 #include "tools/bake/Document.h"
@@ -166,8 +166,7 @@ void ContentFolder::AddPage(const std::string& path, const Page& page, JsonValue
   fields.Set("height", page.Height);
   Engine::StoredAsset& stored = Add(page.Places.front().Shown.File, path, std::move(fields)).Stored;
   stored.HasBytes = true;
-  stored.AreBytesGzipped = true;
-  const auto draw = [page](const auto&) { return Engine::Gzip(page.Draw()); };
+  const auto draw = [page](const auto&) { return Engine::PackedPixels::Pack(page.Draw(), page.Width); };
   _workshop.Order(page.Describe(), draw, stored.Bytes);
 }
 

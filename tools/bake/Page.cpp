@@ -8,7 +8,9 @@
 namespace Bake {
 namespace {
 
-constexpr int PageSide = 2048;
+// So that a folder fits on one page, and all of it can be drawn by one call.
+constexpr int WidestPage = 2048;
+constexpr int HighestPage = 4096;
 
 /// A free rectangle of a page.
 struct PageGap {
@@ -57,7 +59,7 @@ std::vector<Page> Page::Pack(std::vector<Picture> pictures) {
     const int width = picture.Width + 2 * bleed;
     const int height = picture.Height + 2 * bleed;
 
-    PageGap gap = {pages.size(), 0, 0, std::max(width, PageSide), std::max(height, PageSide)};
+    PageGap gap = {pages.size(), 0, 0, std::max(width, WidestPage), std::max(height, HighestPage)};
     if (const auto found = FindPageGap(gaps, width, height); found != gaps.end()) {
       gap = *found;
       gaps.erase(found);
@@ -80,7 +82,7 @@ Page Page::Alone(Picture picture) {
 }
 
 std::string Page::Describe() const {
-  std::string description = fmt::format("page {} {} {}\n", Width, Height, Bleed);
+  std::string description = fmt::format("strips {} {} {}\n", Width, Height, Bleed);
   for (const Place& place : Places) {
     description += fmt::format("{} {} {} {}\n", place.X, place.Y, place.Shown.IsTrimmed, place.Shown.Svg);
   }

@@ -41,11 +41,10 @@ GpuTexture::GpuTexture(Vector2Int size, PixelFormat format, const uint8_t* bytes
 
 GpuTexture::~GpuTexture() { GetAbandonedTextures().push_back({_texture, _framebuffer, _stencil}); }
 
-void GpuTexture::ReplaceRows(const Pixels& pixels, int first, int count) {
-  const uint8_t* bytes = pixels.Bytes.data() + static_cast<size_t>(first) * pixels.Width * pixels.GetBytesPerPixel();
-  const GLenum format = pixels.Format == PixelFormat::Rgba ? GL_RGBA : GL_RED;
+void GpuTexture::ReplaceRows(int first, int count, PixelFormat format, const uint8_t* bytes) {
+  const GLenum channels = format == PixelFormat::Rgba ? GL_RGBA : GL_RED;
   glBindTexture(GL_TEXTURE_2D, _texture);
-  glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, pixels.Width, count, format, GL_UNSIGNED_BYTE, bytes);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, _size.x, count, channels, GL_UNSIGNED_BYTE, bytes);
 }
 
 void GpuTexture::ChooseUnit(int unit) {

@@ -15,8 +15,8 @@ class GpuTexture {
   ~GpuTexture();
 
   Vector2Int GetSize() const { return _size; }
-  /// From pixels of its own size and format. Binds it, as making it does.
-  void ReplaceRows(const Pixels& pixels, int first, int count);
+  /// The bytes are those of the rows, in its own format. Binds it, as making it does.
+  void ReplaceRows(int first, int count, PixelFormat format, const uint8_t* bytes);
 
   /// Empties a unit and makes it the one that sources are bound to. Making a texture binds it there too.
   static void ChooseUnit(int unit);
