@@ -113,7 +113,8 @@ TEST("the tab of packs lists the creator's offers, sees each once, and sells the
 }
 
 TEST("a video rents the option that it was started for, whatever its cell shows by the end") {
-  Studio studio({.Prepare = [](auto& phone) { phone.Provide("getAdManager").DefineConstant("isAdsEnabled", true); }});
+  Studio studio(Studio::Setup{
+      .Prepare = [](auto& phone) { phone.Provide("getAdManager").DefineConstant("isAdsEnabled", true); }});
   studio.Edit();
   Receive("_OnRewardedAdLoaded");
   studio.Wear("SnowCoat");

@@ -250,7 +250,7 @@ TEST("what is carried along stays with the preview, and a wheelchair is left for
 }
 
 TEST("however fast the list is scrolled, a cell shows its own option and all of it") {
-  Studio studio({.StoreGroup = Studio::WithVideos});
+  Studio studio(Studio::Setup{.StoreGroup = Studio::WithVideos});
   studio.Edit();
   const Ref<CharacterCustomizationListView> list = studio.Screen->GetListView();
   for (int i = 0; i < 24; ++i) {
@@ -311,7 +311,7 @@ TEST("a thumbnail that is overtaken while it loads adds and reports nothing, and
 }
 
 TEST("a pressed section stays lit while the list glides to it, and each tab keeps its place") {
-  Studio studio({.StoreGroup = Studio::WithVideos});
+  Studio studio(Studio::Setup{.StoreGroup = Studio::WithVideos});
   studio.Edit();
   studio.Choose("Bar/Clothes");
   const auto sections = studio.GetTab("Top")->GetSubcategoryButtonGroup();
@@ -388,7 +388,7 @@ TEST("a badge leads to what is new, and goes with a tap on it or on leaving") {
 }
 
 TEST("locked options are listed two by two among the owned ones, and offline they show a lock") {
-  Studio studio({.IsOnline = false});
+  Studio studio(Studio::Setup{.IsOnline = false});
   studio.Edit();
   std::string listed;
   for (const auto option : studio.GetShown("Shoes")->GetOptions()) listed += *option->GetDefinition()->GetId() + " ";

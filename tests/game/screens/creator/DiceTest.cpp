@@ -24,7 +24,7 @@ Ref<RandomizedCharacterConfig> ReadConfig(const std::string& entries) {
 }
 
 TEST("two hundred throws dress everybody in what is owned, and the tabs show what is worn") {
-  Studio studio({.StoreGroup = Studio::WithVideos});
+  Studio studio(Studio::Setup{.StoreGroup = Studio::WithVideos});
   studio->GetInventoryManager()->RentItemForSession("WitchRobe");
   studio.Edit();
   const Ref<TimelineDirector> effect = Scene::Find("Stage/Throw")->GetComponent<TimelineDirector>();
@@ -79,7 +79,7 @@ TEST("the dice can't be thrown while they still roll, and the colours follow wha
 }
 
 TEST("options and colours share the chance that their own ones leave") {
-  Studio studio({.StoreGroup = Studio::WithVideos});
+  Studio studio(Studio::Setup{.StoreGroup = Studio::WithVideos});
   studio.Edit();
   const auto entry = ReadConfig(R"({"indexBasedColorSelectionChances": [0.5, 0.25], "optionsWithCustomChance": [
     {"option": "catalogs/options/dress", "equipChance": 0.2}, {"option": "catalogs/options/snow-coat", "equipChance": 0.4},
