@@ -17,7 +17,8 @@ namespace Corvane::World {
 
 void CameraDragComponent::Initialize(Shared<GameplaySession> gameplaySession, Ref<Camera> worldCamera) {
   DragComponent::Initialize(gameplaySession, worldCamera);
-  _animator = MakeShared<WorldCameraAnimator>(worldCamera, this);
+  // A street that changes its width asks again, also while the camera travels or the tray has lifted it.
+  if (!_animator) _animator = MakeShared<WorldCameraAnimator>(worldCamera, this);
   gameplaySession->SetWorldCameraAnimator(_animator);
 
   const Bounds bounds = GetBounds();

@@ -15,6 +15,7 @@
 #include "game/screens/actions/CharacterActionsAndEmojisController.h"
 #include "game/screens/gameplay/GameplayStateCharacterTrayFTUE.h"
 #include "game/screens/gameplay/LocationStateData.h"
+#include "game/screens/locks/LockedSceneOverlayComponent.h"
 #include "game/shell/log/CvLog.h"
 #include "game/shell/presentation/StateTransitionComponent.h"
 #include "game/shell/startup/ManagerSystem.h"
@@ -51,6 +52,8 @@ void GameplayState::OpenBuilder() {
 }
 
 void GameplayState::SetBottomUiActive(bool active) {
+  // Else the longer one has the last word when the camera swings to and fro.
+  (active ? _hideBottomUiTimelineDirectorHelper : _showBottomUiTimelineDirectorHelper)->Stop();
   if (active) {
     TryEnableCharacterTrayButton();
     _showBottomUiTimelineDirectorHelper->PlayFromStart();
@@ -79,7 +82,7 @@ void GameplayState::TryEnableCharacterTrayButton() { _characterTrayButton->SetAc
 
 bool GameplayState::ShouldShowCharacterTrayButton() const {
   const std::optional<LockedPart> locked = GetMap()->GetLockedPart();
-  if (locked == LockedPart::All) return false;
+  if (locked == LockedPart::All || _lockedSceneOverlayComponent->GetUiCurrentlyHidden()) return false;
   if (GetMap()->IsBuilderAllowedAndUnlocked() && !GetShowBuilderFTUE()) return true;
   if (ManagerSystem::Instance()->GetFtueManager()->IsCharacterTrayTutorialComplete()) return true;
   return locked == LockedPart::Right || locked == LockedPart::Left;

@@ -16,6 +16,7 @@
 #include "game/analytics/events/SceneEvents.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/data/saved/DiskSavedUserData.h"
+#include "game/data/shop/IapShopCategory.h"
 #include "game/managers/Current.h"
 #include "game/managers/ads/GamePopUpManager.h"
 #include "game/managers/ads/GameVideoAdManager.h"
@@ -23,6 +24,7 @@
 #include "game/managers/progression/FtueManager.h"
 #include "game/managers/progression/ProgressionManager.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
+#include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/managers/purchases/IapUtils.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/managers/saving/SaveGameManager.h"
@@ -30,8 +32,10 @@
 #include "game/monetization/ads/VideoAdManager.h"
 #include "game/platform/timing/AppTiming.h"
 #include "game/screens/actions/CharacterActionsAndEmojisController.h"
+#include "game/screens/ads/WatchAdButtonUi.h"
 #include "game/screens/gameplay/GameplaySessionFactory.h"
 #include "game/screens/gameplay/GameplayStateCharacterTrayFTUE.h"
+#include "game/screens/locks/LockedSceneOverlayComponent.h"
 #include "game/screens/talkback/TalkbackController.h"
 #include "game/screens/worldmap/WorldMapStateData.h"
 #include "game/shell/log/CvLog.h"
@@ -70,7 +74,9 @@ void GameplayState::OnEnter(Shared<StateData> stateData) {
   InitPanel();
   LevelEditorHelper::SetGameplaySession(_gameplaySession);
 
-  if (!_gameplaySession->IsMapLocked()) {
+  if (_gameplaySession->IsMapLocked()) {
+    ShowLockedOverlay();
+  } else {
     TryShowRateUsPopUp();
     ChooseWayIn();
   }
@@ -126,8 +132,8 @@ void GameplayState::OnWillBringToFront() {
   _touchManager->SetEnabled(false);
   _gameplaySession->SetIsMapLocked(!IsMapOwnedOrFullyRented());
   TryStartTutorialTransition();
-  _buttonsParent->SetActive(true);
   _gameplaySession->GetGameEventBus()->RegisterToPropPointerEvents(_touchManager);
+  PrepareOffers();
 }
 
 void GameplayState::OnTransitionInCompleted() {
@@ -136,7 +142,12 @@ void GameplayState::OnTransitionInCompleted() {
 
   _touchManager->SetEnabled(true);
   _expandableButton->TryCollapse();
+  TryPurchaseIapAfterTrayClosed();
+  TryOpenIapDetailedView();
   if (std::exchange(_openCharacterTrayOnTransitionInCompleted, false)) OpenCharacterTray();
+  FinishUnlocking();
+  if (IsInTransitionOut()) return;
+
   if (!_gameplaySession->IsMapLocked()) TryStartAfterTransitionTutorial();
   Application::SetIsKeptAwake(true);
 }
@@ -161,6 +172,10 @@ void GameplayState::OnUpdate() {
   CountDownToCharacterTrayTutorial();
   _gameplaySession->GetLightingManager()->UpdateLightingAreas();
   _gameplaySession->GetWorldCameraAnimator()->OnUpdate();
+}
+
+void GameplayState::LateUpdate() {
+  if (_isLoaded) _lockedSceneOverlayComponent->OnUpdate();
 }
 
 void GameplayState::ExitScene() {
@@ -206,6 +221,8 @@ void GameplayState::OnExit() {
   DebugCharacterActionControllerHelper::UnsetCharacterActionController();
   _visitConnections.clear();
   PresentationSystem::Instance()->GetMusicManager()->SetEnabled(true);
+  managers->GetGameSubscriptionManager()->UnsubscribeFromPopupAction();
+  _watchADButton->Unregister();
   CvLog::Report.AddMetadata("Cv", "currentMap", "");
 }
 
@@ -217,6 +234,10 @@ REGISTER(GameplayState, &GameplayState::OnExitButtonClicked, &GameplayState::OnO
          &GameplayState::ExpandButtonPressed, &GameplayState::CollapseButtonPressed,
          &GameplayState::OnRecordButtonClicked, &GameplayState::CharacterActionsAndEmojisBigButtonPressed,
          &GameplayState::CharacterActionsAndEmojisSmallButtonPressed, &GameplayState::StartCharacterAction,
-         &GameplayState::SetCharacterEmoji)
+         &GameplayState::SetCharacterEmoji, &GameplayState::OnExploreIapShopButtonPressed,
+         &GameplayState::OnIapShopButtonPressed, &GameplayState::OnIapOfferCreativeClickAction,
+         &GameplayState::OnIapPackBuyButtonPressed, &GameplayState::OnSubscribeButtonPressed,
+         &GameplayState::OnSubscriptionOfferCreativeClickAction, &GameplayState::OnIapPackBuyPressedInCharacterTray,
+         &GameplayState::OnIapOfferCreativePressedInCharacterTray, &GameplayState::OpenOfferUnavailablePopup)
 
 }  // namespace Corvane::World

@@ -15,6 +15,8 @@ class CharacterActionsAndEmojisController;
 class ExpandableButtonComponent;
 class GameplaySession;
 class GameplayStateCharacterTrayFTUE;
+class IapShopCategory;
+class LockedSceneOverlayComponent;
 class MapComponent;
 class MapScrollComponent;
 class PlayerTouchManager;
@@ -22,6 +24,7 @@ class PropComponent;
 class TalkbackController;
 class TimelineDirector;
 class TimelineDirectorHelper;
+class WatchAdButtonUi;
 struct SavedGame;
 struct SavedProp;
 
@@ -58,6 +61,10 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   void TryEnableExpandableButton();
   static bool IsRecodingEnabled();
 
+  Ref<LockedSceneOverlayComponent> GetLockedSceneOverlayComponent() const { return _lockedSceneOverlayComponent; }
+  /// By the overlay, as its unlocking sequence begins.
+  void OnMapUnlocked();
+
   bool GetStopButtonScreenPositionChanged() const override { return _stopButtonLocator->HasChanged(); }
   void SetStopButtonScreenPositionChanged(bool changed) override { _stopButtonLocator->SetHasChanged(changed); }
   Vector2 GetStopButtonScreenPosition() const override { return _stopButtonLocator->GetScreenPosition(_uiCamera); }
@@ -72,6 +79,7 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   void OnTransitionOutStarted() override;
   void OnBackButtonPressed() override;
   void OnUpdate() override;
+  void LateUpdate() override;
 
  private:
   Ref<MapComponent> GetMap() const;
@@ -126,6 +134,26 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   void OnRecordButtonClicked();
   void TryMoveStopRecordingButton();
 
+  // Locks and purchases.
+  void ShowLockedOverlay();
+  void OnRewardedVideoCompleted(bool success);
+  void PrepareOffers();
+  void IapPurchaseConfirmed(const Shared<IapOfferData>& offer);
+  void QueueSubscriptionActivatedPopupState();
+  void FinishUnlocking();
+  void LoadGameSaveAfterUnlockSequence();
+  static Shared<IapOfferData> ToOffer(const ActionData& data);
+  void OnExploreIapShopButtonPressed();
+  void OnIapShopButtonPressed();
+  void OnIapOfferCreativeClickAction(ActionData offer);
+  void OnIapPackBuyButtonPressed(ActionData offer);
+  void OnSubscribeButtonPressed();
+  void OnSubscriptionOfferCreativeClickAction();
+  void OnIapPackBuyPressedInCharacterTray();
+  void OnIapOfferCreativePressedInCharacterTray();
+  void TryPurchaseIapAfterTrayClosed();
+  void TryOpenIapDetailedView();
+
   // First-time hints.
   bool TryStartTutorialTransition();
   void TryStartAfterTransitionTutorial();
@@ -150,6 +178,11 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   Ref<TimelineDirector> _fadeFromWhiteWithCharacterTrayOpenTimeline;
   Ref<TimelineDirectorHelper> _showBottomUiTimelineDirectorHelper;
   Ref<TimelineDirectorHelper> _hideBottomUiTimelineDirectorHelper;
+  Ref<LockedSceneOverlayComponent> _lockedSceneOverlayComponent;
+  Ref<WatchAdButtonUi> _watchADButton;
+  Ref<TimelineDirector> _builderSceneUnlockedTimeline;
+  Ref<IapShopCategory> _narrativeShopCategory;
+  Ref<IapShopCategory> _builderShopCategory;
   float _cameraZoomOrthographicSizeMultiplier = 0.5f;  // of the zoom towards a mini-game
   float _zoomInDuration = 0.3f;                        // seconds
 
@@ -161,6 +194,9 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   bool _isSwitchingScenesViaInterSceneTransporter = false;
   bool _openCharacterTrayOnTransitionInCompleted = false;
   bool _willCharacterTrayOpen = false;
+  bool _shouldClearBadgeAndOpenBuilder = false;  // from the unlock until the screen is fully in front
+  bool _purchaseIapAfterTrayClosed = false;
+  bool _enterIapDetailedViewAfterTrayClosed = false;
   std::vector<Connection> _visitConnections;  // from enter to exit
   Connection _trayTutorialCompleted;
 
@@ -168,7 +204,9 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
          _exitButton, _characterTrayButton, _builderButton, _expandableButton, _talkbackController,
          _characterActionsAndEmojisController, _stopButtonLocator, _propInfoText, _characterTrayFTUE,
          _fadeFromWhiteWithCharacterTrayOpenTimeline, _showBottomUiTimelineDirectorHelper,
-         _hideBottomUiTimelineDirectorHelper, _cameraZoomOrthographicSizeMultiplier, _zoomInDuration)
+         _hideBottomUiTimelineDirectorHelper, _cameraZoomOrthographicSizeMultiplier, _zoomInDuration,
+         _lockedSceneOverlayComponent, _watchADButton, _builderSceneUnlockedTimeline, _narrativeShopCategory,
+         _builderShopCategory)
 };
 
 }  // namespace Corvane::World

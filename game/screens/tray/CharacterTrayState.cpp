@@ -11,6 +11,9 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/analytics/events/CreatorEvents.h"
+#include "game/data/saved/DiskSavedUserData.h"
+#include "game/data/shop/IapOfferData.h"
+#include "game/managers/Current.h"
 #include "game/managers/PlayTime.h"
 #include "game/managers/inventory/CharacterSlotsManager.h"
 #include "game/managers/progression/FtueManager.h"
@@ -19,6 +22,9 @@
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/screens/gameplay/GameplayState.h"
 #include "game/screens/gameplay/LocationStateData.h"
+#include "game/screens/locks/LockedSceneOverlayComponent.h"
+#include "game/screens/shop/tiles/IapPackUiResources.h"
+#include "game/screens/shop/tiles/IapPackView.h"
 #include "game/shell/presentation/StateTransitionComponent.h"
 #include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/ButtonUI.h"
@@ -44,6 +50,7 @@ void CharacterTrayState::OnEnter(Shared<StateData> stateData) {
 
   _characterTray->Open();
   _currentGameplayState->SetWillCharacterTrayOpen(false);
+  TryShowLockedOverlay();
   TryPlayFtueAnimation();
 }
 
@@ -85,6 +92,26 @@ void CharacterTrayState::CloseTray() {
 
   _characterTray->Close();
   QueueStateChange(SceneSM::CharacterTray::DefaultState);
+}
+
+void CharacterTrayState::TryShowLockedOverlay() {
+  const bool isLockedShop = _gameplaySession->GetMap()->GetLockedPart() == LockedPart::ContextualShop;
+  _lockedOverlayContainer->SetActive(isLockedShop);
+  if (!isLockedShop) return;
+
+  const Ref<LockedSceneOverlayComponent> overlay = _currentGameplayState->GetLockedSceneOverlayComponent();
+  const Shared<IapOfferData> offer = overlay->GetIapOfferData();
+  for (const Ref<IapPackView>& tile : {_iapPackView, _iapPackBoxSmallView, _iapPackBoxBigView})
+    tile->GetOwner()->SetActive(false);
+  if (!offer) return;
+
+  const bool hasSubscription = Current::UserData()->SubscriptionAbTestData->GetShowSubscription();
+  const Ref<IapPackView> box = offer->_tileType == TileType::Big ? _iapPackBoxBigView : _iapPackBoxSmallView;
+  const Ref<IapPackView> tile = hasSubscription ? _iapPackView : box;
+  _subscribeButton->SetActive(hasSubscription);
+  tile->GetOwner()->SetActive(true);
+  tile->Initialize(_iapPackUiResources, offer, {}, _onIapBuyPressedAction, _gameplaySession->GetAssetLoader(), true);
+  overlay->SendIapItemShowEvent(offer);
 }
 
 // When it closes by itself

@@ -4,6 +4,7 @@
 
 #include "game/screens/selector/CharacterSelectorStateData.h"
 #include "game/shell/presentation/BaseState.h"
+#include "game/shell/states/StateAction.h"
 
 namespace Corvane::World {
 
@@ -12,6 +13,8 @@ class ButtonUI;
 class CharacterTrayComponent;
 class GameplaySession;
 class GameplayState;
+class IapPackUiResources;
+class IapPackView;
 class PlayerTouchManager;
 class PropComponent;
 class TimelineDirector;
@@ -41,6 +44,7 @@ class CharacterTrayState : public BaseState {
   bool IsInUse() const;
   void TryCloseTrayDueToInactivity();
   void OnPropPointerClick(Ref<PropComponent> prop, Shared<TouchEventData> touch);
+  void TryShowLockedOverlay();
   void TryPlayFtueAnimation();
   void GoToCharacterSelector(CharacterSelectorStateData::Flow flow);
 
@@ -56,6 +60,14 @@ class CharacterTrayState : public BaseState {
   Ref<TimelineDirector> _ftueLoopTimeline;
   Ref<AudioEventData> _createCharacterAudioEventData;
   List<Ref<ButtonUI>> _interactableButtons;  // a finger on one keeps the tray open
+  // The offer in a shop that is still locked.
+  Ref<SceneObject> _lockedOverlayContainer;
+  Ref<IapPackView> _iapPackView;  // beside the subscription's button
+  Ref<IapPackView> _iapPackBoxSmallView;
+  Ref<IapPackView> _iapPackBoxBigView;
+  Ref<SceneObject> _subscribeButton;
+  Ref<IapPackUiResources> _iapPackUiResources;
+  StateAction _onIapBuyPressedAction;
 
   // The location may end before this screen does.
   Ref<CharacterTrayComponent> _characterTray;
@@ -72,7 +84,8 @@ class CharacterTrayState : public BaseState {
   Connection _propClicked;               // while it is fully in front
 
   FIELDS(BaseState, _exitButton, _inactivityTimeout, _ftueTransitionTimeline, _ftueLoopTimeline,
-         _createCharacterAudioEventData, _interactableButtons)
+         _createCharacterAudioEventData, _interactableButtons, _lockedOverlayContainer, _iapPackView,
+         _iapPackBoxSmallView, _iapPackBoxBigView, _subscribeButton, _iapPackUiResources, _onIapBuyPressedAction)
 };
 
 }  // namespace Corvane::World

@@ -299,8 +299,10 @@ TEST("The builder has a group for every prop that it sorts, none empty, and its 
 TEST("A pack gives what names it as its lock, and a bundle nothing but its packs") {
   for (const Ref<PropCatalogEntry>& prop : PublishStarterSet()->GetPropCatalog()->GetEntries()) {
     if (!prop->IsLockedWithIapPack()) continue;
-    const Ref<IapOfferLocalData> offer = prop->GetUnlockingIapPack()->_iapOfferLocalData;
-    CHECK_MESSAGE(offer->_packRewardsCatalog->GetEntries().Contains(prop), prop->GetId());
+    const Ref<WorldIapPack> lock = prop->GetUnlockingIapPack();
+    const Ref<IapOfferLocalData> offer = lock->_iapOfferLocalData;
+    for (const Ref<WorldIapPack> pack : offer->IsBundle() ? offer->_bundlePacks : List<Ref<WorldIapPack>>{lock})
+      CHECK_MESSAGE(pack->_iapOfferLocalData->_packRewardsCatalog->GetEntries().Contains(prop), prop->GetId());
   }
 
   const Ref<IapConfig> shop = ApplicationConfig::Instance()->_iapConfig;
