@@ -38,6 +38,13 @@ int CharacterSlotsManager::GetAmountOfPopulatedCharacterSlots() const {
   return slots;
 }
 
+bool CharacterSlotsManager::HasUserCreatedCharacter() const {
+  for (const auto& [id, character] : _persistentDataManager->GetDiskSavedUserData()->Characters) {
+    if (character->CharacterCustomization->CharacterRecipe->CreatedByUser) return true;
+  }
+  return false;
+}
+
 std::pair<Text, Shared<CharacterRecipe>> CharacterSlotsManager::GetFirstUserCreatedCharacter() const {
   for (const auto& [id, character] : _persistentDataManager->GetDiskSavedUserData()->Characters) {
     const Shared<CharacterRecipe> recipe = character->CharacterCustomization->CharacterRecipe;

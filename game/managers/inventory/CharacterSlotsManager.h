@@ -22,6 +22,7 @@ class CharacterSlotsManager : public SharedObject {
   int GetAmountOfUnlockedCharacterSlots() const;
   int GetAmountOfPopulatedCharacterSlots() const;
   bool EmptySlotExists() const { return GetAmountOfUnlockedCharacterSlots() > GetAmountOfPopulatedCharacterSlots(); }
+  bool HasUserCreatedCharacter() const;
   /// Its id and recipe. Throws InvalidOperationError when the player has made none.
   std::pair<Text, Shared<CharacterRecipe>> GetFirstUserCreatedCharacter() const;
   bool CanUnlockCharacterWithRewardedVideo() const;

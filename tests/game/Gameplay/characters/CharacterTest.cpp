@@ -180,9 +180,9 @@ TEST("a character follows its saved record: new clothes in place, gone with anot
   const Prop cup = room.Put("Cup", Vector2(amos->GetTransform()->Find("LeftHand")->GetPosition()));
   REQUIRE(cup->GetParentProp() == amos);
 
-  room.GetBus()->OnCharacterEditedOnDisk.Raise("Kito", DefaultCharacter("Zola"));
+  room.GetBus()->OnCharacterEditedOnDisk.Raise("Kito", DefaultCharacter("Mei"));
   CHECK(ToJson(*kito->Save()->CharacterCustomization->CharacterRecipe) ==
-        ToJson(*DefaultCharacter("Zola")->CharacterCustomization->CharacterRecipe));
+        ToJson(*DefaultCharacter("Mei")->CharacterCustomization->CharacterRecipe));
   room.GetBus()->OnCharacterEditedOnDisk.Raise("Kito", DefaultCharacter("Imani"));
   CHECK(!room.Session->IsCharacterLoaded("Kito"));
 

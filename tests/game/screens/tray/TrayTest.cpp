@@ -55,7 +55,7 @@ struct OpenTray : Town {
   }
   /// As the creator would: a copy of the first, made so many seconds into the game.
   void Create(const Text& id, int seconds) const {
-    const auto saved = FromJson<Shared<SavedProp>>(ToJson(Current::UserData()->Characters[*In(0)->GetId()]));
+    const auto saved = FromJson<Shared<SavedProp>>(ToJson(Current::UserData()->Characters["Mei"]));
     saved->CharacterCustomization->CharacterRecipe->CreatedByUser = true;
     saved->CharacterCustomization->CharacterRecipe->CreatedAt = TimeSpan::FromSeconds(seconds);
     (*this)->GetSaveGameManager()->CreateOrEditCharacter(id, saved, GetLocation()->GetAssetLoader());
