@@ -58,6 +58,10 @@ void DoorSceneTransporterComponent::TryEnableTransporter() {
   _lockedDoorVisualRoot->SetActive(!IsDestinationUnlocked() && !isPartlyOpen());
 }
 
+void DoorSceneTransporterComponent::StepAside(Ref<PropComponent> prop) {
+  prop->GetTransform()->SetPosition(prop->GetTransform()->GetPosition() + Vector3(_arrivalOffset, 0, 0));
+}
+
 void DoorSceneTransporterComponent::TryEnterState(Ref<StateComponent> state) {
   if (_stateMachineComponent) _stateMachineComponent->EnterStateSafe(state, /*preventReenteringCurrentState=*/true);
 }
@@ -87,6 +91,7 @@ void DoorSceneTransporterComponent::LoadDestinationScene() {
       });
 }
 
-REGISTER(DoorSceneTransporterComponent, &DoorSceneTransporterComponent::LoadDestinationScene)
+REGISTER(DoorSceneTransporterComponent, &DoorSceneTransporterComponent::LoadDestinationScene,
+         &DoorSceneTransporterComponent::StepAside)
 
 }  // namespace Corvane::World

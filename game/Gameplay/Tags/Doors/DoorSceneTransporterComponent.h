@@ -21,6 +21,8 @@ class DoorSceneTransporterComponent : public PropTag {
   void LoadDestinationScene();
   /// Shows or hides the lock.
   void TryEnableTransporter();
+  /// For what has arrived: out of the doorway, so that the way back stays in sight.
+  void StepAside(Ref<PropComponent> prop);
 
  protected:
   void OnInit(Shared<SavedProp> savedProp) override;
@@ -40,12 +42,14 @@ class DoorSceneTransporterComponent : public PropTag {
   AuthoredEvent<> _onDestinationLoadingStarted;
   Ref<SceneObject> _lockedDoorVisualRoot;
   Vector2 _cameraAnimationTargetOffset{0, 2};
+  float _arrivalOffset = 0;  // units to the right
 
   bool _didDestinationLoadingStart = false;
 
   FIELDS(PropTag, _startTransportationOnPropLanded, _tappableEventComponent, _externalTappableEventComponent,
          _potentialDropEvent, _interSceneTransporterComponent, _stateMachineComponent, _doorOpenedState,
-         _doorClosedState, _onDestinationLoadingStarted, _lockedDoorVisualRoot, _cameraAnimationTargetOffset)
+         _doorClosedState, _onDestinationLoadingStarted, _lockedDoorVisualRoot, _cameraAnimationTargetOffset,
+         _arrivalOffset)
 };
 
 }  // namespace Corvane::World
