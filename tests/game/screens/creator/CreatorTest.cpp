@@ -195,7 +195,7 @@ TEST("another height is another character with the same skin, and with the tabs 
   studio.Choose("Baby");
   CHECK(studio.Wearing("HeadShape") == head);
   CHECK(studio.Wearing("Top") + ", " + studio.Wearing("BabyTop") == "-, Romper 0");
-  CHECK(!Scene::Find("Bar/Face"));
+  CHECK(studio.Wearing("Eyes") + ", " + studio.Wearing("Brows") == "EyesRound 0, -");
   studio.Choose("Bar/Hair");
   CHECK(Scene::Find("Row/BabyCurl"));
   CHECK(!Scene::Find("Row/HairBob"));
@@ -204,7 +204,6 @@ TEST("another height is another character with the same skin, and with the tabs 
   studio.Wear("Big");
   CHECK(studio.Wearing("Top") + ", " + studio.Wearing("BabyTop") + ", " + studio.Wearing("Beard") ==
         "Tshirt 0, -, none");
-  CHECK(Scene::Find("Bar/Face"));
 }
 
 TEST("every option can be worn by every body that it is offered for") {
