@@ -30,6 +30,8 @@ class BallLauncherComponent : public PropTag {
   void EndFall();
   /// Gives up the flight, with the ball where it is or where it came from.
   void RemoveLaunch(bool resetPosition);
+  /// Also while it returns.
+  bool IsLaunched() const { return _activeLaunch != nullptr; }
 
  protected:
   void OnPropInitialized(Shared<SavedProp> savedProp) override;

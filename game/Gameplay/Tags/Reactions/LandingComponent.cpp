@@ -1,5 +1,6 @@
 #include "game/Gameplay/Tags/Reactions/LandingComponent.h"
 
+#include "game/Gameplay/Tags/Balls/BallLauncherComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/surfaces/PropParent.h"
@@ -22,8 +23,11 @@ void LandingComponent::UpdateShadow() {
   if (!_shadow || !surface) return;
 
   const Ref<MovableComponent> movable = GetProp()->GetMovableComponent();
-  const bool isInTheAir = GetProp()->IsFallingDown() || (movable && movable->IsDragActive());
-  const bool isHeldUp = surface->GetLockChildPosition() || surface->GetVisualType() == ParentVisualType::Hanger ||
+  const Ref<BallLauncherComponent> ball = GetProp()->GetTag<BallLauncherComponent>();
+  const bool isInTheAir =
+      GetProp()->IsFallingDown() || (movable && movable->IsDragActive()) || (ball && ball->IsLaunched());
+  const bool isHeldUp = surface->GetLockChildPosition() || surface->GetProp()->GetCharacterPropComponent() ||
+                        surface->GetVisualType() == ParentVisualType::Hanger ||
                         surface->GetVisualType() == ParentVisualType::Pool;
   const bool isOffItsFeet =
       GetProp()->GetCharacterPropComponent() && surface->GetVisualType() != ParentVisualType::Default;

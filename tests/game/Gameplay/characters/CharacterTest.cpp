@@ -1,11 +1,12 @@
 #include "engine/core/Format.h"
+#include "engine/graphics/Mesh.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "game/Gameplay/characters/CharacterFaceControllerComponent.h"
 #include "game/data/actions/CharacterEmojiCatalog.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterBodyOptions.h"
-#include "tests/game/Gameplay/characters/People.h"
+#include "tests/game/Gameplay/characters/Acting.h"
 
 namespace Testing::CharacterTest {
 
@@ -96,6 +97,54 @@ TEST("each hand holds one small thing; hanging lets the right one go, and hands 
   CHECK(cup->GetParentProp() == amos);
   CHECK(apple->GetParentProp() == room.Map);
   CHECK(give("Banana", "RightHand")->GetParentProp() != amos);
+}
+
+TEST("a short arm is raised before the hair, and a hand closes over its toy, which casts no shadow there") {
+  PlayRoom room;
+  const Prop runa = PutCharacter(room, "Runa");
+  const auto find = [&](const std::string& path) { return runa->GetTransform()->Find(path); };
+  const Ref<Renderer> hand = find("Picture/Doll/Root/Hips/Body/ArmFar/Canvas/Hand")->RequireComponent<MeshRenderer>();
+  const Ref<Renderer> hair = find(Head + "/Canvas/HairFront")->RequireComponent<MeshRenderer>();
+  const auto isBeforeHair = [&] {
+    return hand->GetTransform()->GetPosition().z < hair->GetTransform()->GetPosition().z;
+  };
+
+  Do(runa, "Wave");
+  Wait(0.6f);
+  CHECK(isBeforeHair());
+  REQUIRE(WaitUntilIdle(runa));
+  CHECK(!isBeforeHair());
+
+  const Prop teddy = Give(room, runa, "Teddy");
+  const Ref<SceneObject> shadow = teddy->GetTransform()->Find("Shadow")->GetOwner();
+  CHECK(hand->GetSortingOrder() > teddy->GetOrderableComponent()->GetHighestSortingOrder());
+  CHECK(!shadow->IsActiveInHierarchy());
+
+  teddy->GetTransform()->SetPosition({4, -2, 0});
+  teddy->GetGravityComponent()->FallToSurfaceFromPoint(true);
+  room.Settle();
+  CHECK(shadow->IsActiveInHierarchy());
+  CHECK(hand->GetSortingOrder() == hair->GetSortingOrder());
+}
+
+TEST("a skirt is draped over the legs of who sits, also one that is put on there, and hangs flat again afterwards") {
+  PlayRoom room;
+  const Prop samira = PutCharacter(room, "Samira");
+  const auto skirt =
+      samira->GetTransform()->Find("Picture/Doll/Root/Hips/Body/Trunk/Bottom")->RequireComponent<MeshRenderer>();
+  const auto hem = [&] { return skirt->GetMesh()->GetBounds().Center.y - skirt->GetMesh()->GetBounds().Extents.y; };
+  const float flat = hem();
+
+  ControllerOf(samira)->SetSitTrigger();
+  Wait(0.5f);
+  CHECK(hem() > flat + 0.2f);
+  samira->GetCharacterCustomizationComponent()->ReapplyAllUnsavedCharacterRecipeSlots();
+  Step();
+  CHECK(hem() > flat + 0.2f);
+
+  ControllerOf(samira)->SetStandTrigger();
+  Wait(0.8f);
+  CHECK(hem() == flat);
 }
 
 TEST("a trigger clears the others unless it is told not to; the body's flags keep each other") {

@@ -1,0 +1,73 @@
+#include "engine/graphics/Mesh.h"
+#include "engine/graphics/MeshRenderer.h"
+#include "engine/math/Math.h"
+#include "engine/scene/Transform.h"
+#include "game/shell/util/Namespaces.h"
+
+namespace Corvane::World {
+
+/// On the trunk: drapes what hangs below the hips, a skirt or a coat, over legs that both point to one side.
+class CharacterHemComponent : public Component {
+  void LateUpdate() override {
+    constexpr float hanging = 0.2f, sitting = 0.9f, noticeable = 0.02f;  // as sines
+    const float sweep = (GetSweep(_nearLeg) + GetSweep(_farLeg)) / 2;
+    const float beyond = std::copysign(InverseLerp(hanging, sitting, std::abs(sweep)), sweep);
+    if (beyond == 0 && _sweep == 0) return;
+    if (beyond == 0 || _sweep == 0 || std::abs(beyond - _sweep) > noticeable) Drape(beyond);
+
+    // A part that is put on comes with the flat canvas, and a bare one has none.
+    for (Ref<MeshRenderer> part : _parts) {
+      if (part->GetMesh()) part->SetMesh(_sweep == 0 ? _canvas : _draped);
+    }
+  }
+
+  void Destroyed() override {
+    if (_draped) _draped->Unload();
+  }
+
+  /// From -1, straight to the left, to 1.
+  static float GetSweep(Ref<Transform> leg) { return (leg->GetLocalRotation() * Vector3(0, -1, 0)).x; }
+
+  // The side that the legs leave hardly moves: it is sat on.
+  void Drape(float sweep) {
+    _sweep = sweep;
+    const Bounds& bounds = _canvas->GetBounds();
+    const Vector2 min(bounds.Center - bounds.Extents), max(bounds.Center + bounds.Extents);
+    const float columns[] = {min.x, -_halfWidth, -_halfWidth / 3, _halfWidth / 3, _halfWidth, max.x};
+    const float rows[] = {min.y, _hipHeight * 0.5f, _hipHeight * 0.75f, _hipHeight, max.y};
+
+    Geometry geometry;
+    for (float y : rows) {
+      for (float x : columns) {
+        const float drop = std::max(0.0f, _hipHeight - y);
+        const float lead = InverseLerp(-_halfWidth, _halfWidth, sweep > 0 ? x : -x);
+        const Vector3 place(x + drop * sweep * Lerp(0.15f, 0.8f, lead),
+                            y + drop * std::abs(sweep) * Lerp(0.45f, 0.3f, lead), 0);
+        geometry.Vertices.push_back({place, (Vector2(x, y) - min) / (max - min), Color::White});
+      }
+    }
+    constexpr uint32_t width = std::size(columns);
+    for (uint32_t corner = 0; corner + width < geometry.Vertices.size(); ++corner) {
+      if ((corner + 1) % width != 0) geometry.ConnectQuad(corner, corner + 1, corner + width + 1, corner + width);
+    }
+
+    if (!_draped) _draped = Mesh::Create();
+    _draped->SetGeometry(std::move(geometry));
+  }
+
+  Ref<Transform> _nearLeg;
+  Ref<Transform> _farLeg;
+  List<Ref<MeshRenderer>> _parts;
+  Ref<Mesh> _canvas;     // the flat one, which all these parts share
+  float _hipHeight = 0;  // units, on the canvas
+  float _halfWidth = 0;
+
+  float _sweep = 0;  // that `_draped` was made for; 0 while the parts hang flat
+  Ref<Mesh> _draped;
+
+  FIELDS(Component, _nearLeg, _farLeg, _parts, _canvas, _hipHeight, _halfWidth)
+};
+
+REGISTER(CharacterHemComponent)
+
+}  // namespace Corvane::World
