@@ -1,13 +1,10 @@
-#include <sys/resource.h>
-
-#include <csignal>
-
 #include "engine/device/Files.h"
 #include "engine/device/Paths.h"
 #include "engine/graphics/Texture.h"
 #include "engine/video/VideoEncoder.h"
 #include "engine/video/VideoPlayer.h"
 #include "tests/support/Ears.h"
+#include "tests/support/FullDisk.h"
 #include "tests/support/Templates.h"
 #include "tests/support/Test.h"
 
@@ -86,19 +83,8 @@ TEST("a file that is missing, cut short or a playlist is an error of the player"
 TEST("a film that finds no room, or is given up, leaves no file") {
   std::filesystem::path file = NewFile();
   {
-    rlimit usual{};
-    getrlimit(RLIMIT_FSIZE, &usual);
-    const rlimit tiny{200, usual.rlim_max};
-    std::signal(SIGXFSZ, SIG_IGN);
-    setrlimit(RLIMIT_FSIZE, &tiny);
-    bool wasFull = false;
-    try {
-      MakeFilm();
-    } catch (const VideoDiskFullError&) {
-      wasFull = true;
-    }
-    setrlimit(RLIMIT_FSIZE, &usual);
-    CHECK(wasFull);
+    const FullDisk full(200);
+    CHECK_THROWS_AS(MakeFilm(), VideoDiskFullError);
   }
   CHECK(!exists(file));
 

@@ -7,7 +7,9 @@
 #include "game/platform/preferences/Preferences.h"
 #include "game/platform/util/CryptoUtils.h"
 #include "tests/game/platform/assets/AssetStage.h"
+#include "tests/support/FullDisk.h"
 #include "tests/support/LocalServer.h"
+#include "tests/support/PostedEvents.h"
 #include "tests/support/Templates.h"
 
 namespace Corvane::Enterprise::CdnTest {
@@ -60,6 +62,7 @@ TEST("A listed item is kept under its type's name and reaches its listeners; for
   list("Prices", R"({"n":4})", upperCase);
   list("Quests", R"({"n":5})");
   list("../Escape", R"({"n":6})");
+  PostedEvents posted;
   Await(manager->ProcessDownloads(items));
 
   CHECK(heard == " 1 default 9 3 default 9 default 9");
@@ -68,6 +71,14 @@ TEST("A listed item is kept under its type's name and reaches its listeners; for
   CHECK(preferences->GetString((folder / "Prices.json").string(), nullptr) == CryptoUtils::ComputeSha256(file));
   CHECK(std::filesystem::exists(folder / "Quests.json"));
   CHECK(server.GetRequests().size() == 5);
+
+  const std::string events = posted.Take();
+  size_t place = 0;
+  for (const char* told : {"success", "JSON Parse failed!", "Failed downloading (", "Failed updating item config",
+                           "Sha mismatch computed_sha256 ", "Failed downloading (Invalid hash)"}) {
+    place = events.find(told, place);
+    REQUIRE_MESSAGE(place != std::string::npos, told);
+  }
 }
 
 Shared<DownloadManager> StartDownloads(Ref<DownloadManagerConfiguration> shipped = nullptr) {
@@ -126,6 +137,26 @@ TEST("A download that fails or is cancelled leaves no file, and doesn't hold up 
 
   Await(downloads->DownloadFileWithoutRead(url, false, {}));
   CHECK(downloads->IsFileCachedOnDisk(url));
+}
+
+TEST("Half a download never stands under the file's name, and the next start clears it away") {
+  LocalServer server;
+  server.Serve("/icon", {"picture"});
+  const std::string url = server.GetUrl("/icon");
+  const auto first = StartDownloads();
+  const std::filesystem::path path = first->GetFilePath(url);
+  Await(first->Enqueue({url}));
+
+  server.Serve("/icon", {"a newer picture"});
+  {
+    const FullDisk full(4);
+    CHECK_THROWS(Await(first->Enqueue({.Url = url, .ForceDownload = true})));
+  }
+  PendingFile ofKilledProcess(path);
+  ofKilledProcess.Append("a new");
+
+  CHECK(Await(StartDownloads()->Enqueue({url})) == "picture");
+  CHECK(std::distance(std::filesystem::directory_iterator(path.parent_path()), {}) == 1);
 }
 
 }  // namespace Corvane::Enterprise::CdnTest

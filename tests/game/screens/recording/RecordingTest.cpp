@@ -1,11 +1,15 @@
 #include "engine/core/Clock.h"
 #include "engine/device/Paths.h"
 #include "engine/device/Window.h"
+#include "engine/graphics/Screen.h"
 #include "engine/video/VideoFile.h"
+#include "game/managers/progression/FtueManager.h"
 #include "game/media/recording/ScreenRecorder.h"
 #include "game/platform/permissions/GamePermissions.h"
+#include "game/screens/creator/CharacterCustomizationState.h"
 #include "game/screens/recording/SaveShareState.h"
 #include "game/screens/recording/VideoRecorderManager.h"
+#include "tests/support/FullDisk.h"
 #include "tests/support/PostedEvents.h"
 #include "tests/support/TestPhone.h"
 #include "tests/support/Town.h"
@@ -82,6 +86,49 @@ TEST("three seconds across a place and the map are three seconds of picture and 
   CHECK(!exists(path));
 }
 
+/// The share of a grid of points at which two pictures of any sizes have about the same colour.
+float MeasureLikeness(const Pixels& a, const Pixels& b) {
+  constexpr int side = 20;
+  const auto at = [](const Pixels& picture, int point) {
+    return picture.Get((point % side + 0.5) / side * picture.Width, (point / side + 0.5) / side * picture.Height);
+  };
+  int alike = 0;
+  for (int point = 0; point < side * side; ++point) {
+    const Color x = at(a, point), y = at(b, point);
+    alike += std::abs(x.R - y.R) + std::abs(x.G - y.G) + std::abs(x.B - y.B) < 0.3f;
+  }
+  return static_cast<float>(alike) / (side * side);
+}
+
+TEST("a film follows the child into the tray and the creator and back, and goes on in a window of another size") {
+  Studio game;
+  game->GetFtueManager()->FinishCharacterCreatorTutorial();
+  game.Record();
+  const double start = Clock::GetRealTime();
+  const std::function<void()> acts[] = {
+      [&] { game.GetLocation()->OpenCharacterTray(); },
+      [&] {
+        game.GetFront()->QueueStateChange(SceneSM::Dialog2::CharacterCustomizationState,
+                                          MakeShared<CharacterCustomizationStateData>(nullptr, "New", true));
+      },
+      [&] { game.PressBack(); }, [&] { game.PressBack(); }, [] { Window::SetSize(203, 152); }};
+  std::vector<std::pair<double, Pixels>> seen;
+  for (const auto& act : acts) {
+    act();
+    game.Settle();
+    Wait(0.6);
+    seen.emplace_back(Clock::GetRealTime() - start, Screen::Capture());
+  }
+  REQUIRE(game.GetFrontName() == "GameplayState");
+
+  VideoFile film(game.Stop());
+  Pixels filmed;
+  for (const auto& [time, picture] : seen) {
+    film.ReadPictureAt(time, filmed);
+    CHECK_MESSAGE(MeasureLikeness(filmed, picture) > 0.8f, time);
+  }
+}
+
 TEST("a pause, the gate and the time limit each end a film, and say why") {
   Studio game;
   const std::pair<const char*, std::function<void()>> cases[] = {
@@ -118,6 +165,19 @@ TEST("a film that can't be written ends in the error pop-up, and the next one wo
   game.Record();
   Step(3);
   CHECK(exists(game.Stop()));
+}
+
+TEST("a disk that fills up during a film ends it in the error pop-up, and leaves no half file") {
+  Studio game;
+  game.Record();
+  {
+    const FullDisk full(2000);
+    Wait(0.3);
+    game.GetRecorder()->HandleStopButtonClicked();
+  }
+  game.Settle();
+  CHECK(game.GetFrontName() == "VideoErrorPopupState");
+  CHECK(is_empty(game.GetFolder()));
 }
 
 TEST("a film is called saved only when the gallery has taken it") {

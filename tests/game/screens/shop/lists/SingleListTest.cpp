@@ -2,6 +2,7 @@
 #include "game/screens/shop/IapShopUiResources.h"
 #include "game/screens/shop/lists/IapShopPacksScroller.h"
 #include "tests/game/screens/shop/TestShopScreen.h"
+#include "tests/support/RemoteConfiguration.h"
 
 namespace Testing::SingleListTest {
 
@@ -32,6 +33,7 @@ struct Shop : TestShopScreen {
     for (const auto& row : List->GetRows()) {
       if (row.As<IapShopTopScrollerDividerRowData>()) words += "|";
       if (row.As<IapShopScrollerDailyGiftsRowData>()) words += "gifts";
+      if (row.As<IapShopScrollerGiftCodesAndRestoreRowData>()) words += "codes";
       if (row.As<IapShopScrollerNoOffersRowData>()) words += "nothing";
       if (row.As<IapShopScrollerSpecialSaleEventRowData>()) words += "sale";
       if (const auto packs = row.As<IapShopScrollerPackRowData>()) {
@@ -76,6 +78,12 @@ TEST("The single list pairs small offers, and makes one without a partner big") 
     CHECK(shop.Describe() == row.Rows);
     CHECK(shop.List->GetScroller()->GetPadding().y == (row.Group[0] == 'B' ? 280 : 30));
   }
+
+  ReceiveConfiguration(std::string(*shop.Phone.Configuration)
+                           .replace(shop.Phone.Configuration->find("\"sIts"), 0, R"("cUL": 5, "rCE": true, )"));
+  shop->GetGameBackendConfigurationManager()->TryToApplyFreshBackendConfiguration();
+  shop.List->UpdatePacks({{shop.Places, shop.GetOffers({"toys"})}});
+  CHECK(shop.Describe() == "(toys!)|gifts|codes");
 
   shop.Buy("club");
   shop.List->UpdatePacks({{shop.Places, {shop.GetPurchases()->GetDummyIapOfferData()}}});
