@@ -139,7 +139,8 @@ bool Animator::IsInView() const {
 
 void Animator::WritePose() {
   _pose->Begin();
-  for (int index = 0; index < std::ssize(_layers); ++index) {
+  // An overlay may end after the controller was unloaded.
+  for (int index = 0; _graph && index < std::ssize(_layers); ++index) {
     const Layer& layer = _layers[index];
     bool hasClips = false;
     const auto blend = [&](const Visit& visit, float weight) {

@@ -51,7 +51,12 @@ void ExpandableButtonComponent::SetRecordButtonActive(bool active) {
 }
 
 Vector3 ExpandableButtonComponent::GetStopRecordingButtonLocatorPosition() const {
-  return _stopRecordingButtonLocator->GetPosition();
+  // Without its own scale: it shrinks away with the other buttons, and the stop button stays.
+  const Ref<Transform> parent = GetTransform()->GetParent();
+  Vector3 place(0);
+  for (Ref<Transform> part = _stopRecordingButtonLocator; part != parent; part = part->GetParent())
+    place += part->GetLocalPosition();
+  return parent->TransformPoint(place);
 }
 
 void ExpandableButtonComponent::SetIsExpanded(bool isExpanded) {

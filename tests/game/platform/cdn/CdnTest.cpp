@@ -62,6 +62,7 @@ TEST("A listed item is kept under its type's name and reaches its listeners; for
   list("Prices", R"({"n":4})", upperCase);
   list("Quests", R"({"n":5})");
   list("../Escape", R"({"n":6})");
+  BigQueryEventBuilder::SetActiveGroupIds({"cdn-config"});
   PostedEvents posted;
   Await(manager->ProcessDownloads(items));
 
@@ -74,7 +75,7 @@ TEST("A listed item is kept under its type's name and reaches its listeners; for
 
   const std::string events = posted.Take();
   size_t place = 0;
-  for (const char* told : {"success", "JSON Parse failed!", "Failed downloading (", "Failed updating item config",
+  for (const std::string told : {"success", "JSON Parse failed!", "Failed downloading (", "Failed updating item config",
                            "Sha mismatch computed_sha256 ", "Failed downloading (Invalid hash)"}) {
     place = events.find(told, place);
     REQUIRE_MESSAGE(place != std::string::npos, told);

@@ -49,7 +49,7 @@ struct Home : Town {
     phone.Provide("getPermissions").Define("getPermissionState", [](Text) { return 1; });
   }
 
-  Home() : Town({.Prepare = &Allow}) {
+  Home() : Town(Setup{.Prepare = &Allow}) {
     constexpr int rate = 24000;
     Native::Service& audio = Native::Phone::Get().Provide("getAudioManager");
     audio.DefineConstant("getDeviceVolume", 1.0f);
