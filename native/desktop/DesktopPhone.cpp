@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/device/Application.h"
 #include "engine/device/Files.h"
+#include "engine/device/Machine.h"
 #include "engine/device/Paths.h"
 #include "engine/device/Window.h"
 #include "engine/run/CommandLine.h"
@@ -32,11 +33,13 @@ void PlayPhoneCommand(ScriptWords& words) {
 
   if (words.TakeIf("set")) return phone->Settings.Change(words.Take("settings as JSON"));
   if (words.TakeIf("download")) return phone->DownloadConfiguration();
+  if (words.TakeIf("offline")) return Machine::PretendReachability(Reachability::None);
+  if (words.TakeIf("online")) return Machine::PretendReachability(Reachability::LocalNetwork);
   if (words.TakeIf("refund")) {
     if (!phone->GetStore().Refund(words.Take("a pack's store id"))) throw ScriptError("that pack was never paid");
     return;
   }
-  if (!words.TakeIf("send")) throw ScriptError("wanted set, send, download or refund");
+  if (!words.TakeIf("send")) throw ScriptError("wanted set, send, download, offline, online or refund");
   std::string receiver = words.Take("a receiver");
   phone->Send(receiver, words.IsAtEnd() ? "" : words.Take("a payload"));
 }
