@@ -10,7 +10,10 @@
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterOption.h"
 #include "game/data/props/PropCatalog.h"
+#include "game/data/shop/IapConfig.h"
+#include "game/data/unlocks/GiftDefinition.h"
 #include "game/managers/GameBackendConfigurationManager.h"
+#include "game/managers/gifts/LimitedTimeGiftManager.h"
 #include "game/managers/progression/AbTestManager.h"
 #include "game/managers/progression/GradualReleaseManager.h"
 #include "game/managers/progression/ProgressionManager.h"
@@ -222,6 +225,49 @@ TEST("As shipped, a pack holds what its tile counts, and a bundle costs less tha
     if (offer->IsBundle()) CHECK(priceOf(pack) < oneByOne);
     if (held.empty()) continue;
     for (const ContentInfo& info : offer->_contentInfos) CHECK(held[info._type] == info._amount);
+  }
+}
+
+TEST("As shipped, what the server lets be sold opens something, and is not offered beside itself") {
+  const std::string server = Assets::Load<TextAsset>("phone/server")->GetText();
+  TestGame game;
+  const Ref<IapConfig> config = ApplicationConfig::Instance()->_iapConfig;
+  const auto isAvailable = [&](Ref<CatalogEntry> reward) {
+    return game->GetInventoryManager()->GetItemStatus(reward->GetId()).IsAvailable;
+  };
+
+  for (Ref<WorldIapPack> pack : IapPacks::GetAll()) {
+    const Ref<IapOfferLocalData> offer = pack->_iapOfferLocalData;
+    if (pack->IsSubscription() || pack != offer->_mainPack || server.find(*pack->Id + '"') == server.npos) continue;
+    INFO(pack->SuffixId);
+    List<Text> related = config->_defaultRelatedIaps;
+    for (const auto& row : config->_relatedIaps) {
+      if (row->_iapSuffixId == pack->SuffixId) related = row->_relatedIapsSuffixIds;
+    }
+    CHECK(!related.Contains(pack->SuffixId));
+    if (offer->IsBundle()) {
+      for (Ref<WorldIapPack> inner : offer->_bundlePacks) CHECK(!related.Contains(inner->SuffixId));
+      continue;
+    }
+
+    const List<Ref<CatalogEntry>> rewards = IapPacks::GetRewards(pack);
+    CHECK(!rewards.IsEmpty());
+    CHECK(std::ranges::none_of(rewards.Items(), isAvailable));
+    game->GetGamePurchaseManager()->TryToUnlockRewardsForIapSuffix(pack->SuffixId, false);
+    CHECK(std::ranges::all_of(rewards.Items(), isAvailable));
+  }
+}
+
+TEST("As shipped, a gift is something that the creator has, and that no pack sells") {
+  TestGame game;
+  const List<Ref<GiftDefinition>> gifts = ApplicationConfig::Instance()->GetDailyGiftsConfig()->GetGifts().Clone();
+  for (const auto& gift : LimitedTimeGiftManager::GetGiftDefinitions()) gifts.Add(gift->GetGiftDefinition());
+  for (Ref<GiftDefinition> gift : gifts) {
+    INFO(gift->GetId());
+    for (Ref<CatalogEntry> reward : gift->GetGiftRewards()) {
+      CHECK(reward.As<CharacterOption>());
+      for (Ref<WorldIapPack> pack : IapPacks::GetAll()) CHECK(!IapPacks::GetRewards(pack).Contains(reward));
+    }
   }
 }
 

@@ -1,4 +1,5 @@
 #include "engine/audio/AudioMixer.h"
+#include "engine/ui/Image.h"
 #include "game/analytics/events/ShopRecords.h"
 #include "game/data/config/FeatureFlags.h"
 #include "game/managers/GameBackendConfigurationManager.h"
@@ -256,6 +257,26 @@ TEST("The gift code's button is there while codes are taken, and needs the netwo
     CHECK(shop.TakeEvents("gift-code").starts_with("tap"));
     shop.GoBack();
   }
+}
+
+TEST("The rows for restoring work, although no list of this store asks for them") {
+  Shop shop;
+  shop.Enter();
+  const auto data = MakeShared<IapShopScrollerGiftCodesAndRestoreRowData>(true, false);
+  data->SetTopEdgeColor(Color::Red);
+  const Ref<Transform> screen = shop.GetList()->GetTransform();
+  const Ref<SceneObject> ownRow = Build(R"({ "components": [{ "is": "Image" },
+      { "is": "IapShopScrollerRestorePurchasesRow", "backgroundImage": "#" }] })");
+  ownRow->GetComponent<IapShopScrollerRowBase>()->SetData(data);
+  CHECK(ownRow->GetComponent<Image>()->GetColor() == Color::Red);
+
+  Instantiate(Assets::Load<IapShopScrollerRowBase>("screens/shop/rows/gift-codes"), screen)->SetData(data);
+  Step(2);
+  CHECK(!Scene::Find("Buttons/GiftCode"));
+  Current::UserData()->DidStartBuyingAtLeastOnce = true;
+  shop.Tap("Buttons/Restore");
+  shop.Settle();
+  CHECK(!Current::UserData()->DidStartBuyingAtLeastOnce);
 }
 
 TEST("A purchase that the shop doesn't list waits for another screen") {

@@ -1,6 +1,7 @@
 #include <fstream>
 
 #include "engine/core/Clock.h"
+#include "engine/device/Application.h"
 #include "engine/device/Paths.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/Image.h"
@@ -12,6 +13,8 @@
 #include "game/screens/shop/sale/SpecialSaleEventBannerView.h"
 #include "game/screens/shop/tiles/IapPackVideoView.h"
 #include "game/screens/shop/tiles/IapPackViewPrefabPool.h"
+#include "game/shell/presentation/WorldAudioManager.h"
+#include "game/shell/startup/PresentationSystem.h"
 #include "tests/game/screens/shop/TestShopScreen.h"
 
 namespace Testing::PackTilesTest {
@@ -199,6 +202,38 @@ TEST("The film nearest to the middle plays, and no other; a dialog and a pause s
 
   shop.Scroll(shop.GetList()->GetScroller(), 0);
   CHECK(shop.GetPlaying() == "");
+}
+
+TEST("The music comes back when the shop is left in the middle of a film") {
+  Cinema shop;
+  const Ref<WorldAudioManager> audio = PresentationSystem::Instance()->GetWorldAudioManager();
+  shop.ScrollToFirstCategory();
+  shop.Scroll(shop.GetRow(1), 250);
+  REQUIRE(shop.GetPlaying() == "hats");
+  CHECK(!audio->GetMusicEnabled());
+  shop.GoBack();
+  CHECK(audio->GetMusicEnabled());
+  CHECK(!Application::IsKeptAwake());
+}
+
+TEST("Every layout of tile shows its offer, can be counted as seen, and plays the film if it is made for one") {
+  Cinema shop;
+  const auto pool = MakeShared<IapPackViewPrefabPool>(GetResources(), shop.GetList()->GetTransform(), 1);
+  using enum IapPackPrefabType;
+  for (const auto type : {Mini, FullWidth, SmallBox, BigBox, MiniVideo, FullWidthVideo, SmallBoxVideo, BigBoxVideo}) {
+    const std::string layout(ToString(type));
+    INFO(layout);
+    const Ref<IapPackView> tile = pool->Get(type);
+    tile->GetOwner()->SetActive(true);
+    tile->Initialize(GetResources()->GetIapPackUiResources(), shop.GetOffer("hats"), {}, {}, shop.Map->GetAssetLoader(),
+                     false);
+    CHECK(shop.GetPlaying() == (layout.ends_with("Video") ? "hats" : ""));
+    CHECK(shop.Read(tile).find("hats") != std::string::npos);
+    CHECK(shop.Read(tile->GetTransform()->Find("Footer")) == "$3.99");
+    CHECK(tile->GetAnalyticsVisibilityRect());
+    if (const auto video = tile.As<IapPackVideoView>()) CHECK(video->GetVisibilityRect());
+    pool->Release(type, tile);
+  }
 }
 
 TEST("A film that is broken or missing leaves the picture") {
