@@ -200,6 +200,16 @@ TEST("As shipped, every pack that gives something is on the shelves of the deskt
   }
 }
 
+/// Without what another pack gives too: that is the place of the bundle that holds both.
+List<Ref<CatalogEntry>> GetOwnRewards(Ref<WorldIapPack> pack) {
+  const List<Ref<CatalogEntry>> rewards = IapPacks::GetRewards(pack).Clone();
+  for (Ref<WorldIapPack> other : IapPacks::GetAll()) {
+    if (other->_iapOfferLocalData == pack->_iapOfferLocalData) continue;
+    for (Ref<CatalogEntry> shared : IapPacks::GetRewards(other)) rewards.Remove(shared);
+  }
+  return rewards;
+}
+
 TEST("As shipped, a pack holds what its tile counts, and a bundle costs less than its packs") {
   TestGame game;
   Native::PhoneSettings settings;
@@ -213,7 +223,7 @@ TEST("As shipped, a pack holds what its tile counts, and a bundle costs less tha
     double oneByOne = 0;
     for (Ref<WorldIapPack> inner : offer->IsBundle() ? offer->_bundlePacks : List<Ref<WorldIapPack>>{pack}) {
       oneByOne += priceOf(inner);
-      for (Ref<CatalogEntry> reward : IapPacks::GetRewards(inner)) {
+      for (Ref<CatalogEntry> reward : GetOwnRewards(inner)) {
         if (const auto slots = reward.As<CharacterSlotsCatalogEntry>())
           held[OfferContentType::Character] += slots->_numberOfCharacterSlots;
         else if (reward.As<CharacterOption>())
@@ -223,7 +233,6 @@ TEST("As shipped, a pack holds what its tile counts, and a bundle costs less tha
       }
     }
     if (offer->IsBundle()) CHECK(priceOf(pack) < oneByOne);
-    if (held.empty()) continue;
     for (const ContentInfo& info : offer->_contentInfos) CHECK(held[info._type] == info._amount);
   }
 }
@@ -250,7 +259,7 @@ TEST("As shipped, what the server lets be sold opens something, and is not offer
       continue;
     }
 
-    const List<Ref<CatalogEntry>> rewards = IapPacks::GetRewards(pack);
+    const List<Ref<CatalogEntry>> rewards = GetOwnRewards(pack);
     CHECK(!rewards.IsEmpty());
     CHECK(std::ranges::none_of(rewards.Items(), isAvailable));
     game->GetGamePurchaseManager()->TryToUnlockRewardsForIapSuffix(pack->SuffixId, false);
