@@ -4,6 +4,8 @@
 #include "game/Gameplay/Tags/Packaging/PackingComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/lighting/LightingBehaviour.h"
+#include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/IInteractionTrigger.h"
@@ -46,6 +48,13 @@ void PackagedComponent::UnparentContent() {
   GetProp()->SetSaveEnabled(false);  // a save before it is gone would keep the wrapping, to be opened again
 }
 
+void PackagedComponent::DropIfInAir(Ref<PropComponent> content) const {
+  const bool isCarried = GetProp()->GetParentSurface() == GetGameplaySession()->GetMap()->GetDragParent();
+  const Ref<GravityComponent> gravity = GetProp()->GetGravityComponent();
+  const bool isLanding = gravity && gravity->GetPendingLandPosition();
+  if (isCarried || isLanding) content->GetGravityComponent()->FallToSurfaceFromPoint(true);
+}
+
 void PackagedContainerComponent::Created() {
   PackagedComponent::Created();
   if (!GetUnpackingTimeline()) return;
@@ -70,6 +79,7 @@ void PackagedContainerComponent::UnparentContentMethod() {
   for (const Ref<PropComponent>& prop : GetChildrenContainer()->GetChildren().Clone()) {
     GetProp()->GetParentSurface()->ForceAddChild(prop, prop->GetTransform()->GetPosition(), /*animate=*/false);
     prop->GetTransform()->SetLocalScale(Vector3(1));
+    DropIfInAir(prop);
   }
 }
 
@@ -100,6 +110,7 @@ void PackagedSpawnedComponent::TrySpawn(const List<Ref<PropCatalogEntry>>& oneOf
   const Ref<PropCatalogEntry> entry = oneOf[Random::Below(oneOf.Count())];
   const Ref<PropComponent> prop = GetPropLifeTimeUtils()->Spawn(entry, animated, nullptr, PropSpawnSource::PropSpawner);
   surface->ForceAddChild(prop, position, /*animate=*/false);
+  if (_spawnUnderParent) DropIfInAir(prop);
   if (const auto lighting = prop->GetLightingBehaviour()) lighting->ForceUpdateLitState();
 }
 

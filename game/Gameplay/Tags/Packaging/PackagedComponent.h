@@ -25,6 +25,9 @@ class PackagedComponent : public PropTag {
   virtual void OnUnpack() = 0;
   virtual void OnUnparentContent() = 0;
 
+  /// What comes out of a package that is carried, falls or bounces would else stay up there.
+  void DropIfInAir(Ref<PropComponent> content) const;
+
   Ref<PropParent> GetChildrenContainer() const { return _childrenContainer; }
   Ref<TimelineDirector> GetUnpackingTimeline() const { return _unpackingTimeline; }
 

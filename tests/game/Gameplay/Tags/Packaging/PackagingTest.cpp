@@ -44,6 +44,47 @@ TEST("a toy that is saved while it is being wrapped comes out of its parcel afte
   CHECK(teddy->GetTransform()->GetWorldScale().x == doctest::Approx(1));
 }
 
+TEST("a toy comes to rest when its parcel is opened in a hurry") {
+  Shop shop;
+  shop.Drag(shop.Put("Teddy", {-3, 0}), Shop::AboveBelt);
+  Wait(1);
+  const Prop parcel = shop.GetWhatIsOnBelt();
+  SUBCASE("by a second finger, while it is carried") {
+    const int finger = shop.Carry(parcel, {-3, 2});
+    Wait(0.3);
+    shop.Tap(parcel);
+    Wait(1.5);
+    shop.Lift(finger);
+    shop.Settle();
+    if (parcel) shop.Tap(parcel);
+  }
+  SUBCASE("while it falls") {
+    shop.Lift(shop.Carry(parcel, {-3, 4}));
+    shop.Tap(parcel);
+  }
+  Wait(2);
+  const Prop teddy = shop.Find("Teddy");
+  CHECK(Shop::IsOut(teddy));
+  CHECK(teddy->GetParentSurface() == shop.Session->GetGroundSurface());
+  CHECK(IsNear(PlaceOf(teddy), {-3, PlayRoom::GroundY}));
+  CHECK(shop.Session->GetActiveDrags().IsEmpty());
+}
+
+TEST("a parcel that is taken as it opens leaves nothing in the air") {
+  PlayRoom room;
+  const Prop parcel = room.Put("SurpriseParcel");
+  room.Tap(parcel);
+  const int finger = room.Press(parcel);
+  room.Move(finger, {0, 0});
+  room.Move(finger, {0, 2});
+  Wait(2);
+  room.Lift(finger);
+  room.Settle();
+  REQUIRE(room.Map->GetChildren().Count() == 1);
+  CHECK(room.Map->GetChildren().First()->GetParentSurface() == room.Session->GetGroundSurface());
+  CHECK(room.Session->GetActiveDrags().IsEmpty());
+}
+
 TEST("a parcel is wrapped in the other paper, and what lies bare on the machine is wrapped at the next visit") {
   Shop shop;
   shop.Drag(shop.Put("BlueParcel", {-3, 0}), Shop::AboveBelt);
