@@ -59,6 +59,14 @@ Prop PlayRoom::Define(std::string_view json) {
   return prefab;
 }
 
+void PlayRoom::AddDropOffPoints() {
+  Define(R"({ "from": "test/map", "components": [
+    { "add": true, "is": "DropOffHandler", "dropOffSnapPoints": ["#West", "#East"] }], "children": [
+    { "add": true, "name": "West", "at": [-6, -3], "components": [{ "is": "SnapPoint" }] },
+    { "add": true, "name": "East", "at": [6, -3], "components": [{ "is": "SnapPoint" }] }] })");
+  Reopen();
+}
+
 void PlayRoom::Forget(const std::string& id) { ChangeCatalog(id, nullptr); }
 
 // A catalog builds its index once, so a changed one is a new one.

@@ -46,6 +46,8 @@ class PlayRoom {
 
   /// Makes a template and enters it into the catalog, in place of any with that id.
   Prop Define(std::string_view json);
+  /// Gives the map two drop-off points, "West" at x = -6 and "East" at x = 6, and reopens it.
+  void AddDropOffPoints();
   /// Takes it out of the catalog again.
   void Forget(const std::string& id);
   /// It rests on nothing yet.

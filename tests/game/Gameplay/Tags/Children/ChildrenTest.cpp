@@ -19,15 +19,6 @@ Prop PutTray(PlayRoom& room, const std::string& components = "") {
   return tray;
 }
 
-/// Gives the map two drop-off points, at x = -6 and x = 6.
-void AddDropOffPoints(PlayRoom& room) {
-  room.Define(R"({ "from": "test/map", "components": [
-    { "add": true, "is": "DropOffHandler", "dropOffSnapPoints": ["#West", "#East"] }], "children": [
-    { "add": true, "name": "West", "at": [-6, -3], "components": [{ "is": "SnapPoint" }] },
-    { "add": true, "name": "East", "at": [6, -3], "components": [{ "is": "SnapPoint" }] }] })");
-  room.Reopen();
-}
-
 TEST("a stand holds fast what is put on it, with its load, until that is moved away") {
   PlayRoom room;
   PutStand(room, R"({ "is": "OnChildAddedBlockMoving", "propParent": "#Top" })");
@@ -154,7 +145,7 @@ TEST("an arriving bus sets its load down at the nearest free points") {
   const std::string bus = R"({ "is": "DropOffChildrenOnLoadComponent", "respectMaxChildCount": true, "recursive": true,
     "dropOffCondition": { "is": "IsPropCondition", "checkOtherProp": true, "propCatalogEntry": "catalogs/props/apple" } })";
   CHECK_THROWS_WITH(PutStand(room, bus), "There is no DropOffHandler component attached to the map prop!");
-  AddDropOffPoints(room);
+  room.AddDropOffPoints();
   CHECK(PartOf<DropOffHandler>(room.Map)->GetNearestSnapPoint({0, 0}, true)->GetName() == "East");
 
   const Prop stand = room.Put(NotedProp{"Bus", bus, "", {}, "test/furniture"}.ToJson(), {-2, 0});
@@ -171,7 +162,7 @@ TEST("an arriving bus sets its load down at the nearest free points") {
 
 TEST("a table that is cleared at each visit spares what lay on its trays") {
   PlayRoom room;
-  AddDropOffPoints(room);
+  room.AddDropOffPoints();
   PutStand(room, R"({ "is": "DestroyChildrenOnLoadComponent", "dropOffSubChildren": true })");
   room.Drag(PutTray(room), {4, 0});
   room.Put("Chestnut", {3.1, -0.5});

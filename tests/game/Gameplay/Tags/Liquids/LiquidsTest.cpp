@@ -146,6 +146,27 @@ TEST("a character drinks what is held to its mouth, and a potion works a second 
   CHECK(ControllerOf(amos)->GetPotionIndex() == 1);
 }
 
+TEST("hot chocolate is drunk, and poured anew from a pot that steams on the fire") {
+  PlayRoom room;
+  const Prop amos = PutCharacter(room, "Amos", {3, -3});
+  const Prop mug = room.Put("HotChocolate", {-3, 0});
+  Pour(room, mug, amos->GetCharacterPropComponent()->GetDefaultMouthTransform()->GetPosition());
+  CHECK(LiquidIn(mug) == "nothing");
+  room.GetLifeTime()->Despawn(amos);
+  room.Drag(mug, {-3, 0});
+  const Prop pot = room.Put("CocoaPot", {6, 0});
+  Pour(room, pot, {-3, -2});
+  CHECK(LiquidIn(mug) == "Cocoa");
+
+  room.Put("Campfire");
+  CHECK(StateOf(pot, "Warmth") == "Cold");
+  room.Drag(pot, {0, -2.5f});
+  room.Reopen();
+  CHECK(StateOf(room.Find("CocoaPot"), "Warmth") == "Steaming");
+  room.Carry(room.Find("CocoaPot"), {0, 2});
+  CHECK(StateOf(room.Find("CocoaPot"), "Warmth") == "Cold");
+}
+
 TEST("a container that is authored wrongly doesn't start") {
   PlayRoom room;
   CHECK_THROWS_WITH(room.Spawn(R"({ "name": "Dry", "from": "kinds/bottle", "picture": "art/vessels/bottle",

@@ -130,6 +130,7 @@ TEST("a drummer drops what it holds for two sticks, which are never saved and st
 
 TEST("a ball that is dropped or thrown through the hoop scores, a teddy doesn't, and the score is saved") {
   PlayRoom room;
+  room.AddDropOffPoints();
   room.Put("ScoreCounter", {-5, 0});
   room.Session->GetGroundSurface()->ForceAddChild(room.Spawn("Hoop"), {3, 1.5f, 0}, /*animate=*/false);
   for (const char* id : {"Basketball", "Teddy", "Ball"}) {
@@ -153,10 +154,17 @@ TEST("a ball that is dropped or thrown through the hoop scores, a teddy doesn't,
   room.GetLifeTime()->Despawn(amos);
   room.Reopen();
   CHECK(room.Find("ScoreCounter")->Save()->NumericCounter->Value == 5);
+
+  room.Lift(room.Carry(room.Put("Robot", {-2, 0}), {3.3f, 3}));
+  REQUIRE(room.Find("Robot")->GetParentProp() == room.Find("Hoop"));
+  room.Reopen();
+  room.Settle();
+  CHECK(IsNear(PlaceOf(room.Find("Robot")), {6, PlayRoom::GroundY}));
 }
 
 TEST("balls of several colours come out of the ball pit, keep their colour, and vanish in it again") {
   PlayRoom room;
+  room.AddDropOffPoints();
   room.Put("BallPit", {3, 0});
   const auto colors = [&] {
     std::multiset<std::string> names;
@@ -181,6 +189,27 @@ TEST("balls of several colours come out of the ball pit, keep their colour, and 
   room.Drag(room.Find("PitBall"), {3, -1});
   room.Settle();
   CHECK(room.Count("PitBall") == 5);
+
+  room.Put("Teddy", {3, -1});
+  room.Lift(room.Carry(room.Find("PitBall"), {3, -1}));
+  room.Reopen();
+  CHECK(room.Count("PitBall") == 4);
+  CHECK(room.Find("Teddy")->GetParentProp() == room.Find("BallPit"));
+}
+
+TEST("a big bubble bursts when it is let go, and also when the child leaves with it in hand") {
+  PlayRoom room;
+  room.Put("BubbleWhale");
+  for (const bool leaves : {false, true}) {
+    const int finger = room.Press({0, -2.5f});
+    room.Move(finger, {-2, -1});
+    room.Move(finger, {-4, 1});
+    Wait(1);
+    REQUIRE(room.Count("BigBubble") == 1);
+    leaves ? room.Reopen() : room.Lift(finger);
+    Wait(0.5);
+    CHECK(room.Count("BigBubble") == 0);
+  }
 }
 
 }  // namespace Testing::PlayHallTest

@@ -167,6 +167,7 @@ TEST("skis and their rider can be lifted at any moment of the ride") {
       hill.Lift(finger);
       Wait(2);
       CHECK(PlaceOf(lifted).x == doctest::Approx(-5.5).epsilon(0.02));
+      CHECK(lifted->GetTransform()->TransformDirection({0, 1, 0}).y == doctest::Approx(1));
       if (liftsRider) hill.Drag(amos, PlaceOf(skis) + Vector2(0, 1));
       REQUIRE(amos->GetParentProp() == skis);
     }

@@ -1,0 +1,75 @@
+#include "game/Gameplay/Tags/States/StateMachineComponent.h"
+#include "game/media/timeline/TimelineDirector.h"
+#include "tests/support/PlayRoom.h"
+
+namespace Testing::ShippedToysTest {
+
+std::string StateOf(Prop prop) { return prop->GetTag<StateMachineComponent>()->GetCurrentStateName(); }
+
+TEST("a sparkler lights the lantern and the fire, and a snowball puts them out") {
+  PlayRoom room;
+  const Prop lantern = room.Put("Lantern", {0, 0});
+  const Prop fire = room.Put("Campfire", {4, 0});
+  const auto holdIntoBoth = [&](const char* id) {
+    const Prop prop = room.Put(id, {-4, 0});
+    const int finger = room.Carry(prop, {0, -2.6f});
+    Wait(0.2);
+    room.CarryOn(finger, prop, {4, -2.4f});
+    Wait(0.2);
+    room.CarryOn(finger, prop, {7, 0});
+    room.Lift(finger);
+  };
+  holdIntoBoth("Sparkler");
+  CHECK(StateOf(lantern) == "Burning");
+  CHECK(StateOf(fire) == "On");
+
+  // As in a parcel.
+  lantern->GetOwner()->SetActive(false);
+  Step();
+  lantern->GetOwner()->SetActive(true);
+  Step();
+  CHECK(PartOf<TimelineDirector>(lantern, "Burning")->GetPlayer()->GetState() == GraphPlaybackState::Playing);
+
+  holdIntoBoth("SmallSnowball");
+  CHECK(StateOf(lantern) == "Off");
+  CHECK(StateOf(fire) == "Off");
+}
+
+TEST("a blanket takes things only while it is spread, also after a visit") {
+  PlayRoom room;
+  room.Put("Blanket");
+  room.Tap(room.Find("Blanket"));
+  Wait(0.5);
+  room.Drag(room.Put("Teddy", {-4, 0}), {1, 0});
+  room.Reopen();
+  const Prop blanket = room.Find("Blanket"), teddy = room.Find("Teddy");
+  CHECK(teddy->GetParentProp() == blanket);
+  CHECK(teddy->GetOwner()->IsActiveInHierarchy());
+
+  room.Drag(blanket, {5, 0});
+  CHECK(StateOf(blanket) == "Folded");
+  CHECK(IsNear(PlaceOf(teddy), {1, PlaceOf(teddy).y}));
+  room.Drag(teddy, {5, 0});
+  CHECK(teddy->GetParentProp() == room.Map);
+}
+
+TEST("a pot cooks under its lid only with food in it, also after a visit") {
+  PlayRoom room;
+  room.Put("Pot");
+  const auto tap = [&] {
+    room.Tap({0.45f, -2.85f});
+    Wait(0.6);
+    return StateOf(room.Find("Pot"));
+  };
+  CHECK(tap() == "Open");
+  CHECK(tap() == "Shut");
+  tap();
+  room.Drag(room.Put("Apple", {-4, 0}), {0, 0});
+  CHECK(tap() == "Cooking");
+  room.Reopen();
+  CHECK(StateOf(room.Find("Pot")) == "Cooking");
+  CHECK(tap() == "Open");
+  CHECK(room.Find("Apple")->GetOwner()->IsActiveInHierarchy());
+}
+
+}  // namespace Testing::ShippedToysTest
