@@ -13,6 +13,7 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
+#include "game/data/saved/SavedProp.h"
 #include "game/media/audio/AudioEventData.h"
 #include "game/media/audio/AudioManager.h"
 
@@ -21,6 +22,15 @@ namespace Corvane::World {
 void BallLauncherComponent::OnPropInitialized(Shared<SavedProp>) {
   UntilDespawn(GetProp()->GetMovableComponent()->OnDragBegan.Add(this, [this] { RemoveLaunch(false); }));
   UntilDespawn(GetGameEventBus()->OnBeforeGamePlayStateExitSave.Add(this, [this] { RemoveLaunch(true); }));
+}
+
+// A pause saves without ending the flight, and the game may never wake from it: the ball must not be found in the air.
+void BallLauncherComponent::OnSave(Shared<SavedProp> savedProp) {
+  if (_falling) savedProp->LocalPosition = _localPositionBeforeFall;
+  const Ref<PropParent> ground = GetGameplaySession()->GetGroundSurface();
+  if (!_activeLaunch || GetProp()->GetParentSurface() != ground) return;
+  const Vector2 below = ground->RequireComponent<Collider>()->ClosestPoint(GetProp()->GetTransform()->GetPosition());
+  savedProp->LocalPosition = ground->GetTransform()->InverseTransformPoint(Vector3(below, 0));
 }
 
 // Who threw it would otherwise wait for the outcome for ever.

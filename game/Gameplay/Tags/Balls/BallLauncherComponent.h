@@ -35,6 +35,7 @@ class BallLauncherComponent : public PropTag {
 
  protected:
   void OnPropInitialized(Shared<SavedProp> savedProp) override;
+  void OnSave(Shared<SavedProp> savedProp) override;
   void Destroyed() override;
   void LateUpdate() override;
 

@@ -67,6 +67,18 @@ TEST("however a flight ends, the ball can be picked up again") {
     Wait(2);
     CHECK(ball->GetParentSurface() == hand);
   }
+  SUBCASE("a pause saves it on the ground") {
+    WaitForLaunch(ball, amos);
+    Wait(0.2f);
+    const auto heightOf = [&](Vector3 local) {
+      return ball->GetParentSurface()->GetTransform()->TransformPoint(local).y;
+    };
+    const float saved = heightOf(ball->Save()->LocalPosition);
+    CHECK(saved < PlaceOf(ball).y - 0.3f);
+    ball->GetGravityComponent()->FallToSurfaceFromPoint(false);
+    CHECK(PlaceOf(ball).y == doctest::Approx(saved).epsilon(0.02));
+    Wait(3);
+  }
   SUBCASE("the hand is full by then") {
     WaitForLaunch(ball, amos);
     Give(room, amos, "Teddy");
