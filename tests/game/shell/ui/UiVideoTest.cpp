@@ -1,3 +1,4 @@
+#include "engine/core/Format.h"
 #include "engine/device/Application.h"
 #include "engine/device/Paths.h"
 #include "engine/ui/RawImage.h"
