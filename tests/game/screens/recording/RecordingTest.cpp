@@ -6,7 +6,6 @@
 #include "game/managers/progression/FtueManager.h"
 #include "game/media/recording/ScreenRecorder.h"
 #include "game/platform/permissions/GamePermissions.h"
-#include "game/screens/creator/CharacterCustomizationState.h"
 #include "game/screens/recording/SaveShareState.h"
 #include "game/screens/recording/VideoRecorderManager.h"
 #include "tests/support/FullDisk.h"
@@ -100,26 +99,29 @@ float MeasureLikeness(const Pixels& a, const Pixels& b) {
   return static_cast<float>(alike) / (side * side);
 }
 
-TEST("a film follows the child into the tray and the creator and back, and goes on in a window of another size") {
+TEST("a film follows the child through tray, creator and selector, and goes on in a window of another size") {
   Studio game;
   game->GetFtueManager()->FinishCharacterCreatorTutorial();
   game.Record();
   const double start = Clock::GetRealTime();
-  const std::function<void()> acts[] = {
-      [&] { game.GetLocation()->OpenCharacterTray(); },
-      [&] {
-        game.GetFront()->QueueStateChange(SceneSM::Dialog2::CharacterCustomizationState,
-                                          MakeShared<CharacterCustomizationStateData>(nullptr, "New", true));
-      },
-      [&] { game.PressBack(); }, [&] { game.PressBack(); }, [] { Window::SetSize(203, 152); }};
+  const auto back = [&] { game.PressBack(); };
+  const std::pair<std::function<void()>, std::string> acts[] = {
+      {[&] { game.GetLocation()->OpenCharacterTray(); }, "CharacterTrayState"},
+      {[&] { game.Lift(game.Press(Vector2(Scene::Find("AddCharacter/Picture")->GetTransform()->GetPosition()))); },
+       "CharacterCustomizationState"},
+      {back, "CharacterSelectorState"},
+      {back, "CharacterTrayState"},
+      {back, "GameplayState"},
+      {[] { Window::SetSize(203, 152); }, "GameplayState"}};
   std::vector<std::pair<double, Pixels>> seen;
-  for (const auto& act : acts) {
+  for (const auto& [act, screen] : acts) {
     act();
     game.Settle();
-    Wait(0.6);
+    Wait(0.5);
+    game.Settle();
+    REQUIRE(game.GetFrontName() == screen);
     seen.emplace_back(Clock::GetRealTime() - start, Screen::Capture());
   }
-  REQUIRE(game.GetFrontName() == "GameplayState");
 
   VideoFile film(game.Stop());
   Pixels filmed;

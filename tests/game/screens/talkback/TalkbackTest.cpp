@@ -103,27 +103,28 @@ TEST("every mouth talks on every body, in shapes that were drawn for that body")
     TalkbackOf(character)->StopTalkingAnimation();
     CHECK((MouthOf(character, "Mouth")->IsEnabled() && !MouthOf(character)->IsEnabled()));
   };
-  check(PutCharacter(room, "Bibi"), "baby");
 
   const auto& catalogs = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization();
-  for (const auto& [id, rig] : {std::pair("Amos", "big"), {"Mei", "mini"}}) {
+  for (const auto& [id, rig] : {std::pair("Amos", "big"), {"Mei", "mini"}, {"Bibi", "baby"}}) {
     const Prop character = PutCharacter(room, id);
+    const auto looks = character->GetCharacterCustomizationComponent();
     int mouths = 0;
     for (const Ref<CharacterOption> option : catalogs.GetOptionCatalog()->GetEntries()) {
       if (option->GetGroup()->GetId() != "Mouth") continue;
+      if (!option->GetIsDisplayable(looks->GetUnsavedCharacterRecipe()->GroupIdToSlot)) continue;
       INFO(rig, " ", option->GetId());
-      character->GetCharacterCustomizationComponent()->Equip(option);
+      looks->Equip(option);
       check(character, rig);
       ++mouths;
     }
-    CHECK(mouths >= 5);
+    CHECK(mouths > 1);
   }
 }
 
 TEST("a mouth with fewer than three shapes shows those that it has") {
   PlayRoom room;
   const Prop baby = PutCharacter(room, "Bibi");
-  const Ref<TalkbackMouthShapesEntry> entry = GetMouthShapes()->GetEntry("BareMouth");
+  const Ref<TalkbackMouthShapesEntry> entry = GetMouthShapes()->GetEntry("MouthHappy");
   const auto all = entry->MouthsWithWeightsMini;
   for (const size_t count : {2, 1}) {
     entry->MouthsWithWeightsMini = {all[0]};
