@@ -47,7 +47,7 @@ TEST("every body opens its mouth for food, and eats it as it tastes; a potion th
   }
 }
 
-TEST("a mouth takes no toy, and no food that falls past it") {
+TEST("a mouth opens for a drink too, but not for a toy, and not for food that falls past it") {
   PlayRoom room;
   const Prop amos = PutCharacter(room, "Amos");
   const Prop teddy = room.Put("Teddy", {-6, -3});
@@ -60,6 +60,27 @@ TEST("a mouth takes no toy, and no food that falls past it") {
   Wait(1);
   CHECK(teddy->GetParentProp() == room.Map);
   CHECK(apple->GetParentProp() == room.Map);
+
+  room.Carry(room.Put("MilkJug", {-6, -3}), {0, 0.2f});
+  Wait(0.2f);
+  CHECK(IsInState(amos, "EatReady", Jaws));
+}
+
+TEST("plain food may make an eater stink, spicy food never; medicine cures it") {
+  PlayRoom room;
+  const Prop eater = room.Put(R"({ "name": "Piglet", "from": "animals/kinds/wild-animal", "picture": "art/park/duck",
+    "voice": "sounds/quack", "mouth": [0.8, 0.95], "rear": -1.1, "labels": ["Pet"],
+    "components": [{ "add": true, "is": "RandomChanceMudMachineVfxApplicatorComponent", "vfxHolder": "#",
+      "vfxCatalogEntry": "catalogs/effects/stink", "chanceToApply": 101 }],
+    "children": [{ "name": "Eating", "components": [{ "is": "EatingComponent", "randomStinkyApplicator": "#/" }] }] })",
+                              Middle);
+  const std::pair<const char*, bool> meals[] = {
+      {"Chilli", false}, {"Apple", true}, {"Chilli", true}, {"Medicine", false}};
+  for (const auto& [what, stinks] : meals) {
+    INFO(std::string(what));
+    Feed(room, eater, what);
+    CHECK(eater->GetTag<RandomChanceMudMachineVfxApplicatorComponent>()->GetHasVfxApplied() == stinks);
+  }
 }
 
 TEST("a save in the middle of a meal keeps none of it, however much is in the mouth") {
