@@ -1,5 +1,7 @@
 #include "game/screens/actions/previews/SpawnedPropUiPreview.h"
 
+#include <tuple>
+
 #include "game/Gameplay/characters/CharacterFaceControllerComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/actions/CharacterActionsAndEmojisComponent.h"
@@ -70,6 +72,24 @@ void CharacterUiPreview::Spawn(const Text& characterId, Shared<CharacterRecipe> 
   copy->GetCharacterCustomizationComponent()->ApplyCharacterRecipe(recipe);
   Frame(copy);
   Show(copy);
+  _recipe = recipe;
+  _portrayedRecipe = MakeShared<CharacterRecipe>(*recipe);
+}
+
+// A recipe has no event for its colours.
+void CharacterUiPreview::Update() {
+  if (_recipe && IsOutOfDate()) Spawn(GetShownProp()->GetCharacterPropComponent()->GetCharacterId(), _recipe);
+}
+
+bool CharacterUiPreview::IsOutOfDate() const {
+  const auto look = [](const CharacterCustomizationSlot& slot) {
+    return std::tie(slot.OptionDefinitionId, slot.OverrideColorVariationSetId, slot.ColorVariationIndex);
+  };
+  for (const auto& [groupId, slot] : _recipe->GroupIdToSlot) {
+    const Shared<CharacterCustomizationSlot> portrayed = _portrayedRecipe->GroupIdToSlot.GetOrDefault(groupId);
+    if (!portrayed || look(*portrayed) != look(*slot)) return true;
+  }
+  return _recipe->GroupIdToSlot.Count() != _portrayedRecipe->GroupIdToSlot.Count();
 }
 
 Ref<PropComponent> CharacterUiPreview::SpawnCopy(const Text& characterId, Shared<CharacterRecipe> recipe) const {

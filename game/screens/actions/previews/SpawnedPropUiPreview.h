@@ -52,15 +52,22 @@ class SpawnedPropUiPreview : public IPropUiPreview {
 /// A portrait. It keeps one copy of each kind of body, and dresses that anew.
 class CharacterUiPreview : public SpawnedPropUiPreview {
  public:
+  /// It goes on showing what that recipe says: a new hat, cut or colour.
   void Spawn(const Text& characterId, Shared<CharacterRecipe> recipe);
 
+ protected:
+  void Update() override;
+
  private:
+  bool IsOutOfDate() const;
   Ref<PropComponent> SpawnCopy(const Text& characterId, Shared<CharacterRecipe> recipe) const;
   void Frame(Ref<PropComponent> copy) const;
 
   Ref<Transform> _characterHolder;  // the neck comes to lie on its origin
 
   OrderedMap<Ref<CharacterCatalogEntry>, Ref<PropComponent>> _copies;
+  Shared<CharacterRecipe> _recipe;           // the character's own
+  Shared<CharacterRecipe> _portrayedRecipe;  // as that was when the copy was dressed
 
   FIELDS(SpawnedPropUiPreview, _characterHolder)
 };

@@ -3,7 +3,10 @@
 #include "engine/graphics/RenderTexture.h"
 #include "engine/json/JsonValue.h"
 #include "engine/ui/Image.h"
+#include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
 #include "game/Gameplay/touch/TouchEventData.h"
+#include "game/data/customization/CharacterCustomizationGroup.h"
+#include "game/data/customization/CharacterOption.h"
 #include "game/screens/actions/CharacterActionsAndEmojisController.h"
 #include "game/screens/actions/previews/PreviewGenerator.h"
 #include "game/screens/actions/previews/PropUiPreview.h"
@@ -174,6 +177,26 @@ TEST("a portrait keeps one copy for each body, and is filmed only until it has b
   portrait->GetTransform()->SetLocalScale({1, 0, 1});
   Step();
   CHECK(!camera->IsEnabled());
+}
+
+TEST("a portrait follows a change of hair colour and of hats") {
+  Home home;
+  home.Touch("Kito");
+  const auto kito = home.Find("Kito")->GetCharacterCustomizationComponent();
+  const auto copy = home.Part("Portrait")->GetComponentInChildren<CharacterCustomizationComponent>();
+  const auto portrayed = [&](const char* groupId) {
+    Step();
+    return copy->GetUnsavedCharacterRecipe()->GroupIdToSlot.GetOrDefault(groupId);
+  };
+
+  kito->ApplyColorVariationData(CharacterRecipe::GetOptionDefinition("HairLong")->GetGroup(), nullptr, 7);
+  CHECK(portrayed("Hair")->ColorVariationIndex == 7);
+  const Ref<CharacterOption> woolly = CharacterRecipe::GetOptionDefinition("HatWoolly");
+  kito->Equip(woolly);
+  CHECK(portrayed("Hat")->OptionDefinitionId == "HatWoolly");
+  kito->Drop({woolly->GetGroup()});
+  CHECK(!portrayed("Hat"));
+  CHECK(copy->GetSkinPartComponentsWearing(woolly->GetGroup()).IsEmpty());
 }
 
 TEST("a prop's preview shows only what was asked for last, and loads again when it comes back") {
