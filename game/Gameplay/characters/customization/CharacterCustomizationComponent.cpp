@@ -265,7 +265,24 @@ void CharacterCustomizationComponent::Drop(const Groups& groups) {
     if (_addons.ContainsKey(group)) _unsavedCharacterRecipe->DropSlot(group);
     UnequipAddonParts(group);
   }
+  RefitWornOptions();
   UnloadConvertedOptionsNotWorn();
+}
+
+void CharacterCustomizationComponent::RefitWornOptions() {
+  List<Ref<ICharacterSkinPartOption>> options;
+  for (Ref<CharacterSkinPartComponent> component : _characterSkinComponent->GetSkinPartComponents()) {
+    const Ref<ICharacterSkinPartOption> option = component->GetSkinPartOption();
+    if (!option || options.Contains(option)) continue;
+    if (!option->GetDefinition().As<CharacterSkinPartOption>()->GetRigVariantOverrides().IsEmpty()) options.Add(option);
+  }
+
+  for (Ref<ICharacterSkinPartOption> option : options) {
+    Shared<CharacterCustomizationSlot> slot;
+    if (!_unsavedCharacterRecipe->TryGetSlot(option->GetDefinition()->GetGroup(), slot)) continue;
+    EquipSkinPart(option, CharacterCustomizationSlotUtils::GetColorVariationSetSafe(slot->OverrideColorVariationSetId),
+                  slot->ColorVariationIndex);
+  }
 }
 
 void CharacterCustomizationComponent::DropSkinParts(const SkinPartComponents& components,

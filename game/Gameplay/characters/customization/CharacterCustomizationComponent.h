@@ -59,6 +59,8 @@ class CharacterCustomizationComponent : public PropTag {
   void UnequipAddonParts(Ref<CharacterCustomizationGroup> group);
   /// Takes off all that these groups show, with their slots and addon props.
   void Drop(const Groups& groups);
+  /// After a change of clothes: what is cut differently below a hat or a coat takes the cut that fits now.
+  void RefitWornOptions();
   /// An option with the player's pictures that has just been put on is unloaded when it is no longer worn.
   void Adopt(Ref<ICharacterOption> option);
 

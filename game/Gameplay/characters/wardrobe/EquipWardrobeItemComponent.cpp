@@ -32,6 +32,7 @@ void EquipWardrobeItemComponent::EquipWardrobeItem(Ref<PropComponent> item) {
   customization->EquipSkinPartOption(option, replaced, _equipRequiredParts);
   customization->Adopt(option);
   ApplyColor(item, definition);
+  customization->RefitWornOptions();
 
   if (character) GetGameEventBus()->OnWardrobeItemEquipped.Raise(item, character);
   GetPropLifeTimeUtils()->Despawn(item);

@@ -104,6 +104,10 @@ TEST("an effect of the head lies beside the mud, and an animal gets a form of it
   CHECK(CoverOf(dog) == "");
   Cover(dog, "Mud");
   CHECK(PatchOf(dog, "Patch"));
+  // It is nobody's pet.
+  const Prop duck = room.Put("ParkDuck", {-6, -3});
+  Cover(duck, "Mud");
+  CHECK(CoverOf(duck) == "Mud");
 }
 
 TEST("a machine runs once for two fingers, does nothing to an empty seat, and its slimes go round") {

@@ -122,6 +122,25 @@ TEST("a head wears one hat of either sort, which a resting finger takes and a mo
   CHECK(WornBy(kito, "Hat") == "");
 }
 
+TEST("a bun goes below a cap, and is back in its colour when that comes off") {
+  PlayRoom room;
+  const Prop hedda = PutCharacter(room, "Hedda");
+  const auto showsBun = [&] {
+    for (const auto& part : hedda->GetComponentsInChildren<CharacterSkinPartComponent>()) {
+      if (part->GetName() == "HairBack") return part->GetSkinPart() != nullptr;
+    }
+    return false;
+  };
+  const auto wardrobe = hedda->GetTag<EquipWardrobeItemComponent>();
+  REQUIRE(showsBun());
+
+  wardrobe->EquipWardrobeItem(room.Put("FoldedHatCap", {-6, -3}));
+  CHECK(!showsBun());
+  wardrobe->TakeOff({CharacterRecipe::GetOptionDefinition("HatCap")->GetGroup()});
+  CHECK(showsBun());
+  CHECK(WornBy(hedda, "Hair") == "HairBun 6");
+}
+
 TEST("a mannequin skips options that are gone, keeps its hair on, and gives each finger its own garment") {
   PlayRoom room;
   const Prop mannequin = PutMannequin(room, R"("sHC": { "hOID": "HairLong", "cVID": 4 }, "cc": { "cR": { "cIdToS": {
