@@ -1,5 +1,6 @@
 #include "game/Gameplay/pets/PetPropComponent.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/core/Clock.h"
 #include "engine/math/Random.h"
 #include "engine/particles/ParticleSystem.h"
@@ -49,6 +50,13 @@ void PetPropComponent::PlayStandAnimation() {
   } else if (!_firstTime) {
     _animalAnimatorComponent->SetStandTrigger();
   }
+}
+
+// Mirroring turns a prop about y. The parts lie behind one another by their depths, which must not turn with it.
+void PetPropComponent::LateUpdate() {
+  const bool isTurned = (GetTransform()->GetRotation() * Vector3(0, 0, 1)).z < 0;
+  const Ref<Transform> doll = _animalAnimatorComponent->GetAnimator()->GetTransform();
+  if (isTurned != (doll->GetLocalScale().z < 0)) doll->SetLocalScale(doll->GetLocalScale() * Vector3(1, 1, -1));
 }
 
 // Pooping

@@ -38,6 +38,19 @@ TEST("an animal dangles while it is carried or levitates, and lands on the floor
   }
 }
 
+TEST("a pet's head stays before its body when it is mirrored, and mirrored back") {
+  PlayRoom room;
+  const Prop dog = room.Put("Dog", {0, -3});
+  const auto depthOf = [&](const std::string& part) {
+    return dog->GetTransform()->Find("Picture/Doll/Root/" + part)->GetPosition().z;
+  };
+  for (int turns = 0; turns < 2; ++turns) {
+    dog->MirrorProp(true);
+    Step();
+    CHECK(depthOf("Head") < depthOf("Body"));
+  }
+}
+
 TEST("a meal is followed by one poop behind the animal, as often as its chances say") {
   const struct {
     const char *Case, *Numbers, *Entry;
