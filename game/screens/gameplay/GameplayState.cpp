@@ -180,6 +180,9 @@ void GameplayState::LateUpdate() {
 
 void GameplayState::ExitScene() {
   if (GetShowBuilderFTUE()) return;
+  // Another finger has just asked for a video, whose reward would find nobody here.
+  const Shared<GameVideoAdManager> videos = ManagerSystem::Instance()->GetGameVideoAdManager();
+  if (videos && videos->IsVideoUnderWay()) return;
 
   const double now = ManagerSystem::Instance()->GetAppTiming()->GetFirstStartRunningDuration().GetTotalMilliseconds();
   SceneExit::Create(static_cast<int64_t>(now - _timeEntered), GetMapId()).Post();

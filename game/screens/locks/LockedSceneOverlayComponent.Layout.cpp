@@ -93,7 +93,7 @@ void LockedSceneOverlayComponent::CoverLeftPart(float boundaryX, Ref<RectTransfo
   panel->SetAnchoredPosition({-std::max(panel->GetSize().x - reach, -GetSafeAreaInset(LockedPart::Left)), 0});
   const float inset = std::clamp(reach, 0.0f, GetActivePanelWidth());
   SetButtonInsets(inset, 0);
-  OverlayEdge::SetLeft(_lockContainerTransform, std::min(edge + room, inset));
+  OverlayEdge::SetLeft(_lockContainerTransform, std::min(edge + width - MinSignWidth, inset));
   TryChangeUiVisibility(GetBottomUiThreshold() - edge < width);
 }
 
@@ -114,7 +114,7 @@ void LockedSceneOverlayComponent::CoverRightPart(float boundaryX, Ref<RectTransf
   panel->SetAnchoredPosition({std::max(-GetSafeAreaInset(LockedPart::Right), panel->GetSize().x - reach), 0});
   const float inset = std::clamp(reach, 0.0f, GetActivePanelWidth());
   SetButtonInsets(0, inset);
-  OverlayEdge::SetRight(_lockContainerTransform, std::max(edge - room, -inset));
+  OverlayEdge::SetRight(_lockContainerTransform, std::max(edge - width + MinSignWidth, -inset));
   TryChangeUiVisibility(GetBottomUiThreshold() + edge < width);
 }
 

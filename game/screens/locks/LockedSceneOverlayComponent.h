@@ -70,6 +70,8 @@ class LockedSceneOverlayComponent : public Component {
   static constexpr float EdgeMargin = 100;
   /// How far the panel's ground reaches off the screen, past any notch.
   static constexpr float PanelOverhang = 1000;
+  /// The sign and its buttons get at least so much room: behind the panel or off the screen, never over open ground.
+  static constexpr float MinSignWidth = 600;
 
   Ref<MapComponent> GetMap() const;
   std::optional<LockedPart> GetMode() const;

@@ -13,12 +13,17 @@ PlayStateTracker::PlayStateTracker(Ref<BaseState> state, Shared<GameplaySession>
 void PlayStateTracker::Enable() {
   const Shared<GameEventBus> bus = _gameplaySession->GetGameEventBus();
   UntilDisabled(bus->OnPropPointerDown.Add(this, [this](Ref<PropComponent>, Shared<TouchEventData> touch) {
-    PostObjectTapEvent(touch);
+    OnTouched(touch);
     _lastPointerDownObject = touch->GetInitialObject();
   }));
   UntilDisabled(bus->OnPropPointerClick.Add(this, [this](Ref<PropComponent>, Shared<TouchEventData> touch) {
-    if (touch->GetInitialObject() != _lastPointerDownObject) PostObjectTapEvent(touch);
+    if (touch->GetInitialObject() != _lastPointerDownObject) OnTouched(touch);
   }));
+}
+
+void PlayStateTracker::OnTouched(Shared<TouchEventData> touch) {
+  const Ref<SceneObject> touched = touch->GetInitialObject();
+  if (touched && touched->GetComponentInParent<PropComponent>()) PostObjectTapEvent(touch);
 }
 
 void PlayStateTracker::PostObjectTapEvent(Shared<TouchEventData> touch) {

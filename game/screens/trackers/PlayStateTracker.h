@@ -30,6 +30,9 @@ class PlayStateTracker : public IScreenStateTracker {
   Shared<GameplaySession> _gameplaySession;
 
  private:
+  /// Never throws: the error would travel into the handling of the finger.
+  void OnTouched(Shared<TouchEventData> touch);
+
   Ref<BaseState> _state;
   Ref<SceneObject> _lastPointerDownObject;
   std::vector<Connection> _subscriptions;

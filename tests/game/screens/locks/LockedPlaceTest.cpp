@@ -83,6 +83,7 @@ TEST("the veil begins a little beyond the boundary, and puts the buttons away wh
     resort.LookAt(36.7f + half - expected.Open / 100);
     CHECK(std::abs(resort.GetRect("Locked/Veil")->GetOffsetMin().x - expected.Veil) < 1);
     CHECK(resort.GetOverlay()->GetUiCurrentlyHidden() == expected.AreButtonsAway);
+    CHECK(resort.GetRect("Locked/Sign")->GetSize().x > 599);
     const bool showsTray = resort.Shows("Buttons/Tray") && resort.GetRect("Buttons/Tray")->GetLocalScale().x > 0.9f;
     CHECK(showsTray != expected.AreButtonsAway);
   }
