@@ -35,6 +35,27 @@ TEST("a prop's colours fade, keep the pictures' alpha, and are back at the next 
   CHECK(PartOf<PropColorComponent>(room.Find("Toy"))->GetColorVariation() == variation);
 }
 
+TEST("a change of colours plays its effect on the chosen part, and one without a duration ends once") {
+  PlayRoom room;
+  const Prop toy = room.Put(R"({ "name": "Toy",
+    "components": [{ "add": true, "is": "PropColorComponent" },
+      { "add": true, "is": "ColorReplacerComponent", "propColorComponent": "#", "primaryColorRenderers": ["#Spot"],
+        "recolorVfx": { "id": "Spawn" }, "recolorVfxParent": "#Spot" }],
+    "children": [{ "add": true, "name": "Spot", "components": [{ "is": "SpriteRenderer" }] }] })");
+  const Ref<SpriteRenderer> spot = PartOf<SpriteRenderer>(toy, "Spot");
+  const auto replacer = toy->GetTag<ColorReplacerComponent>();
+  int ends = 0;
+  const Connection ended = replacer->OnTransitionFinished.Add([&] { ++ends; });
+
+  replacer->StartTransitionTo({Color(0, 0, 1, 1), Color::White}, Guid::FromName("blue"));
+  Step();
+  CHECK(spot->GetColor() == Color(0, 0, 1, 1));
+  CHECK(spot->GetTransform()->GetLocalScale().x < 0.9f);
+  Wait(1);
+  CHECK(spot->GetTransform()->GetLocalScale().x == doctest::Approx(1));
+  CHECK(ends == 1);
+}
+
 TEST("a prop looks where it is dragged, and does so at the next visit") {
   PlayRoom room;
   const Prop fish = room.Put(R"({ "name": "Fish",
