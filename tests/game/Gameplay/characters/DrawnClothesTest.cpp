@@ -35,8 +35,8 @@ Ref<CharacterOption> MakePaintable() {
   return shirt;
 }
 
-UserGeneratedSkinPartMap Draw() {
-  const std::vector<DrawnSkinPart> drawings = {{MakeAsset<Front>(), EncodePng(Pixels::Filled(6, 4, {1, 0, 0, 1}))}};
+UserGeneratedSkinPartMap Draw(int width = 6) {
+  const std::vector<DrawnSkinPart> drawings = {{MakeAsset<Front>(), EncodePng(Pixels::Filled(width, 4, {1, 0, 0, 1}))}};
   return ConvertToSavedRigPartDescriptorToSkinPartTexture(drawings);
 }
 
@@ -66,6 +66,9 @@ TEST("a drawing is worn in its own size and saved by its file's name; without th
 
   UserCreatedTexturesManager::DeleteFiles({hash});
   CHECK(ConvertToRuntimeRigPartDescriptorToSkinPartTexture(again, shirt)["Top"]->GetWidth() == 2);
+
+  CHECK(ConvertToRuntimeRigPartDescriptorToSkinPartTexture(Draw(4096), shirt)["Top"]->GetWidth() == 4096);
+  CHECK(ConvertToRuntimeRigPartDescriptorToSkinPartTexture(Draw(4097), shirt)["Top"]->GetWidth() == 2);
 }
 
 TEST("a drawing that can't be stored serves from memory, and is stored at the next save") {
