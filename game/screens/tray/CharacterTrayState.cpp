@@ -147,7 +147,7 @@ bool CharacterTrayState::IsInUse() const {
 }
 
 void CharacterTrayState::TryCloseTrayDueToInactivity() {
-  if (!IsInFront() || _isClosing) return;
+  if (!IsInFront() || _isClosing || WillStateBeDestroyed()) return;
   if (!ManagerSystem::Instance()->GetFtueManager()->IsCharacterCreatorTutorialComplete()) return;
 
   _elapsedTime = IsInUse() ? 0 : _elapsedTime + Clock::GetDeltaTime();

@@ -174,6 +174,13 @@ TEST("the player may leave the location at any moment of the tray's coming and g
   }
 }
 
+TEST("an open tray may outlast its location when all screens go back to the map at once") {
+  OpenTray town;
+  PresentationSystem::Instance()->ToDefaultState();
+  Wait(3);
+  CHECK(town.GetFrontName() == "WorldMapState");
+}
+
 TEST("a pet that rests on the tray is smaller, and nothing falls before it") {
   OpenTray town;
   const auto entry = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->GetEntry("Cat");
