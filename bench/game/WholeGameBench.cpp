@@ -3,6 +3,7 @@
 #include <benchmark/benchmark.h>
 
 #include <chrono>
+#include <ctime>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Frame.h"
@@ -33,6 +34,18 @@ double SecondsOf(const std::function<void()>& work) {
   const auto start = std::chrono::steady_clock::now();
   work();
   return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+/// Of this thread alone: on the virtual clock a frame waits for the pool, as a real one never does.
+double OwnSecondsOfFrame() {
+  const auto now = [] {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return time.tv_sec + time.tv_nsec * 1e-9;
+  };
+  const double start = now();
+  Frame::Run();
+  return now() - start;
 }
 
 class Game {
@@ -111,7 +124,7 @@ void MeasureLongestFrameOfFlings(benchmark::State& state, const char* wayThere, 
       const Vector2 end = (fling < 6 ? to : from) * Vector2(Window::GetSize());
       const int finger = InputFeed::PressFinger(start);
       for (int frame = 0; frame < 20; ++frame) {
-        longest = std::max(longest, SecondsOf(&Frame::Run));
+        longest = std::max(longest, OwnSecondsOfFrame());
         if (frame < 6) InputFeed::MoveFinger(finger, glm::mix(start, end, (frame + 1) / 6.0f));
         if (frame == 6) InputFeed::LiftFinger(finger);
       }
