@@ -119,7 +119,13 @@ void CharacterCustomizationState::ModifyOtherGroups(Ref<CharacterCustomizationGr
 
   for (const auto tab : _optionsTabs.Backwards()) {
     const bool isActive = tab->GetIsActive();
-    isActive&& repopulatesActiveTab ? tab->RepopulateData() : tab->HandleDirty(!isActive, !isActive);
+    if (isActive && repopulatesActiveTab) {
+      tab->RepopulateData();
+    } else {
+      tab->HandleDirty(!isActive, !isActive);
+    }
+    // What was tapped there may just have been taken off, and its colours would change nothing.
+    if (!isActive && tab->GetLastClickedOption()) tab->MoveLastClickedOptionToSelection();
   }
   if (repopulatesActiveTab) _colorVariationsPanel->RestoreOptionReferences();
 }
@@ -172,10 +178,15 @@ void CharacterCustomizationState::SetDefaultSlotData(Shared<CharacterCustomizati
                                 "displayable options!");
   }
 
-  tab->SetActiveOptionEffectiveCellIndex(group, 0);
+  // Of the groups that may be left empty, those with a default option don't begin so: nobody grows up without trousers.
+  Shared<DisplayableOption> option = group->FindOptionInCell(0);
+  int cell = 0;
+  if (!option && definition->GetDefaultOption()) group->TryGetOptionData(definition->GetDefaultOption(), option, cell);
+
+  tab->SetActiveOptionEffectiveCellIndex(group, cell);
   tab->ClearColorVariationData(group, tab->GetIsActive());
-  if (const Shared<DisplayableOption> first = group->FindOptionInCell(0)) {
-    GetUnsavedRecipe()->Equip(first->GetDefinition(), nullptr);
+  if (option) {
+    GetUnsavedRecipe()->Equip(option->GetDefinition(), nullptr);
   } else {
     GetUnsavedRecipe()->Unequip(definition);
   }

@@ -56,7 +56,8 @@ class CharacterCustomizationOptionsTab : public CharacterCustomizationTab {
   /// The last clicked option is none after a tap on a "none" cell.
   bool HasLastClickedOption() const { return _hasLastClickedOption; }
   Shared<DisplayableOption> GetLastClickedOption() const { return _lastClickedOption; }
-  /// After the dice: what its group has selected now counts as clicked last; where that is no option, nothing does.
+  /// After a change from elsewhere: what its group has selected counts as clicked last; where that is no option,
+  /// nothing does.
   void MoveLastClickedOptionToSelection();
   void SetActiveOption(Ref<CharacterOption> optionDefinition);
   void SetActiveOptionEffectiveCellIndex(Shared<DisplayableGroup> group, std::optional<int> cell);

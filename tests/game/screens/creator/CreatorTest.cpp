@@ -192,10 +192,14 @@ TEST("another height is another character with the same skin, and with the tabs 
   CHECK(studio.Wearing("Beard") == "-");
   CHECK(studio.Wearing("Top") == "Hoodie 5");
 
-  studio.Choose("Baby");
+  studio.Wear("Dress");
+  studio.Wear("Baby");
   CHECK(studio.Wearing("HeadShape") == head);
   CHECK(studio.Wearing("Top") + ", " + studio.Wearing("BabyTop") == "-, Romper 0");
   CHECK(studio.Wearing("Eyes") + ", " + studio.Wearing("Brows") == "EyesRound 0, -");
+  studio.Choose("Bar/Clothes");
+  studio.Choose("Teal");
+  CHECK(studio.Wearing("BabyTop") == "Romper 5");
   studio.Choose("Bar/Hair");
   CHECK(Scene::Find("Row/BabyCurl"));
   CHECK(!Scene::Find("Row/HairBob"));
@@ -204,6 +208,8 @@ TEST("another height is another character with the same skin, and with the tabs 
   studio.Wear("Big");
   CHECK(studio.Wearing("Top") + ", " + studio.Wearing("BabyTop") + ", " + studio.Wearing("Beard") ==
         "Tshirt 0, -, none");
+  CHECK(studio.Wearing("Hair") + ", " + studio.Wearing("Bottom") == "HairShort 0, Jeans 0");
+  CHECK(studio.GetShown("Bottom")->FindSelectedOption()->GetDefinition() == Studio::Option("Jeans"));
 }
 
 TEST("every option can be worn by every body that it is offered for") {
@@ -246,6 +252,28 @@ TEST("what is carried along stays with the preview, and a wheelchair is left for
   studio.GetSession()->GetGroundSurface()->ForceAddChildWithoutFalling(joris->GetComponent<PropComponent>());
   Wait(0.3);
   CHECK(chair->IsActiveInHierarchy());
+}
+
+TEST("a place shows the companion that was chosen last, and not the one that it had saved") {
+  Studio studio;
+  for (const char* id : {"CompanionTeddy", "CompanionBunny"}) studio->GetInventoryManager()->RentItemForSession(id);
+  for (const auto& [cell, companion] :
+       {std::pair("CompanionTeddy", "Teddy"), {"CompanionBunny", "Bunny"}, {"NoCompanion", ""}}) {
+    studio.Edit();
+    studio.Choose("Bar/Extras");
+    studio.Screen->GetListView()->ScrollToInstant(
+        studio.GetTab("Companion")->GetSubcategory("Toys")->GetMinDataIndex());
+    Step(2);
+    studio.Choose(std::string("Row/") + cell);
+    studio.Close();
+
+    studio.Enter(Town::Home);
+    std::string carried;
+    for (const auto child : Scene::Find("Character - Amos")->GetComponent<PropComponent>()->GetChildren())
+      carried += *child->GetId();
+    CHECK(carried == companion);
+    studio.Leave();
+  }
 }
 
 TEST("however fast the list is scrolled, a cell shows its own option and all of it") {
