@@ -132,17 +132,26 @@ void CharacterCustomizationComponent::UnequipProp(Ref<CharacterCustomizationProp
   }
 }
 
-// The prop of an option is saved as a child too. That one knows its state, so the one that the recipe has brought goes.
+// The prop of an option is saved as a child too. That one knows its state, so the one that the recipe has brought goes;
+// unless the creator has changed the option since.
 void CharacterCustomizationComponent::OnPropLoaded() {
   for (const auto& [groupId, slot] : _unsavedCharacterRecipe->GroupIdToSlot) {
     const auto groups = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization().GetGroupCatalog();
-    if (!slot->Equipped || !groups->DoesCatalogContainEntryWithId(groupId)) continue;
+    if (!groups->DoesCatalogContainEntryWithId(groupId)) continue;
     const auto group = groups->GetEntry(groupId).As<CharacterCustomizationPropGroup>();
     if (!group) continue;
 
     const auto held =
         GetAttachTransform(group->GetAttachTransformName())->RequireComponent<PropParent>()->GetChildren();
-    if (held.Count() > 1) GetPropLifeTimeUtils()->Despawn(held.First());
+    const Ref<CharacterPropOption> option =
+        slot->Equipped ? CharacterRecipe::GetOptionDefinition(slot->OptionDefinitionId).As<CharacterPropOption>()
+                       : nullptr;
+    bool isFilled = false;
+    for (const Ref<PropComponent> prop : held.Backwards()) {
+      const bool stays = !isFilled && option && prop->GetId() == option->GetPropCatalogEntry()->GetId();
+      isFilled |= stays;
+      if (!stays) GetPropLifeTimeUtils()->Despawn(prop);
+    }
   }
 }
 
