@@ -62,6 +62,9 @@ void CharacterPropComponent::OnEditedOnDisk(Text characterId, Shared<SavedProp> 
   // Another height of body is another template.
   const Shared<CharacterRecipe> recipe = savedProp->CharacterCustomization->CharacterRecipe;
   if (recipe->GetBodyHeightOptionDefinition() != _characterCustomizationComponent->GetCurrentBodyHeightOption()) {
+    // In a room its record has let go of what it held; in the tray that comes back with the new body.
+    if (!GetProp()->IsPropInCharacterTrayRecursive())
+      GetProp()->UnparentChildrenByPredicate([this](Ref<PropComponent> child) { return IsNotCharacterSlot(child); });
     GetPropLifeTimeUtils()->Despawn(GetProp());
   } else {
     _characterCustomizationComponent->ApplyCharacterRecipe(recipe);

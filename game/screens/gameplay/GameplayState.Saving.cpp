@@ -7,6 +7,7 @@
 #include "game/Gameplay/Tags/Doors/InterSceneTransporterComponent.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/camera/MapScrollComponent.h"
+#include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/tray/CharacterTrayComponent.h"
 #include "game/Gameplay/characters/tray/CharacterTraySurface.h"
 #include "game/Gameplay/maps/LevelEditorHelper.h"
@@ -142,8 +143,17 @@ void GameplayState::OnCharacterCreated(const Text& characterId, const Shared<Sav
 
 void GameplayState::OnCharacterEdited(const Text& characterId, const Shared<SavedProp>& savedProp) {
   if (_saveInProgress) return;
+  List<Text> present;
+  for (const auto character : _gameplaySession->GetLoadedCharacters()) present.Add(character->GetCharacterId());
+
   _gameplaySession->GetGameEventBus()->OnCharacterEditedOnDisk.Raise(characterId, savedProp);
   TryAddCharacterToTray(characterId, savedProp);
+
+  // A baby leaves with the old body of whoever held it.
+  for (const Text& id : present) {
+    if (const Shared<SavedProp> saved = Current::UserData()->Characters.GetOrDefault(*id))
+      TryAddCharacterToTray(id, saved);
+  }
 }
 
 void GameplayState::OnCharacterDeleted(const Text& characterId, const Shared<SavedProp>& savedProp) {

@@ -10,6 +10,8 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/remote/BackendConfiguration.h"
 #include "game/data/remote/IapListing.h"
 #include "game/data/saved/AbTestData.h"
@@ -121,6 +123,20 @@ struct Theatre : Studio {
     const auto data = GetFront()->GetStateData<CharacterCustomizationStateData>();
     REQUIRE(data);
     return data->IsNewCharacter ? "new" : *data->Id;
+  }
+  /// By the tray's button, which is no part of a canvas.
+  void AddFromTray() {
+    Wait(0.5);
+    Touch(GetCamera()->WorldToScreenPoint(Scene::Find("AddCharacter/Picture")->GetTransform()->GetPosition()));
+    Wait(0.2);
+    Settle();
+    REQUIRE(GetEdited() == "new");
+  }
+  void EnterHomeWithOpenTray() {
+    (*this)->GetFtueManager()->FinishCharacterCreatorTutorial();
+    (*this)->GetFtueManager()->FinishCharacterTrayTutorial();
+    Enter(Home);
+    if (GetFrontName() == "GameplayState") Press("Buttons/Tray");
   }
   void AskToDelete(const Text& id) {
     for (const auto button : GetSelector()->GetComponentsInChildren<DeleteCharacterButton>()) {
@@ -256,21 +272,10 @@ TEST("deleting asks first, closes the row and frees the slot") {
 
 TEST("over a place, what is made, changed and deleted shows in its tray") {
   Theatre theatre;
-  theatre->GetFtueManager()->FinishCharacterCreatorTutorial();
-  theatre->GetFtueManager()->FinishCharacterTrayTutorial();
   Theatre::Add("Ann", -2);
   Theatre::Add("Bob", -1);
-  theatre.Enter(Town::Home);
-  if (theatre.GetFrontName() == "GameplayState") theatre.Press("Buttons/Tray");
-  const auto openCreator = [&] {
-    Wait(0.5);
-    theatre.Touch(
-        theatre.GetCamera()->WorldToScreenPoint(Scene::Find("AddCharacter/Picture")->GetTransform()->GetPosition()));
-    Wait(0.2);
-    theatre.Settle();
-    REQUIRE(theatre.GetEdited() == "new");
-  };
-  openCreator();
+  theatre.EnterHomeWithOpenTray();
+  theatre.AddFromTray();
   const Text id = theatre.GetFront()->GetStateData<CharacterCustomizationStateData>()->Id;
   theatre.Close();
   Step();
@@ -293,7 +298,7 @@ TEST("over a place, what is made, changed and deleted shows in its tray") {
   CHECK(Studio::Describe(Studio::Saved(*id), "BodyHeight").starts_with("Baby"));
 
   // The place has saved it as a baby, with all that only babies have.
-  openCreator();
+  theatre.AddFromTray();
   theatre.Close();
   Step();
   theatre.Touch(theatre.GetBelly(*id));
@@ -302,6 +307,55 @@ TEST("over a place, what is made, changed and deleted shows in its tray") {
   theatre.Close();
   theatre.Close();
   CHECK(Scene::Find("Seats/Character - " + *id));
+}
+
+TEST("no baby and no pet is lost with whoever is deleted, or shrinks, while holding them") {
+  for (const auto& [name, standsInRoom, isDeleted] : {std::tuple("deleted in the room", true, true),
+                                                      {"deleted in the tray", false, true},
+                                                      {"shrunk in the room", true, false},
+                                                      {"shrunk in the tray", false, false}}) {
+    SUBCASE(name) {
+      Theatre theatre;
+      Theatre::Add("Ann", -1);
+      theatre.EnterHomeWithOpenTray();
+      const auto find = [](const std::string& id) { return Scene::Find("Character - " + id); };
+      const Ref<PropComponent> ann = find("Ann")->GetComponent<PropComponent>();
+      const auto hold = [&](const char* hand, Ref<PropComponent> prop) {
+        ann->GetTransform()->Find(hand)->RequireComponent<PropParent>()->ForceAddChildWithoutFalling(prop);
+      };
+      if (standsInRoom) theatre.GetSession()->GetGroundSurface()->ForceAddChild(ann, {9, -4, 0}, false);
+      hold("LeftHand/Grip", find("Finn")->GetComponent<PropComponent>());
+      hold("RightHand/Grip", theatre.GetSession()->GetPropLifeTimeUtils()->Spawn(Town::GetEntry("Hamster")));
+
+      theatre.AddFromTray();
+      theatre.Close();
+      Step();
+      if (isDeleted) {
+        theatre.AskToDelete("Ann");
+        theatre.Press("PopupAccept");
+      } else {
+        theatre.Touch(theatre.GetBelly("Ann"));
+        theatre.Settle();
+        theatre.Choose("Row/Baby");
+        theatre.Close();
+      }
+      theatre.Close();
+      Wait(1);
+
+      const auto checkWhoIsThere = [&](bool hasHamster) {
+        CHECK(!find("Ann") == isDeleted);
+        CHECK(find("Finn"));
+        CHECK(!Scene::Find("Hamster") == !hasHamster);
+      };
+      checkWhoIsThere(standsInRoom || !isDeleted);
+
+      INFO("on the next visit");
+      theatre.Close();
+      theatre.Leave();
+      theatre.EnterHomeWithOpenTray();
+      checkWhoIsThere(true);
+    }
+  }
 }
 
 TEST("the test group decides which offers hang above the row") {
