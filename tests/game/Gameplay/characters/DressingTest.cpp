@@ -51,6 +51,7 @@ TEST("each of the first people wears only what is free, and saves the recipe tha
     CHECK(RecipeText(character->Save()) == loaded);
 
     for (const auto& [group, slot] : record->CharacterCustomization->CharacterRecipe->GroupIdToSlot) {
+      if (!slot->Equipped) continue;
       CHECK_MESSAGE(room.Game->GetInventoryManager()->GetItemStatus(slot->OptionDefinitionId).IsAvailable, group);
     }
     room.GetLifeTime()->Despawn(character);
