@@ -65,7 +65,8 @@ TEST("a pot cooks under its lid only with food in it, also after a visit") {
   CHECK(tap() == "Shut");
   tap();
   room.Drag(room.Put("Apple", {-4, 0}), {0, 0});
-  CHECK(tap() == "Cooking");
+  room.Tap({-0.85f, -2.5f});  // the lid
+  CHECK(StateOf(room.Find("Pot")) == "Cooking");
   room.Reopen();
   CHECK(StateOf(room.Find("Pot")) == "Cooking");
   CHECK(tap() == "Open");
