@@ -28,6 +28,7 @@ void LandingComponent::UpdateShadow() {
       GetProp()->IsFallingDown() || (movable && movable->IsDragActive()) || (ball && ball->IsLaunched());
   const bool isHeldUp = surface->GetLockChildPosition() || surface->GetProp()->GetCharacterPropComponent() ||
                         surface->GetVisualType() == ParentVisualType::Hanger ||
+                        surface->GetVisualType() == ParentVisualType::Levitate ||
                         surface->GetVisualType() == ParentVisualType::Pool;
   const bool isOffItsFeet =
       GetProp()->GetCharacterPropComponent() && surface->GetVisualType() != ParentVisualType::Default;
