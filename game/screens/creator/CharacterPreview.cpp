@@ -73,7 +73,11 @@ void CharacterPreview::ApplyRecipeChanges(Ref<CharacterCustomizationGroup> initi
   if (optionChanged && initiatorGroupDefinition->GetRespawnCharacterWhenOptionChanged()) {
     Respawn();
   } else {
+    // Dressed at its own size: a prop that is put on keeps its size in the world, and would be too small for the stage.
+    const Ref<Transform> place = _characterProp->GetTransform();
+    place->SetParent(nullptr, Keep::LocalValues);
     GetCustomization()->ReapplyAllUnsavedCharacterRecipeSlots();
+    place->SetParent(GetTransform(), Keep::LocalValues);
   }
   if (animate) PlayDressActionFast();
 }

@@ -237,6 +237,8 @@ TEST("what is carried along stays with the preview, and a wheelchair is left for
   studio.Edit();
   studio.Wear("CompanionTeddy");
   studio.Wear("OwnWheelchair");
+  const Ref<PropComponent> teddy = studio.Screen->GetCharacterPreview()->GetCharacterProp()->GetChildren().First();
+  CHECK(teddy->GetTransform()->GetLocalScale().y == doctest::Approx(1));
   studio.Wear("Mini");
   const Ref<PropComponent> character = studio.Screen->GetCharacterPreview()->GetCharacterProp();
   CHECK(character->GetChildren().Count() == 1);
