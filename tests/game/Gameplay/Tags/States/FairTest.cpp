@@ -129,7 +129,7 @@ TEST("the mole has a carrot to give only while he is out") {
 TEST("rings pass round the giraffe's neck, each over the one before") {
   PlayRoom room;
   const Prop giraffe = room.Put("RingGiraffe"), red = room.Put("RedRing", {3, 0}), blue = room.Put("BlueRing", {5, 0});
-  for (const Prop ring : {red, blue}) room.Drag(ring, Above(giraffe, {0, 3.2f}));
+  for (const Prop& ring : {red, blue}) room.Drag(ring, Above(giraffe, {0, 3.2f}));
   CHECK(red->GetParentSurface()->GetName() == "Bottom");
   CHECK(OrderOf(red, "Picture/Far") < OrderOf(giraffe, "Picture"));
   CHECK(OrderOf(giraffe, "Picture") < OrderOf(red, "Picture"));
