@@ -164,8 +164,9 @@ ON_RESET(Engine, &Window::Reset)
 }  // namespace Engine
 
 #ifdef __SANITIZE_ADDRESS__
-/// The window's connection to the desktop's message bus lasts as long as the process, out of the sanitizer's sight.
-extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus-1.so\n"; }
+/// The window's connection to the desktop's message bus lasts as long as the process, out of the sanitizer's sight. So
+/// does one that FFmpeg brings along.
+extern "C" const char* __lsan_default_suppressions() { return "leak:libdbus-1.so\nleak:libsrt-\n"; }
 
 // The sanitizer guesses the extent of the graphics driver's thread-local memory from its address, and where the guess
 // is wrong, the search for leaks crashes.

@@ -111,6 +111,7 @@ Ref<PropComponent> PropLifeTimeUtils::SpawnNormalProp(Shared<SavedProp> savedPro
 Ref<PropComponent> PropLifeTimeUtils::SpawnCharacterProp(const Text& characterId, Shared<SavedProp> savedProp) {
   if (!savedProp) ThrowArgumentNull("savedProp");
   const Shared<CharacterRecipe> recipe = savedProp->CharacterCustomization->CharacterRecipe;
+  CharacterCustomizationManager::MendRecipe(recipe);
   CharacterCustomizationManager::EnsureValidOptions(recipe);
   const Text bodyId = recipe->GetBodyHeightOptionDefinition()->GetCharacterCatalogEntry()->GetId();
 

@@ -18,6 +18,23 @@ bool CharacterCustomizationManager::AnyActiveGroupRequiresDrop(Ref<CharacterCust
   return false;
 }
 
+void CharacterCustomizationManager::MendRecipe(const Shared<CharacterRecipe>& characterRecipe) {
+  const auto& catalogs = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization();
+  const auto isOptionOf = [options = catalogs.GetOptionCatalog()](const Text& id, const auto& group) {
+    return id && options->DoesCatalogContainEntryWithId(id) && options->GetEntry(id)->GetGroup() == group;
+  };
+
+  for (const auto group : catalogs.GetGroupCatalog()->GetEntries()) {
+    const Shared<CharacterCustomizationSlot> slot = characterRecipe->GroupIdToSlot.GetOrDefault(*group->GetId());
+    const bool isWorn = slot && slot->Equipped;
+    if (isWorn ? isOptionOf(slot->OptionDefinitionId, group) : group != catalogs.GetBodyHeightGroup()) continue;
+
+    const auto mended = MakeShared<CharacterCustomizationSlot>();
+    if (group->GetDefaultOption()) mended->Equip(group->GetDefaultOption()->GetId(), nullptr);
+    characterRecipe->GroupIdToSlot.Set(*group->GetId(), mended);
+  }
+}
+
 void CharacterCustomizationManager::EnsureValidOptions(const Shared<CharacterRecipe>& characterRecipe) {
   Ref<CharacterRig> rig;
   const bool hasRig = TryGetTargetRig(characterRecipe, rig);

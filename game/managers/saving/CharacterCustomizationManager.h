@@ -17,6 +17,8 @@ class CharacterCustomizationManager {
                                          const GroupIdToSlotMap& groupIdToSlot,
                                          Ref<CharacterCustomizationGroup> groupDefinition);
 
+  /// Of a damaged save: an option that its group doesn't have, or a missing body, gives way to the group's default.
+  static void MendRecipe(const Shared<CharacterRecipe>& characterRecipe);
   /// What may not be worn gives way to its group's default, and what has no look on the body's rig is dropped.
   static void EnsureValidOptions(const Shared<CharacterRecipe>& characterRecipe);
   static bool TryGetTargetRig(const Shared<CharacterRecipe>& characterRecipe, Ref<CharacterRig>& rig);

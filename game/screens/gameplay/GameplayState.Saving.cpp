@@ -46,7 +46,10 @@ Shared<SavedGame> GameplayState::GetSavedGame() const {
   if (!isOwn || (LevelEditorHelper::IsActive() && LevelEditorHelper::GetEditLockedDemoScene())) {
     if (Shared<SavedGame> demo = saving->GetLockedMapDemo(GetMapId(), GetAssetLoader())) return demo;
   }
-  return saving->GetSavedGame(GetMapId(), GetAssetLoader());
+  // It is filed under the map's id, whatever a damaged record calls its root.
+  const Shared<SavedGame> saved = saving->GetSavedGame(GetMapId(), GetAssetLoader());
+  saved->Map->GetSavedProp()->PropCatalogEntryId = GetMapId();
+  return saved;
 }
 
 void GameplayState::LoadGameAndCharacterTray(const Shared<SavedGame>& savedGame) {

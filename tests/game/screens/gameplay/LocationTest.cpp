@@ -131,7 +131,7 @@ TEST("a room with an unknown prop opens, and keeps its record") {
 
 TEST("a map that can't be loaded says so, and its record isn't replaced") {
   SavedSalon salon(BallOnTheFloor);
-  salon.Saved->Map->PersistentSavedProp->PropCatalogEntryId = "Retired";
+  salon.Saved->Map->CharacterId = "Nobody";
   const std::string before = ToJson(salon.Saved);
   salon.GetFront()->QueueStateChange(SceneSM::Base::GameplayState,
                                      MakeShared<GameplayStateData>(Town::GetEntry(Town::Salon)));
