@@ -1,6 +1,7 @@
 // Conditions on what a prop is.
 
 #include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
+#include "game/Gameplay/eating/FoodPropComponent.h"
 #include "game/Gameplay/props/SerializedType.h"
 #include "game/Gameplay/session/CombinerManager.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -28,6 +29,18 @@ class PropHasLabelCondition : public ThisOtherPropInteractionCondition {
   PropLabel _propLabel = PropLabel::None;
 
   FIELDS(ThisOtherPropInteractionCondition, _propLabel)
+};
+
+/// Food without a tag that says how it tastes is `Normal`.
+class FoodTypeCondition : public ThisOtherPropInteractionCondition {
+  bool CanInvoke(Ref<PropComponent> prop) const override {
+    const bool isFood = prop->GetFoodPropComponent() || prop->HasLabel(PropLabel::Food);
+    return isFood && FoodPropComponent::GetFoodTypeOf(prop) == _foodType;
+  }
+
+  FoodType _foodType = FoodType::Normal;
+
+  FIELDS(ThisOtherPropInteractionCondition, _foodType)
 };
 
 class IsPropSizeCondition : public ThisOtherPropInteractionCondition {
@@ -111,6 +124,7 @@ class ParentVisualTypeCondition : public ThisOtherInteractionCondition {
 
 REGISTER(IsPropCondition)
 REGISTER(PropHasLabelCondition)
+REGISTER(FoodTypeCondition)
 REGISTER(IsPropSizeCondition)
 REGISTER(PropHasTagCondition)
 REGISTER(IsMapPropCondition)

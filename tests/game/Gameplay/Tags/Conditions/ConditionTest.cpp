@@ -47,6 +47,11 @@ TEST("conditions give their answers") {
       {R"("PropHasLabelCondition", "propLabel": "Bed")" + other, true, "nobody"},
       {R"("PropHasLabelCondition", "propLabel": "None")" + other, false},
       {R"("PropHasLabelCondition", "propLabel": "None")" + other, true, "Saucer"},
+      {R"("FoodTypeCondition")" + other, true},
+      {R"("FoodTypeCondition")" + other, false, "Saucer"},
+      {R"("FoodTypeCondition")" + other, false, "Pepper"},
+      {R"("FoodTypeCondition", "foodType": "Spicy")" + other, true, "Pepper"},
+      {R"("FoodTypeCondition", "foodType": "Spicy")" + other, false},
       {R"("IsPropSizeCondition", "targetSize": "Large")" + self, true},
       {R"("IsPropSizeCondition", "targetSize": "Large")" + other, false},
       {R"("IsPropCondition", "propCatalogEntry": "catalogs/props/cheese")" + other, true, "Cheese"},
@@ -101,6 +106,8 @@ TEST("conditions give their answers") {
   room.Define(R"({ "name": "Nut", "entry": { "labels": { "allLabels": ["Food"] } } })");
   room.Put(R"({ "name": "Doll", "entry": { "labels": { "allLabels": ["Character"] } } })", {5, 0});
   room.Put("Cheese", {-5, 0});
+  room.Put(R"({ "name": "Pepper", "components": [{ "add": true, "is": "FoodPropComponent", "foodType": "Spicy" }] })",
+           {-3, 0});
   for (const Row& row : rows) {
     CAPTURE(row.Condition);
     const Prop tray =
