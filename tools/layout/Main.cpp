@@ -60,6 +60,11 @@ std::string DescribePicture(std::string_view sprite, int order, const JsonValue*
   return fmt::format(R"("components": [{{ "is": "SpriteRenderer", {} }}])", fields);
 }
 
+std::string DescribeOrnament(std::string_view sprite, int order, std::string_view voice) {
+  return fmt::format(R"("from": "kinds/parts/ornament", "picture": "{}", "order": {}, "voice": "sounds/{}")", sprite,
+                     order, voice);
+}
+
 class Converter {
  public:
   Converter(JsonValue layout, std::filesystem::path artFolder, std::vector<std::string> sceneryLayers)
@@ -128,11 +133,15 @@ class Converter {
 
     const JsonValue* turn = piece.Find("turn");
     if (turn && turn->AsDouble() != 0) text += fmt::format(R"(, "turn": {:g})", -turn->AsDouble());
-    text += ", " + DescribePicture((picture.parent_path() / picture.stem()).string(), order, piece.Find("tone"));
+    const std::string sprite = (picture.parent_path() / picture.stem()).string();
+    const JsonValue* voice = piece.Find("voice");
+    text += ", " + (voice ? DescribeOrnament(sprite, order, voice->AsString())
+                          : DescribePicture(sprite, order, piece.Find("tone")));
 
     if (const JsonValue* shadow = piece.Find("shadow")) {
-      text += fmt::format(", \"children\": [\n      {{ \"name\": \"Shadow\", \"scale\": {:.3g}, {} }}]",
-                          shadow->AsDouble() / ShadowWidth, DescribePicture("art/common/shadow", order - 1));
+      text += fmt::format(", \"children\": [\n      {{ {}\"name\": \"Shadow\", \"scale\": {:.3g}, {} }}]",
+                          voice ? R"("add": true, )" : "", shadow->AsDouble() / ShadowWidth,
+                          DescribePicture("art/common/shadow", order - 1));
     }
     return text + " }";
   }
