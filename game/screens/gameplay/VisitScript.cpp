@@ -78,6 +78,8 @@ struct VisitScript {
                           place.y >= room.Center.y - room.Extents.y - 0.5f && place.y < room.Center.y + 100;
     if (!isInside && prop->IsMovableByUser())
       throw ScriptError(Format("{0} at {1:F2},{2:F2}", prop->GetOwner()->GetPath(), place.x, place.y));
+    // An arm may reach past the wall.
+    if (prop->GetCharacterPropComponent()) return;
     for (const Ref<PropComponent> child : prop->GetChildren()) CheckProps(child, room);
   }
 
