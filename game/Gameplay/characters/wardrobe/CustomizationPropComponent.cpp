@@ -1,6 +1,7 @@
 #include "game/Gameplay/characters/wardrobe/CustomizationPropComponent.h"
 
 #include "game/Gameplay/Tags/Children/OnChildChangedComponent.h"
+#include "game/Gameplay/Tags/Reactions/TappableComponent.h"
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
@@ -29,7 +30,20 @@ class OnChildChangedSaveRecipeSlot : public OnChildChangedComponent {
   FIELDS(OnChildChangedComponent, _group)
 };
 
+/// What is worn leaves its fingers to the wearer: an enabled tappable would catch them.
+class OnChildAddedBlockTapping : public OnChildChangedComponent {
+  void OnChildAdded(Ref<PropComponent> child) override { SetTappingEnabled(child, false); }
+  void OnChildRemoved(Ref<PropComponent> child) override { SetTappingEnabled(child, true); }
+
+  static void SetTappingEnabled(Ref<PropComponent> prop, bool isEnabled) {
+    if (const auto tappable = prop->GetTag<TappableActionComponent>()) tappable->SetEnabled(isEnabled);
+  }
+
+  FIELDS(OnChildChangedComponent)
+};
+
 REGISTER(CustomizationPropComponent)
+REGISTER(OnChildAddedBlockTapping)
 REGISTER(OnChildChangedSaveRecipeSlot)
 
 }  // namespace Corvane::World
