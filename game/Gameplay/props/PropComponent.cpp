@@ -1,5 +1,5 @@
-#include "game/Gameplay/eating/FoodPropComponent.h"
 #include "game/Gameplay/props/PropComponent.h"
+#include "game/Gameplay/eating/FoodPropComponent.h"
 
 #include <algorithm>
 #include "engine/core/Format.h"
@@ -69,7 +69,8 @@ void PropComponent::Init(Shared<GameplaySession> session, Shared<SavedProp> save
   _id = _propCatalogEntry->GetId();
   const Ref<SurfaceAttachPointComponent> attachPoint = ChooseAttachPoint(savedProp);
 
-  if (savedProp && savedProp->IsMirrored) MirrorProp(true);
+  // No character is saved mirrored, and none could turn before its tags have begun.
+  if (savedProp && savedProp->IsMirrored && !_characterPropComponent) MirrorProp(true);
   SetSpawnSource(savedProp ? static_cast<PropSpawnSource>(savedProp->SpawnSource) : spawnSource);
   _hasLoadedChildren = !savedProp;
 
@@ -198,8 +199,8 @@ void PropComponent::EachField(Fields& fields) {
   PROP_FIELDS(_tags, _orderableComponent, _movableComponent, _characterPropComponent, _characterCustomizationComponent,
               _mapComponent, _gravityRaycastEnabled, _vfxRootGameObject, _defaultSurfaceAttachPoint, _gravityComponent,
               _spawnVfx, _spawnTimelineDirector, _onParentChanged, _outlineMaterialSetter, _propCatalogEntry,
-              _lightingBehaviour, _disableMirroring, _characterTrayComponent, _maskedPropComponent,
-              _foodPropComponent, _wardrobePropComponent, _wardrobePropHolderTouchLogicComponents);
+              _lightingBehaviour, _disableMirroring, _characterTrayComponent, _maskedPropComponent, _foodPropComponent,
+              _wardrobePropComponent, _wardrobePropHolderTouchLogicComponents);
 #undef PROP_FIELDS
 }
 
