@@ -103,6 +103,9 @@ std::optional<Key> TranslateKey(SDL_Keycode code) {
 }
 
 void ReadKeyEvent(const SDL_KeyboardEvent& event) {
+  const bool isFreshPress = event.state == SDL_PRESSED && !event.repeat;
+  if (event.keysym.sym == SDLK_F11 && isFreshPress) Window::SetIsFullScreen(!Window::IsFullScreen());
+
   const std::optional<Key> key = TranslateKey(event.keysym.sym);
   if (key) event.state == SDL_PRESSED ? InputFeed::PressKey(*key) : InputFeed::ReleaseKey(*key);
 }

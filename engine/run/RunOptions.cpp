@@ -34,7 +34,7 @@ const CommandLineOption engineOptions[] = {
     {"--data", "DIR", "the folder of everything that persists",
      [](const std::string& folder) { Paths::SetPersistent(std::filesystem::absolute(folder)); }},
     {"--size", "WxH", "the window's size in pixels (1280x720)", &ChooseSize},
-    {"--full-screen", "", "fill the display", [](const std::string&) { RunOptions::Get().Screen.IsFullScreen = true; }},
+    {"--full-screen", "", "fill the display (F11)", [](const std::string&) { RunOptions::Get().Screen.IsFullScreen = true; }},
     {"--seed", "N", "the same chance in every run",
      [](const std::string& seed) { RunOptions::Get().Seed = ReadOptionNumber(seed); }},
     {"--script", "FILE", "play this script and end; the exit code is 0 when it held", &ChooseScript},
