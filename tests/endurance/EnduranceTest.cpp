@@ -1,13 +1,18 @@
+#include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <map>
+#include <memory>
 #include <random>
 
+#include "engine/audio/AudioListener.h"
 #include "engine/core/Format.h"
 #include "engine/json/Json.h"
 #include "engine/json/JsonValue.h"
 #include "engine/run/Script.h"
 #include "game/data/shop/WorldIapPack.h"
 #include "game/managers/saving/PersistentDataManager.h"
+#include "game/media/audio/AudioEventManager.h"
 #include "game/media/audio/AudioManager.h"
 #include "game/platform/assets/AssetManager.h"
 #include "game/platform/preferences/Preferences.h"
@@ -53,6 +58,40 @@ TEST("many visits to a place leave as many objects, bundles and sound handles as
     std::map<std::string, int> before = TakeStock();
     for (int round = 1; round < GetRounds(3); ++round) visit(place);
     for (const auto& [kind, count] : TakeStock()) CHECK_MESSAGE(count <= before[kind], place, ": ", kind);
+  }
+}
+
+/// The loudest sample that the screen's own listener hears meanwhile. Other ears would stand elsewhere in the place.
+float ListenTo(const std::string& lines) {
+  const auto peak = std::make_shared<float>(0);
+  const Ref<AudioListener> listener = AudioListener::GetHeard();
+  listener->SetTap([peak](std::span<const float> samples, int) {
+    for (const float sample : samples) *peak = std::max(*peak, std::abs(sample));
+  });
+  Play(lines);
+  if (listener) listener->SetTap(nullptr);
+  return *peak;
+}
+
+int CountPiecesOfMusic() {
+  int pieces = 0;
+  for (const Ref<AudioEvent>& sound : AudioManager::GetAudioEventManager()->GetActiveAudioEvents()) {
+    if (sound->GetEventData() && sound->GetEventData()->GetName().starts_with("sounds/music/")) ++pieces;
+  }
+  return pieces;
+}
+
+TEST("every place has one piece of music, and busy play in it stays below full scale") {
+  // The mixdown bends loud sums softly: this is what it makes of full scale.
+  constexpr float BentFullScale = 0.9f;
+  Veteran town;
+  town.Places.push_back("WorldMap");
+  for (const std::string& place : town.Places) {
+    INFO(place);
+    Play("visit " + place + "\nwait 1.5");  // the last piece fades out
+    CHECK(CountPiecesOfMusic() == 1);
+    CHECK(ListenTo("wait 0.5") > 0.05f);
+    CHECK(ListenTo(Format("random {0} 5", GetRounds(2))) < BentFullScale);
   }
 }
 

@@ -85,19 +85,20 @@ TEST("snapshots blend the groups, and an exposed volume holds against them") {
     StartClip(MakeSteadyClip(level, 10))
         ->SetMixerGroup(Assets::Load<AudioMixerGroup>(Format("sounds/mixer/{0}", group)));
   }
-  const double music = 0.708;  // -3 dB
-  CHECK(hearAfter(0) == Near{0.02 + music * 0.5});
+  const double music = 0.501;           // -6 dB
+  const double effects = 0.02 * 0.708;  // -3 dB
+  CHECK(hearAfter(0) == Near{effects + music * 0.5});
 
   blendTo("mute-music", 1);
-  CHECK(hearAfter(0.5) == Near{0.02 + music * 0.25});
+  CHECK(hearAfter(0.5) == Near{effects + music * 0.25});
   blendTo("mute-effects", 1);
-  CHECK(hearAfter(0) == Near{0.02 + music * 0.25, 0.01});
+  CHECK(hearAfter(0) == Near{effects + music * 0.25, 0.01});
   CHECK(hearAfter(1) == Near{music * 0.5});
 
   CHECK(!mixer->SetFloat("Unknown", 0));
   CHECK(mixer->SetFloat("RadioGroupVolume", -100));
   blendTo("start", 0);
-  CHECK(hearAfter(0) == Near{0.02 + music * 0.4});
+  CHECK(hearAfter(0) == Near{effects + music * 0.4});
   mixer->SetFloat("RadioGroupVolume", 0);
   blendTo("mute-all", 0);
   CHECK(hearAfter(0) == 0);
