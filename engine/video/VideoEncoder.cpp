@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/math/Vector.h"
 #include "engine/video/Ffmpeg.h"
 
 namespace Engine {
@@ -26,15 +27,19 @@ class VideoEncoder::Writer {
     if (ticks <= _lastPictureTicks) return;
     frame->pts = _lastPictureTicks = ticks;
 
-    _scaler.reset(_av.sws_getCachedContext(_scaler.release(), picture.Width, picture.Height, AV_PIX_FMT_RGBA,
-                                           frame->width, frame->height, AV_PIX_FMT_YUV420P, SWS_BILINEAR, nullptr,
-                                           nullptr, nullptr));
+    if (ticks == 0) _firstSize = {picture.Width, picture.Height};
+    const int width = std::clamp(picture.Height * _firstSize.x / _firstSize.y, 1, picture.Width);
+    const int height = std::clamp(picture.Width * _firstSize.y / _firstSize.x, 1, picture.Height);
+    const int left = (picture.Width - width) / 2;
+    const int top = (picture.Height + height) / 2 - 1;
+    _scaler.reset(_av.sws_getCachedContext(_scaler.release(), width, height, AV_PIX_FMT_RGBA, frame->width,
+                                           frame->height, AV_PIX_FMT_YUV420P, SWS_BILINEAR, nullptr, nullptr, nullptr));
     if (!_scaler) throw VideoError("A picture can't be scaled to the video's size");
     Ffmpeg::Check(_av.av_frame_make_writable(frame), "get room for a picture");
     const int rowBytes = picture.Width * 4;
-    const uint8_t* const topRow[4] = {&picture.Bytes[picture.Bytes.size() - rowBytes]};
+    const uint8_t* const topRow[4] = {&picture.Bytes[top * rowBytes + left * 4]};
     const int strides[4] = {-rowBytes};
-    _av.sws_scale(_scaler.get(), topRow, strides, 0, picture.Height, frame->data, frame->linesize);
+    _av.sws_scale(_scaler.get(), topRow, strides, 0, height, frame->data, frame->linesize);
     Encode(_pictures, frame);
   }
 
@@ -153,6 +158,7 @@ class VideoEncoder::Writer {
   Ffmpeg::Owned<SwsContext> _scaler;
   Track _pictures;
   Track _sound;
+  Vector2Int _firstSize{1, 1};
   int64_t _lastPictureTicks = -1;
   int64_t _sampleCount = 0;
 };

@@ -36,7 +36,7 @@ class VideoEncoder {
   VideoEncoder(std::filesystem::path file, const VideoSettings& settings);
   ~VideoEncoder();
 
-  /// Of any size: it is scaled.
+  /// Of any size: it is scaled. Of another shape than the first, its middle is shown.
   void AddPicture(Pixels picture, int64_t time);
   /// Interleaved. A gap before it becomes silence.
   void AddSound(std::span<const float> samples, int64_t time);

@@ -63,6 +63,24 @@ TEST("a film plays upright, with picture and sound in step, and begins again") {
   CHECK(!texture);
 }
 
+TEST("a picture of another shape than the first is cut to its middle, not squeezed") {
+  const auto player = Build(R"({"components": [{"is": "VideoPlayer"}]})")->GetComponent<VideoPlayer>();
+  for (const Vector2Int& size : {Vector2Int(145, 48), Vector2Int(48, 145)}) {
+    Pixels picture = Pixels::Filled(size.x, size.y, Red);
+    for (int i = 0; i < 48 * 48; ++i) picture.Set((size.x - 48) / 2 + i % 48, (size.y - 48) / 2 + i / 48, Green);
+    const std::filesystem::path file = NewFile().replace_filename(std::to_string(size.x) + ".mp4");
+    VideoEncoder encoder(file, {.Width = 48, .Height = 48});
+    encoder.AddPicture(Pixels::Filled(48, 48, Blue), 0);
+    for (const int time : {50'000, 500'000}) encoder.AddPicture(picture, time);
+    encoder.Finish();
+
+    player->SetUrl(file);
+    player->Play();
+    Wait(0.2);
+    for (const int corner : {2, 45}) CHECK(IsAbout(player->GetTexture()->GetPixels().Get(corner, corner), Green));
+  }
+}
+
 TEST("a file that is missing, cut short or a playlist is an error of the player") {
   const std::string film = ReadFile(MakeFilm());
   const std::filesystem::path other = Paths::GetPersistent() / "other.mp4";

@@ -112,7 +112,7 @@ TEST("a film follows the child through tray, creator and selector, and goes on i
       {back, "CharacterSelectorState"},
       {back, "CharacterTrayState"},
       {back, "GameplayState"},
-      {[] { Window::SetSize(203, 152); }, "GameplayState"}};
+      {[] { Window::SetSize(267, 150); }, "GameplayState"}};
   std::vector<std::pair<double, Pixels>> seen;
   for (const auto& [act, screen] : acts) {
     act();
