@@ -76,7 +76,7 @@ TEST("A listed item is kept under its type's name and reaches its listeners; for
   const std::string events = posted.Take();
   size_t place = 0;
   for (const std::string told : {"success", "JSON Parse failed!", "Failed downloading (", "Failed updating item config",
-                           "Sha mismatch computed_sha256 ", "Failed downloading (Invalid hash)"}) {
+                                 "Sha mismatch computed_sha256 ", "Failed downloading (Invalid hash)"}) {
     place = events.find(told, place);
     REQUIRE_MESSAGE(place != std::string::npos, told);
   }
