@@ -165,12 +165,7 @@ void GameplayState::OnIapPackBuyButtonPressed(ActionData data) {
 
 void GameplayState::OnSubscribeButtonPressed() {
   CloseCharacterTray();
-  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
-  Text price, discountedPrice;
-  const bool isOnOffer = GameSubscriptionManager::TryGetSubscriptionPrices(price, discountedPrice) &&
-                         managers->GetGameSubscriptionManager()->CanShowSubscription() &&
-                         managers->IsNetworkAvailable();
-  isOnOffer ? OfferActions::Buy(this, GameSubscriptionManager::GetSubscriptionPack()) : OpenOfferUnavailablePopup();
+  OfferActions::SubscribeIfOnOffer(this);
 }
 
 void GameplayState::OnSubscriptionOfferCreativeClickAction() {

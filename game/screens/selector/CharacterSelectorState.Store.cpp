@@ -119,15 +119,7 @@ void CharacterSelectorState::OnIapOfferCreativeClickAction(ActionData offer) {
   QueueDetailedViewStateChange(offer.As<Shared<IapOfferData>>(), selectorListing, nullptr);
 }
 
-void CharacterSelectorState::OnSubscribeButtonPressed() {
-  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
-  Text price;
-  Text discountedPrice;
-  const bool canBuy = GameSubscriptionManager::TryGetSubscriptionPrices(price, discountedPrice) &&
-                      managers->GetGameSubscriptionManager()->CanShowSubscription() && managers->IsNetworkAvailable();
-  if (!canBuy) return OpenOfferUnavailablePopup();
-  OfferActions::Buy(this, GameSubscriptionManager::GetSubscriptionPack());
-}
+void CharacterSelectorState::OnSubscribeButtonPressed() { OfferActions::SubscribeIfOnOffer(this); }
 
 void CharacterSelectorState::OnSubscriptionOfferCreativeClickAction() {
   QueueStateChange(SceneSM::Dialog3::SubscriptionPageState, MakeShared<SubscriptionPageStateData>(selectorListing));

@@ -50,6 +50,17 @@ void Buy(Ref<BaseState> screen, Ref<WorldIapPack> pack) {
   screen->QueueParentalGateStateChange(startBuying, pack);
 }
 
+void SubscribeIfOnOffer(Ref<BaseState> screen) {
+  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+  Text price;
+  Text discountedPrice;
+  const bool isOnOffer = GameSubscriptionManager::TryGetSubscriptionPrices(price, discountedPrice) &&
+                         managers->GetGameSubscriptionManager()->CanShowSubscription() &&
+                         managers->IsNetworkAvailable();
+  if (!isOnOffer) return screen->OpenOfferUnavailablePopup();
+  Buy(screen, GameSubscriptionManager::GetSubscriptionPack());
+}
+
 Shared<IapOfferData> FindSubscriptionOffer() {
   Shared<IapOfferData> offer;
   ManagerSystem::Instance()->GetGamePurchaseManager()->TryGetIapOfferData(

@@ -32,6 +32,8 @@ void PostComplete(Ref<BaseState> screen, const Shared<IapOfferData>& offer, cons
 
 /// Through the gate to the store; without a network, to the dialog that says so.
 void Buy(Ref<BaseState> screen, Ref<WorldIapPack> pack);
+/// For a club tile outside the shop: buys as above, but without a network the offer counts as unavailable.
+void SubscribeIfOnOffer(Ref<BaseState> screen);
 /// None unless the store sells it.
 Shared<IapOfferData> FindSubscriptionOffer();
 
