@@ -195,6 +195,8 @@ void GamePurchaseManager::RestorePurchasesOniOS() {
 
 bool GamePurchaseManager::OnNonConsumablePurchaseBought(Ref<WorldIapPack> pack) {
   ManagerSystem::Instance()->GetParentalGateManager()->ExitParentalMode();
+  // The framework gives a subscription as soon as the server no longer names the end of an earlier one.
+  if (pack->IsSubscription()) return false;
   if (IapPacks::IsOwnedOrBought(pack)) return true;
   if (!CanShowPurchaseConfirmationUi(pack)) return false;
 

@@ -162,6 +162,25 @@ TEST("The subscription lends every pack but no gift, and takes them back after i
   CHECK(Current::UserData()->ShouldHandleRefund);
 }
 
+TEST(
+    "A subscription whose payment arrives while the server still names an earlier one's end is given once it doesn't") {
+  TestShop shop;
+  const auto nameEnd = [&](double daysFromNow) {
+    const int64_t end = Clock::GetUtcNow().AddDays(daysFromNow).ToUnixMilliseconds();
+    shop.Configure("", Format(R"("uD":{{"pI":{{"sS":"AUTO_RENEWAL_OFF","sED":{0}}}}})", end));
+  };
+  nameEnd(-3);
+  shop.ComeToFront();
+  shop.CompletePurchase("club");
+  CHECK(TakeTold("confirm") == "");
+  CHECK(!IapPacks::IsOwned(IapPacks::FindBySuffix("club")));
+
+  nameEnd(30);
+  shop.ComeToFront();
+  CHECK(TakeTold("confirm") != "");
+  CHECK(shop.GetAvailable().starts_with("Farm Castle"));
+}
+
 TEST("Who has bought all that is for sale is offered nothing") {
   TestShop shop;
   shop.Buy("trio");
