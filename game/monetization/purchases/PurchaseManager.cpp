@@ -5,6 +5,7 @@
 #include "game/monetization/purchases/StoreManager.h"
 #include "game/platform/events/PurchaseEvents.h"
 #include "game/platform/events/ServiceEvents.h"
+#include "game/shell/log/CvLog.h"
 
 namespace Corvane::Enterprise {
 namespace {
@@ -94,7 +95,13 @@ void PurchaseManagerBase::RewardOrQueue(const Purchase& purchase, Ref<IapPack> p
   const List<Purchase>& queue = pack->IsConsumable ? _consumablePurchaseQueue : _nonConsumablePurchaseQueue;
   queue.Remove(purchase);  // so that it isn't offered again while it is being rewarded
 
-  const bool isRewarded = pack->IsConsumable ? TryRewardConsumablePurchase(pack) : TryRewardNonConsumablePurchase(pack);
+  bool isRewarded = false;
+  try {
+    isRewarded = pack->IsConsumable ? TryRewardConsumablePurchase(pack) : TryRewardNonConsumablePurchase(pack);
+  } catch (...) {
+    // It is offered again later, and holds up neither the other purchases nor the screen that asked for them.
+    CvLog::Report.NotifyException(std::current_exception());
+  }
   if (!isRewarded) return queue.Add(purchase);
   _storeManager->ConfirmPurchaseProcessed(purchase.IapPackId, purchase.TransactionId);
 }

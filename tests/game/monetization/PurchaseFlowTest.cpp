@@ -130,6 +130,22 @@ TEST("A purchase is confirmed once, and only after somebody has rewarded it") {
   CHECK(TakeTold("confirm") == "getPurchaseManagerWrapper.confirmPurchaseProcessed(a.farm)");
 }
 
+TEST("A reward that fails keeps its purchase, and holds up no other") {
+  Store store;
+  store.Open();
+  store.Complete("a.farm");
+  store.Purchases->RegisterNonConsumablePurchaseBought([](Ref<IapPack>) -> bool { throw Error("No room"); });
+  ExpectError("No room");
+  store.StartBuying("a.farm");
+  store.Complete("a.farm");
+  ExpectError("No room");
+  CHECK(store.TakeHeard() == "Success ");
+  CHECK(TakeTold("confirm") == "");
+
+  store.Purchases->RegisterNonConsumablePurchaseBought([](Ref<IapPack>) { return true; });
+  CHECK(TakeTold("confirm") == "getPurchaseManagerWrapper.confirmPurchaseProcessed(a.farm)");
+}
+
 TEST("A consumable is for sale only while somebody delivers it") {
   Store store;
   store.Open();
