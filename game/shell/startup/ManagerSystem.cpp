@@ -131,7 +131,7 @@ Task<> ManagerSystem::TickPlayTime() {
 void ManagerSystem::Update() {
   if (!_isInitialized) return;
 
-  LifecycleEventHandler::TriggerOnUpdateActions();
+  Barrier(&LifecycleEventHandler::TriggerOnUpdateActions);  // or one that fails would stop the automatic saves
   _persistentDataManager->OnUpdate();
   _networkAvailabilityPollTimer.Update(Clock::GetUnscaledDeltaTime());
   _specialSaleEventManager->OnUpdate();
@@ -162,8 +162,8 @@ void ManagerSystem::Pause() {
 }
 
 void ManagerSystem::Resume() {
-  LifecycleEventHandler::TriggerOnResumeActions();
-  _stateMachineManager->OnResume();
+  Barrier(&LifecycleEventHandler::TriggerOnResumeActions);
+  Barrier([this] { _stateMachineManager->OnResume(); });
   _iapRotationManager->OnResume();
 }
 

@@ -131,6 +131,27 @@ TEST("a pause saves the world although an action before it fails, and the next s
   CHECK(PresentationSystem::Instance()->GetWorldAudioManager()->GetSfxEnabled());
 }
 
+TEST("a service that fails in every frame and at a resume holds up neither the managers nor the screens") {
+  TestGame game;
+  BlankTheBase(game);
+  game.ShowFirstScreen();
+  const auto fail = [] { throw InvalidOperationError("It fails."); };
+  LifecycleEventHandler::RegisterOnUpdate(game.GetMachine().Get(), fail);
+  LifecycleEventHandler::RegisterOnResume(game.GetMachine().Get(), fail);
+
+  game.SetIsOnline(false);
+  Wait(1.1);
+  CHECK(!game->IsNetworkAvailable());
+
+  game.SetIsOnline(true);
+  Wait(1.1);
+  PresentationSystem::Instance()->GetDeepLinkManager()->SetEventIdDbg("map-HouseBackground");
+  game.Pause();
+  game.Settle();
+  CHECK(DescribeFront(game) == "HouseBackground");
+  CHECK(!TakeErrors().empty());
+}
+
 TEST("the network is polled once a second, also while game time stands still") {
   TestGame game;
   std::string heard;
