@@ -18,11 +18,11 @@ class PersistenceManager : public PersistenceManagerBase, public IPersistenceMan
 
   /// The provider and the override may be none.
   PersistenceManager(const Shared<BackendConfigurationManager>& backendConfigurationManager,
-                     const Shared<IPreferences>& globalPreferences, Ref<IICloudPlugin> iCloudPlugin,
-                     const Shared<IPlayerIdProvider>& playerIdProvider, const Shared<BackendSettings>& backendSettings,
-                     const Shared<IAppTiming>& appTiming, PersistenceType persistenceType,
-                     const Shared<IPreferences>& localPreferencesOverride, bool usesMultiSlotSaving)
-      : PersistenceManagerBase(globalPreferences, iCloudPlugin, appTiming, persistenceType, localPreferencesOverride,
+                     const Shared<IPreferences>& globalPreferences, const Shared<IPlayerIdProvider>& playerIdProvider,
+                     const Shared<BackendSettings>& backendSettings, const Shared<IAppTiming>& appTiming,
+                     PersistenceType persistenceType, const Shared<IPreferences>& localPreferencesOverride,
+                     bool usesMultiSlotSaving)
+      : PersistenceManagerBase(globalPreferences, appTiming, persistenceType, localPreferencesOverride,
                                usesMultiSlotSaving),
         _backendStateManager(MakeShared<BackendStateManager<U>>(backendSettings, backendConfigurationManager,
                                                                 playerIdProvider, globalPreferences)) {
@@ -36,9 +36,6 @@ class PersistenceManager : public PersistenceManagerBase, public IPersistenceMan
 
   /// None only after ClearPrefs.
   Shared<U> GetUserEntity() const override { return _userEntity; }
-  void SetUserEntity(Shared<U> userEntity) { _userEntity = std::move(userEntity); }
-  Shared<U> GetRestoredCloudUserEntity() const { return _restoredCloudUserEntity; }
-  void SetRestoredCloudUserEntity(Shared<U> userEntity) { _restoredCloudUserEntity = std::move(userEntity); }
 
   void Save(PersistenceType persistenceType) override { SaveInternal(persistenceType, SendingMode::Normal); }
   void OnPause() { Save(PersistenceType::Disk | PersistenceType::Cloud); }
@@ -74,7 +71,6 @@ class PersistenceManager : public PersistenceManagerBase, public IPersistenceMan
     const auto remote = TryFromJson<Shared<U>>(remoteSlotDataJson.OrEmpty());
     if (!remote || (OnEntityDataValidation && !OnEntityDataValidation(remote))) return;
     _restoredCloudUserEntity = remote;
-    _cloudRestoreReady = true;
   }
 
   /// Declines the state that the backend has offered, and makes it take this device's.

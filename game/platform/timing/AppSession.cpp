@@ -50,7 +50,7 @@ void AppSession::RegisterAndTriggerOnNewSessionEvent(NewSessionAction action) {
 void AppSession::DbgForceNewSession(bool fireEvent) {
   _dailySessionIdCountReset = false;
   OpenNewSession(TimeUtils::GetUtcNow());
-  if (fireEvent) FireNewSessionEvent();
+  if (fireEvent) _newSessionActions.Raise(_sessionId);
 }
 
 bool AppSession::StartOrResume() {
@@ -60,7 +60,7 @@ bool AppSession::StartOrResume() {
   if (!wasClockSetBack && now <= _pauseTime + SessionResetPauseDuration) return false;
 
   OpenNewSession(_pauseTime);
-  FireNewSessionEvent();
+  _newSessionActions.Raise(_sessionId);
   return true;
 }
 
@@ -74,9 +74,9 @@ void AppSession::CheckForNewDay() {
 
 void AppSession::OpenNewSession(DateTime endOfPreviousSession) {
   const DateTime now = TimeUtils::GetUtcNow();
-  _deprecatedPreviousSessionDuration = endOfPreviousSession - _startTime;
-  _pauseDuration = now - _pauseTime;
-  _previousSessionDuration = _appTiming->ResetRunningTime(SessionRunningTimeId);
+  const TimeSpan lengthWithPauses = endOfPreviousSession - _startTime;
+  const TimeSpan pause = now - _pauseTime;
+  const TimeSpan lengthInForeground = _appTiming->ResetRunningTime(SessionRunningTimeId);
 
   _previousSessionStartTime = std::exchange(_startTime, now);
   _pauseTime = now;
@@ -86,8 +86,8 @@ void AppSession::OpenNewSession(DateTime endOfPreviousSession) {
   _appTiming->CheckAndUpdateActiveDays();
 
   const auto inMilliseconds = [](TimeSpan span) { return span.GetTicks() / TimeSpan::TicksPerMillisecond; };
-  SessionNewSessionConsecutiveRun::Create(inMilliseconds(_deprecatedPreviousSessionDuration), _pauseDuration.GetDays(),
-                                          inMilliseconds(_previousSessionDuration))
+  SessionNewSessionConsecutiveRun::Create(inMilliseconds(lengthWithPauses), pause.GetDays(),
+                                          inMilliseconds(lengthInForeground))
       .Post();
 }
 
@@ -102,11 +102,6 @@ void AppSession::SaveSession() {
   _preferences->Set(SessionKey::PauseTime, _pauseTime);
   _preferences->Set(SessionKey::Id, _sessionId);
   _preferences->Set(SessionKey::IdForCurrentDay, _sessionIdForCurrentDate);
-}
-
-void AppSession::FireNewSessionEvent() {
-  OnNewSession.Raise(_previousSessionDuration);
-  _newSessionActions.Raise(_sessionId);
 }
 
 void AppSession::OnPause() {

@@ -18,8 +18,7 @@ struct TimingKey {
   static constexpr const char* ActiveDays = "AppTiming.ActiveDaysSinceInstall";
   static constexpr const char* LastActiveDay = "AppTiming.LastActiveDayTimePrefKey";
 
-  // Others' keys, which stand in where an older version has left none of the above.
-  static constexpr const char* SessionPauseTime = "AppSession.PauseTime";
+  // Another's key, which stands in where an older version has left no running times.
   static constexpr const char* TimeSpentInApp = "AdManager.TimeSpentInApp";
 };
 
@@ -31,8 +30,6 @@ AppTiming::AppTiming(Shared<IPreferences> preferences) : _preferences(std::move(
   _appUpdateTime = _preferences->GetDateTime(TimingKey::AppUpdateTime, now);
   _resumeTime = now;
   _activeDuration = _preferences->GetTimespan(TimingKey::ActiveDuration, TimeSpan::Zero());
-  _pauseTime = _preferences->GetDateTime(TimingKey::PauseTime, DateTime::MinValue());
-  if (_pauseTime == DateTime::MinValue()) _pauseTime = _preferences->GetDateTime(TimingKey::SessionPauseTime, now);
 
   _lastRunningTimesUpdateRunningTime = now;
   LoadRunningTimes();

@@ -24,12 +24,9 @@ class AppTiming : public IAppTiming, public SharedObject {
   DateTime GetFirstStartTime() const { return _firstStartTime; }
   /// When this version first ran.
   DateTime GetAppUpdateTime() const { return _appUpdateTime; }
-  DateTime GetResumeTime() const { return _resumeTime; }
-  DateTime GetPauseTime() const { return _pauseTime; }
 
   TimeSpan GetFirstStartRunningDuration() const override { return GetRunningTime(SinceFirstStartId); }
   TimeSpan GetActiveDuration() const override { return _activeDuration + GetResumeDuration(); }
-  TimeSpan GetResumeDuration() const;
 
   /// An id that was never reset counts from the first start.
   TimeSpan GetRunningTime(const std::string& timeId) const;
@@ -47,6 +44,7 @@ class AppTiming : public IAppTiming, public SharedObject {
 
   /// Now, or the beginning of the pause: frames go on while an ad covers the game.
   DateTime GetLastForegroundTime() const;
+  TimeSpan GetResumeDuration() const;
   void LoadRunningTimes();
   void SaveRunningTimes();
   void UpdateAllRunningTimes();
