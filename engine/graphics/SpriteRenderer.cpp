@@ -51,6 +51,7 @@ Matrix4 SpriteRenderer::Flipped(Matrix4 toWorld) const {
   return toWorld;
 }
 
-REGISTER(SpriteRenderer, &SpriteRenderer::SetSprite, &SpriteRenderer::SetColor, &SpriteRenderer::SetFlipX)
+REGISTER(SpriteRenderer, &SpriteRenderer::SetSprite, &SpriteRenderer::SetColor, &SpriteRenderer::SetFlipX,
+         &SpriteRenderer::SetSize)
 
 }  // namespace Engine

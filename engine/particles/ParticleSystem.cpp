@@ -227,6 +227,7 @@ void ParticleSystem::Draw(DrawList& list) {
 
 REGISTER(ParticleBurst)
 REGISTER(ParticleSystem, &ParticleSystem::Play, &ParticleSystem::Clear, &ParticleSystem::Emit,
-         &ParticleSystem::SetEmissionEnabled, &ParticleSystem::SetStartColor, &ParticleSystem::StopEmitting)
+         &ParticleSystem::SetEmissionEnabled, &ParticleSystem::SetRate, &ParticleSystem::SetStartColor,
+         &ParticleSystem::StopEmitting)
 
 }  // namespace Engine

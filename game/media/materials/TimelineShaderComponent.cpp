@@ -4,6 +4,28 @@
 #include "engine/ui/Label.h"
 
 namespace Corvane::World {
+namespace {
+
+Ref<Material> GetMaterialOf(const Renderer& renderer) { return renderer.GetSharedMaterial(); }
+Ref<Material> GetMaterialOf(const Graphic& graphic) { return graphic.GetMaterial(); }
+void SetMaterialOf(Renderer& renderer, Ref<Material> material) { renderer.SetSharedMaterial(material); }
+void SetMaterialOf(Graphic& graphic, Ref<Material> material) { graphic.SetMaterial(material); }
+
+template <class Target>
+void SetMaterialOfAll(const List<Ref<Target>>& targets, Ref<Material> material) {
+  for (const Ref<Target>& target : targets) {
+    if (target) SetMaterialOf(*target, material);
+  }
+}
+
+template <class Target>
+void CheckMaterialOfAll(const List<Ref<Target>>& targets, Ref<Material> material, const char* who, const char* what) {
+  for (const Ref<Target>& target : targets) {
+    if (target && GetMaterialOf(*target) != material) throw InvalidOperationError(who + target->GetName() + what);
+  }
+}
+
+}  // namespace
 
 Ref<Material> TimelineShaderComponent::CloneMaterial(Ref<Material> referenceMaterial) {
   const Ref<Material> copy = referenceMaterial ? referenceMaterial->Clone() : Material::Create();
@@ -37,7 +59,6 @@ void TimelineShaderComponent::AssignAnimatedMaterial() {
 
 void TimelineShaderComponent::RevertMaterial() {
   if (std::exchange(_isAnimating, false)) SetBindingMaterial(_originalMaterial);
-  OnRevertMaterial.Raise();
 }
 
 void TimelineShaderComponent::Dispose() {
@@ -45,14 +66,12 @@ void TimelineShaderComponent::Dispose() {
   if (animated && !_isInstanceMaterial) animated->Unload();
 }
 
-void TimelineShaderComponent::RevertAndDispose() {
+void TimelineShaderComponent::Destroyed() {
   RevertMaterial();
   Dispose();
 }
 
 // Renderers
-
-Ref<SceneObject> TimelineRendererShaderComponent::GetTargetGameObject() const { return targetRenderer->GetOwner(); }
 
 Ref<Material> TimelineRendererShaderComponent::GetBindingMaterial() const {
   return targetRenderer->HasOwnMaterial() ? targetRenderer->GetMaterial() : targetRenderer->GetSharedMaterial();
@@ -64,55 +83,13 @@ void TimelineRendererShaderComponent::SetBindingMaterial(Ref<Material> newMateri
   if (targetRenderer) targetRenderer->SetSharedMaterial(newMaterial);
 }
 
-void TimelineRendererListShaderComponent::SetTargetRenderers(List<Ref<Renderer>> renderers) {
-  RevertMaterial();
-  _overrideRenderers = renderers;
-}
-
-void TimelineRendererListShaderComponent::SetBindingMaterial(Ref<Material> newMaterial) {
-  for (const Ref<Renderer>& renderer : GetTargetRenderers()) {
-    if (renderer) renderer->SetSharedMaterial(newMaterial);
-  }
-}
-
-void TimelineRendererListShaderComponent::Created() {
-  for (const Ref<Renderer>& renderer : targetRenderers) {
-    if (!renderer || renderer->GetSharedMaterial() == targetMaterial) continue;
-    throw InvalidOperationError("Renderer on GameObject: " + renderer->GetName() +
-                                " does not have sharedMaterial the same as targetMaterial.");
-  }
-}
-
 // The UI
-
-Ref<SceneObject> TimelineImageShaderComponent::GetTargetGameObject() const { return targetImage->GetOwner(); }
 
 Ref<Material> TimelineImageShaderComponent::GetBindingMaterial() const { return targetImage->GetMaterial(); }
 
 void TimelineImageShaderComponent::SetBindingMaterial(Ref<Material> newMaterial) {
   if (targetImage) targetImage->SetMaterial(newMaterial);
 }
-
-void TimelineImageListShaderComponent::SetTargetImages(List<Ref<Graphic>> images) {
-  RevertMaterial();
-  _overrideImages = images;
-}
-
-void TimelineImageListShaderComponent::SetBindingMaterial(Ref<Material> newMaterial) {
-  for (const Ref<Graphic>& image : GetTargetImages()) {
-    if (image) image->SetMaterial(newMaterial);
-  }
-}
-
-void TimelineImageListShaderComponent::Created() {
-  for (const Ref<Graphic>& image : targetImages) {
-    if (!image || image->GetMaterial() == targetMaterial) continue;
-    throw InvalidOperationError("MaskedGraphic on GameObject: " + image->GetName() +
-                                " does not have material the same as targetMaterial.");
-  }
-}
-
-Ref<SceneObject> TimelineTMPShaderComponent::GetTargetGameObject() const { return text->GetOwner(); }
 
 Ref<Material> TimelineTMPShaderComponent::GetBindingMaterial() const { return text->GetMaterial(); }
 
@@ -125,11 +102,32 @@ void TimelineTMPShaderComponent::OnUpdateMaterial() {
   if (text) text->SetMaterialDirty();
 }
 
+// Lists
+
+void TimelineRendererListShaderComponent::SetBindingMaterial(Ref<Material> newMaterial) {
+  SetMaterialOfAll(targetRenderers, newMaterial);
+}
+
+void TimelineRendererListShaderComponent::Created() {
+  CheckMaterialOfAll(targetRenderers, targetMaterial, "Renderer on GameObject: ",
+                     " does not have sharedMaterial the same as targetMaterial.");
+}
+
+void TimelineImageListShaderComponent::SetBindingMaterial(Ref<Material> newMaterial) {
+  SetMaterialOfAll(targetImages, newMaterial);
+}
+
+void TimelineImageListShaderComponent::Created() {
+  CheckMaterialOfAll(targetImages, targetMaterial, "MaskedGraphic on GameObject: ",
+                     " does not have material the same as targetMaterial.");
+}
+
 REGISTER(TimelineShaderComponent)
 REGISTER(TimelineRendererShaderComponent)
-REGISTER(TimelineRendererListShaderComponent)
 REGISTER(TimelineImageShaderComponent)
-REGISTER(TimelineImageListShaderComponent)
 REGISTER(TimelineTMPShaderComponent)
+REGISTER(TimelineListShaderComponent)
+REGISTER(TimelineRendererListShaderComponent)
+REGISTER(TimelineImageListShaderComponent)
 
 }  // namespace Corvane::World

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/Event.h"
 #include "engine/graphics/Material.h"
 #include "engine/scene/Component.h"
 #include "game/shell/util/Namespaces.h"
@@ -25,8 +24,6 @@ class IMaterialUpdated {
 /// What a ShaderPropertyTrack is bound to. While it animates, its target has a material that nobody else uses.
 class TimelineShaderComponent : public Component {
  public:
-  Event<> OnRevertMaterial;
-
   static Ref<Material> CloneMaterial(Ref<Material> referenceMaterial);
   /// Such a one is animated in place, and stays its owner's.
   static bool IsInstanceMaterial(Ref<Material> material) { return material && material->IsCopy(); }
@@ -39,17 +36,17 @@ class TimelineShaderComponent : public Component {
 
   void AssignAnimatedMaterial();
   void RevertMaterial();
-  void Dispose();
-  void RevertAndDispose();
 
  protected:
   virtual Ref<Material> GetBindingMaterial() const = 0;
   virtual Ref<Material> GetInstanceMaterial() { return CloneMaterial(GetOriginalMaterial()); }
   virtual void SetBindingMaterial(Ref<Material> newMaterial) = 0;
 
-  void Destroyed() override { RevertAndDispose(); }
+  void Destroyed() override;
 
  private:
+  void Dispose();
+
   Ref<Material> _animatedMaterial;
   Ref<Material> _originalMaterial;
   bool _isAnimating = false;
@@ -59,9 +56,6 @@ class TimelineShaderComponent : public Component {
 };
 
 class TimelineRendererShaderComponent : public TimelineShaderComponent {
- public:
-  Ref<SceneObject> GetTargetGameObject() const;
-
  protected:
   Ref<Material> GetBindingMaterial() const override;
   Ref<Material> GetInstanceMaterial() override;
@@ -73,32 +67,7 @@ class TimelineRendererShaderComponent : public TimelineShaderComponent {
   FIELDS(TimelineShaderComponent, targetRenderer)
 };
 
-/// For renderers that all use one material.
-class TimelineRendererListShaderComponent : public TimelineShaderComponent {
- public:
-  const List<Ref<Renderer>>& GetTargetRenderers() const {
-    return _overrideRenderers ? *_overrideRenderers : targetRenderers;
-  }
-  void SetTargetRenderers(List<Ref<Renderer>> renderers);
-
- protected:
-  Ref<Material> GetBindingMaterial() const override { return targetMaterial; }
-  void SetBindingMaterial(Ref<Material> newMaterial) override;
-  void Created() override;
-
- private:
-  Ref<Material> targetMaterial;
-  List<Ref<Renderer>> targetRenderers;
-
-  std::optional<List<Ref<Renderer>>> _overrideRenderers;
-
-  FIELDS(TimelineShaderComponent, targetMaterial, targetRenderers)
-};
-
 class TimelineImageShaderComponent : public TimelineShaderComponent {
- public:
-  Ref<SceneObject> GetTargetGameObject() const;
-
  protected:
   Ref<Material> GetBindingMaterial() const override;
   void SetBindingMaterial(Ref<Material> newMaterial) override;
@@ -109,29 +78,8 @@ class TimelineImageShaderComponent : public TimelineShaderComponent {
   FIELDS(TimelineShaderComponent, targetImage)
 };
 
-/// For graphics that all use one material.
-class TimelineImageListShaderComponent : public TimelineShaderComponent {
- public:
-  const List<Ref<Graphic>>& GetTargetImages() const { return _overrideImages ? *_overrideImages : targetImages; }
-  void SetTargetImages(List<Ref<Graphic>> images);
-
- protected:
-  Ref<Material> GetBindingMaterial() const override { return targetMaterial; }
-  void SetBindingMaterial(Ref<Material> newMaterial) override;
-  void Created() override;
-
- private:
-  Ref<Material> targetMaterial;
-  List<Ref<Graphic>> targetImages;
-
-  std::optional<List<Ref<Graphic>>> _overrideImages;
-
-  FIELDS(TimelineShaderComponent, targetMaterial, targetImages)
-};
-
 class TimelineTMPShaderComponent : public TimelineShaderComponent, public IMaterialUpdated {
  public:
-  Ref<SceneObject> GetTargetGameObject() const;
   void OnUpdateMaterial() override;
 
  protected:
@@ -142,6 +90,38 @@ class TimelineTMPShaderComponent : public TimelineShaderComponent, public IMater
   Ref<Label> text;
 
   FIELDS(TimelineShaderComponent, text)
+};
+
+/// For targets that all use one material.
+class TimelineListShaderComponent : public TimelineShaderComponent {
+ protected:
+  Ref<Material> GetBindingMaterial() const override { return targetMaterial; }
+
+  Ref<Material> targetMaterial;
+
+  FIELDS(TimelineShaderComponent, targetMaterial)
+};
+
+class TimelineRendererListShaderComponent : public TimelineListShaderComponent {
+ protected:
+  void SetBindingMaterial(Ref<Material> newMaterial) override;
+  void Created() override;
+
+ private:
+  List<Ref<Renderer>> targetRenderers;
+
+  FIELDS(TimelineListShaderComponent, targetRenderers)
+};
+
+class TimelineImageListShaderComponent : public TimelineListShaderComponent {
+ protected:
+  void SetBindingMaterial(Ref<Material> newMaterial) override;
+  void Created() override;
+
+ private:
+  List<Ref<Graphic>> targetImages;
+
+  FIELDS(TimelineListShaderComponent, targetImages)
 };
 
 }  // namespace Corvane::World

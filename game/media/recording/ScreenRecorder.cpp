@@ -3,6 +3,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/core/Clock.h"
+#include "engine/graphics/Screen.h"
 #include "engine/graphics/ScreenReader.h"
 #include "engine/video/VideoEncoder.h"
 #include "game/Gameplay/rendering/pipeline/CustomRenderPipeline.h"
@@ -27,6 +28,7 @@ void ScreenRecorder::StartRecording(std::filesystem::path videoPath, Ref<Camera>
   const Vector2Int size = ChooseFrameSize(Vector2Int(cameraToRecord->GetPixelSize()));
   _lastUsedPath = std::move(videoPath);
   _videoTime = _audioTime = 0;
+  _copiedPictureTime = -1;
   _reader = std::make_unique<ScreenReader>();
   _encoder = std::make_unique<VideoEncoder>(_lastUsedPath, VideoSettings{.Width = size.x,
                                                                          .Height = size.y,
@@ -40,6 +42,8 @@ void ScreenRecorder::StartRecording(std::filesystem::path videoPath, Ref<Camera>
 bool ScreenRecorder::StopRecording() {
   if (!IsRecording()) return false;
 
+  // Stopped at once, it is a film of this moment.
+  if (_copiedPictureTime < 0) Screen::DrawNow();
   CleanUpCamera();
   _encoder->AddPicture(_reader->Take(), _copiedPictureTime);
   if (!TryWith([](VideoEncoder& encoder) { encoder.Finish(); })) return false;

@@ -60,8 +60,8 @@ class ScreenRecorder : public Component {
   std::unique_ptr<VideoEncoder> _encoder;
   std::unique_ptr<ScreenReader> _reader;
   Ref<AudioListener> _listener;
-  int64_t _copiedPictureTime = 0;
-  // Microseconds. The thread that mixes reads the first and owns the second while it taps.
+  int64_t _copiedPictureTime = -1;  // microseconds, like the others; below 0 before the first picture
+  // The thread that mixes reads the first and owns the second while it taps.
   std::atomic<int64_t> _videoTime = 0;
   double _audioTime = 0;
 

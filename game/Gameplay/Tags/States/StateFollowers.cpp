@@ -101,16 +101,10 @@ class SwitchToTargetStateIfSourceStateEnteredComponent : public Component {
   FIELDS(Component, _stateMachineComponent, _sourceState, _targetState)
 };
 
-/// Marks a prop whose states are day and night.
-class DayNightStateHandler : public PropTag {
-  FIELDS(PropTag)
-};
-
 REGISTER(LightingState)
 REGISTER(OutlineHiddenState)
 REGISTER(ReEnterStateWhenEnabledComponent)
 REGISTER(ReenterCurrentDefaultStateWhenEnabledComponent)
 REGISTER(SwitchToTargetStateIfSourceStateEnteredComponent)
-REGISTER(DayNightStateHandler)
 
 }  // namespace Corvane::World

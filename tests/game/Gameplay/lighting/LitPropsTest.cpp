@@ -1,5 +1,8 @@
 #include "engine/graphics/RenderTexture.h"
 #include "engine/graphics/Screen.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/math/Math.h"
+#include "engine/particles/ParticleSystem.h"
 #include "game/Gameplay/lighting/DayCycleStateMachineComponent.h"
 #include "game/Gameplay/lighting/LightingArea.h"
 #include "game/Gameplay/lighting/LightingBehaviour.h"
@@ -212,6 +215,39 @@ TEST("night holds from place to place and is reported once, but a new start is b
   town.ShowFirstScreen();
   town.Enter(Town::Home);
   CHECK(time() == 1);
+}
+
+TEST("things that the day doesn't know hear of nightfall and daybreak") {
+  Town town;
+  const auto turnDay = [&] {
+    town.GetSession()->GetMap()->GetProp()->GetTag<DayCycleStateMachineComponent>()->EnterNextState();
+    Wait(9);  // until the last firefly has gone
+  };
+  const auto turnOf = [](const char* path) { return ToEuler(Scene::Find(path)->GetTransform()->GetLocalRotation()).z; };
+  const auto sprite = [](const char* path) {
+    const Ref<SceneObject> shown = Scene::FindAll(path, Inactive::Include)[0];
+    return shown->GetComponent<SpriteRenderer>()->GetSprite();
+  };
+
+  town.Enter("Scene-Park-Background");
+  for (const bool isNight : {true, false}) {
+    turnDay();
+    CHECK((Scene::Find("ParkLamp/On") != nullptr) == isNight);
+    CHECK(turnOf("Sunflower/Picture/Flower") == doctest::Approx(isNight ? 347 : 0));
+    CHECK((Scene::Find("Fireflies")->GetComponent<ParticleSystem>()->GetParticleCount() > 0) == isNight);
+  }
+
+  town.Enter(Town::Home);
+  for (const bool isNight : {true, false}) {
+    turnDay();
+    for (int visit = 0; visit < 2; ++visit) {
+      CHECK(turnOf("Clock/Picture/Hour") == doctest::Approx(isNight ? 120 : 60));
+      CHECK((sprite("HomeTelevision/On/Programme") != nullptr) == isNight);
+      town.Leave();
+      town.Enter(Town::Home);
+      Wait(1);
+    }
+  }
 }
 
 TEST("a revealer cuts its hole into the dark and shifts its colour, while it is on and near") {

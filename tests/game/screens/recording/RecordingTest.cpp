@@ -152,6 +152,18 @@ TEST("a pause, the gate and the time limit each end a film, and say why") {
   CHECK(Current::UserData()->RecordingStartedCount == 3);
 }
 
+TEST("a film that is stopped as it begins shows that moment") {
+  Studio game;
+  const Connection hasty =
+      game.GetRecorder()->OnRecordingStarted.Add([&] { game.GetRecorder()->HandleStopButtonClicked(); });
+  game.CountDown();
+  Wait(3.2);
+
+  Pixels home;
+  VideoFile(game.Stop()).ReadPictureAt(0, home);
+  CHECK(home.Get(200, 20).R > home.Get(200, 20).B);  // floor
+}
+
 TEST("a film that can't be written ends in the error pop-up, and the next one works") {
   Studio game;
   game.CountDown();
