@@ -34,8 +34,50 @@ int GetRoundedContentCount(const List<ContentInfo>& contentInfos) {
   return count / 10 * 10;
 }
 
-Shared<IapOfferData> MakeOfferWithoutPrices(Ref<WorldIapPack> pack, const IapOfferConfiguration& configuration) {
+Text GetMegaBundleSuffix() { return Current::Section(&ConfigQ::_megaBundleConfiguration)->_megaBundleIapPackSuffix; }
+
+}  // namespace
+
+// One offer
+
+bool GamePurchaseManager::TryGetIapOfferData(Ref<WorldIapPack> originalProvidedIapPack,
+                                             Shared<IapOfferData>& offer) const {
+  offer = nullptr;
+  if (ShouldIapBeHidden(originalProvidedIapPack)) return false;
+
+  const Shared<DiskSavedUserData> saved = Current::UserData();
+  Ref<WorldIapPack> pack = ReplaceByMegaBundle(originalProvidedIapPack);
+  Ref<WorldIapPack> salePack;
+  Text saleEventId;
+  if (TryGetCurrentValidDiscountedPackForIap(pack, salePack, saleEventId)) pack = salePack;
+
+  IapInfo current;
+  if (!pack->TryGetAbTestPackForGroup(saved->IapPricesTestData->_iapPricesAbTestType, pack)) return false;
+  if (!GetIapInfo(pack, current)) return false;
+
+  if (!FindOfferConfiguration(pack->_iapOfferLocalData)) return false;
+  if (!pack->_iapOfferLocalData->IsSubscription() && !saved->SubscriptionAbTestData->GetShowIaps()) return false;
+
+  offer = MakeOfferWithoutPrices(pack);
+  offer->_relatedSpecialSaleEventId = saleEventId;
+  SetPrices(*offer, current);
+  if (offer->IsBundle() && !offer->_isDiscounted) ShowAsSavingAgainstContents(*offer, current);
+  return true;
+}
+
+Shared<IapOfferData> GamePurchaseManager::GetPurchasedIapOfferData(Ref<WorldIapPack> pack) const {
+  Shared<IapOfferData> offer;
+  if (TryGetIapOfferData(pack, offer) && offer->_worldIapPack == pack) return offer;
+
+  offer = MakeOfferWithoutPrices(pack);
+  if (FindPrice(pack)) SetPrices(*offer, {});
+  return offer;
+}
+
+Shared<IapOfferData> GamePurchaseManager::MakeOfferWithoutPrices(Ref<WorldIapPack> pack) const {
   const Ref<IapOfferLocalData> local = pack->_iapOfferLocalData;
+  const Shared<IapOfferConfiguration> found = FindOfferConfiguration(local);
+  const IapOfferConfiguration configuration = found ? *found : IapOfferConfiguration();
   const auto offer = MakeShared<IapOfferData>();
   offer->_worldIapPack = pack;
   offer->_title = Localizer::GetText(local->_titleLocalizationKey);
@@ -55,38 +97,6 @@ Shared<IapOfferData> MakeOfferWithoutPrices(Ref<WorldIapPack> pack, const IapOff
     offer->_videoAssetPath = local->GetVideoAssetPath();
   }
   return offer;
-}
-
-Text GetMegaBundleSuffix() { return Current::Section(&ConfigQ::_megaBundleConfiguration)->_megaBundleIapPackSuffix; }
-
-}  // namespace
-
-// One offer
-
-bool GamePurchaseManager::TryGetIapOfferData(Ref<WorldIapPack> originalProvidedIapPack,
-                                             Shared<IapOfferData>& offer) const {
-  offer = nullptr;
-  if (ShouldIapBeHidden(originalProvidedIapPack)) return false;
-  const Shared<DiskSavedUserData> saved = Current::UserData();
-
-  Ref<WorldIapPack> pack = ReplaceByMegaBundle(originalProvidedIapPack);
-  Ref<WorldIapPack> salePack;
-  Text saleEventId;
-  if (TryGetCurrentValidDiscountedPackForIap(pack, salePack, saleEventId)) pack = salePack;
-
-  IapInfo current;
-  if (!pack->TryGetAbTestPackForGroup(saved->IapPricesTestData->_iapPricesAbTestType, pack)) return false;
-  if (!GetIapInfo(pack, current)) return false;
-
-  const Shared<IapOfferConfiguration> configuration = FindOfferConfiguration(pack->_iapOfferLocalData);
-  if (!configuration) return false;
-  if (!pack->_iapOfferLocalData->IsSubscription() && !saved->SubscriptionAbTestData->GetShowIaps()) return false;
-
-  offer = MakeOfferWithoutPrices(pack, *configuration);
-  offer->_relatedSpecialSaleEventId = saleEventId;
-  SetPrices(*offer, current);
-  if (offer->IsBundle() && !offer->_isDiscounted) ShowAsSavingAgainstContents(*offer, current);
-  return true;
 }
 
 void GamePurchaseManager::SetPrices(IapOfferData& offer, const IapInfo& current) const {
@@ -120,9 +130,7 @@ void GamePurchaseManager::ShowAsSavingAgainstContents(IapOfferData& offer, const
 }
 
 Shared<IapOfferData> GamePurchaseManager::GetLocalOfflineIapOfferData(Ref<WorldIapPack> pack) const {
-  pack = ReplaceByMegaBundle(pack);
-  const Shared<IapOfferConfiguration> configuration = FindOfferConfiguration(pack->_iapOfferLocalData);
-  return MakeOfferWithoutPrices(pack, configuration ? *configuration : IapOfferConfiguration());
+  return MakeOfferWithoutPrices(ReplaceByMegaBundle(pack));
 }
 
 Shared<IapOfferData> GamePurchaseManager::GetDummyIapOfferData() const {
@@ -316,7 +324,7 @@ bool GamePurchaseManager::TryGetCurrentValidDiscountedPackForIap(Ref<WorldIapPac
       pack, discountedPack, relatedSpecialSaleEventId);
 }
 
-bool GamePurchaseManager::DoIapPacksBelongTogether(Ref<WorldIapPack> pack1, Ref<WorldIapPack> pack2) const {
+bool GamePurchaseManager::DoIapPacksBelongTogether(Ref<WorldIapPack> pack1, Ref<WorldIapPack> pack2) {
   return pack1 && pack2 && pack1->_iapOfferLocalData == pack2->_iapOfferLocalData;
 }
 

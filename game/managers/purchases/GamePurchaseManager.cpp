@@ -204,30 +204,19 @@ bool GamePurchaseManager::OnNonConsumablePurchaseBought(Ref<WorldIapPack> pack) 
   _packsPendingPurchaseConfirmation.Remove(pack);
   UnlockRewardsForIap(pack, true, true);
 
-  if (Current::UserData()->DidStartBuyingAtLeastOnce) {
-    TriggerPurchaseConfirmationUi(pack);
-  } else {
-    AnnounceRestoredPurchase(pack);
-  }
+  const Shared<IapOfferData> offer = GetPurchasedIapOfferData(pack);
+  Current::UserData()->DidStartBuyingAtLeastOnce ? ShowReward(offer) : AnnounceRestoredPurchase(offer);
   return true;
 }
 
 bool GamePurchaseManager::CanShowPurchaseConfirmationUi(Ref<WorldIapPack> pack) const {
   const ShouldIapBeRewardedDelegate accepts = _shouldIapBeRewardedDelegate;
-  Shared<IapOfferData> offer;
-  return _willGetRewardUiAction && accepts && accepts(pack) && TryGetIapOfferData(pack, offer);
+  return _willGetRewardUiAction && accepts && accepts(pack);
 }
 
-void GamePurchaseManager::TriggerPurchaseConfirmationUi(Ref<WorldIapPack> pack) {
-  Shared<IapOfferData> offer;
-  if (TryGetIapOfferData(pack, offer)) ShowReward(offer);
-}
-
-void GamePurchaseManager::AnnounceRestoredPurchase(Ref<WorldIapPack> pack) {
+void GamePurchaseManager::AnnounceRestoredPurchase(const Shared<IapOfferData>& offer) {
   if (!std::exchange(Current::UserData()->AlreadyShownPurchasesRestoredPopup, true)) ShowReward(nullptr);
-
-  Shared<IapOfferData> offer;
-  if (TryGetIapOfferData(pack, offer)) SendPurchaseRestoreEvent(offer);
+  SendPurchaseRestoreEvent(offer);
 }
 
 void GamePurchaseManager::TryToUnlockRewardsForIapSuffix(const Text& iapSuffix, bool shouldShowNotification) {

@@ -114,7 +114,7 @@ class GamePurchaseManager : public SharedObject {
   bool TryGetCurrentValidDiscountedPackForIap(Ref<WorldIapPack> pack, Ref<WorldIapPack>& discountedPack,
                                               Text& relatedSpecialSaleEventId) const;
   /// Whether both are variants of one offer.
-  bool DoIapPacksBelongTogether(Ref<WorldIapPack> pack1, Ref<WorldIapPack> pack2) const;
+  static bool DoIapPacksBelongTogether(Ref<WorldIapPack> pack1, Ref<WorldIapPack> pack2);
   /// False unless both prices are known.
   bool IsSecondPackCheaper(Ref<WorldIapPack> pack1, Ref<WorldIapPack> pack2) const;
   Ref<WorldIapPack> GetCheaperPack(Ref<WorldIapPack> pack1, Ref<WorldIapPack> pack2) const;
@@ -127,8 +127,7 @@ class GamePurchaseManager : public SharedObject {
   void StartBuyingFeedback(Ref<WorldIapPack> pack, const Text& screenId, PurchaseFinishStatus purchaseFinishStatus);
   bool OnNonConsumablePurchaseBought(Ref<WorldIapPack> pack);
   bool CanShowPurchaseConfirmationUi(Ref<WorldIapPack> pack) const;
-  void TriggerPurchaseConfirmationUi(Ref<WorldIapPack> pack);
-  void AnnounceRestoredPurchase(Ref<WorldIapPack> pack);
+  void AnnounceRestoredPurchase(const Shared<IapOfferData>& offer);
   void ShowReward(const Shared<IapOfferData>& offer) const;
   void UnlockRewardsForIapRecursive(Ref<WorldIapPack> pack, bool shouldShowNotification);
 
@@ -139,6 +138,9 @@ class GamePurchaseManager : public SharedObject {
   Ref<WorldIapPack> ReplaceByMegaBundle(Ref<WorldIapPack> pack) const;
   bool IsBundleCheaperThanIndividualIaps(Ref<WorldIapPack> bundle) const;
   bool TryGetListableOffer(Ref<WorldIapPack> pack, Shared<IapOfferData>& offer, bool allowSpecialSaleEventPacks) const;
+  /// Of the very pack that was bought, whatever a shelf would show in its place by now, or whether it would show any.
+  Shared<IapOfferData> GetPurchasedIapOfferData(Ref<WorldIapPack> pack) const;
+  Shared<IapOfferData> MakeOfferWithoutPrices(Ref<WorldIapPack> pack) const;
   void SetPrices(IapOfferData& offer, const IapInfo& current) const;
   void ShowAsSavingAgainstContents(IapOfferData& offer, const IapInfo& current) const;
 

@@ -149,7 +149,8 @@ bool IapRotationManager::UpdateDefaultShopValidRotationSuffixes(int steps) {
   const List<Text>& suffixes = _validDefaultShopRotationIapSuffixList;
   suffixes.Clear();
   for (const Text& suffix : PresentItems(configuration->_shopRotationIapSuffixes)) {
-    if (suffixes.Count() < amount && FindRotationOffer(suffix, false)) suffixes.Add(suffix);
+    if (suffixes.Count() >= amount || suffixes.Contains(suffix)) continue;
+    if (FindRotationOffer(suffix, false)) suffixes.Add(suffix);
   }
   if (suffixes.IsEmpty()) return false;
 
@@ -262,13 +263,13 @@ void IapRotationManager::AddRotationGroupToTopRowList(const RotationListingCateg
 List<Shared<IapOfferData>> IapRotationManager::GetBestRotatingOffers() {
   int& index = SavedRotation().ClampedIapRotationListIndex;
   const int featuredIndex = index;
+  Shared<IapOfferData> featured;
+  GetDefaultShopRotationFeaturedIapOfferData(featured);  // it brings list and position up to date
 
+  const List<Text>& suffixes = _validDefaultShopRotationIapSuffixList;
   List<Shared<IapOfferData>> offers;
-  for (int i = 0; i < MaxBestRotatingOffersShown; ++i) {
-    Shared<IapOfferData> offer;
-    if (!GetDefaultShopRotationFeaturedIapOfferData(offer)) continue;
-    offers.Add(offer);
-    ++index;
+  for (int i = 0; i < suffixes.Count() && offers.Count() < MaxBestRotatingOffersShown; ++i) {
+    if (const auto offer = FindRotationOffer(suffixes[(index + i) % suffixes.Count()])) offers.Add(offer);
   }
   index = featuredIndex;
   return offers;

@@ -83,6 +83,7 @@ class IapRotationManager : public SharedObject {
   bool TryGetCurrentGroupIndex(int& index);
 
   void AddRotationGroupToTopRowList(const RotationListingCategoryGroup& group, const List<ListingCategoryOffers>& row);
+  /// From the featured one on, and round to the start of the list.
   List<Shared<IapOfferData>> GetBestRotatingOffers();
 
   List<RotationListingCategoryGroup> _validRotationCategoryGroups;  // the best-rotating one last

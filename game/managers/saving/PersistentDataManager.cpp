@@ -24,6 +24,7 @@ PersistentDataManager::PersistentDataManager(Shared<PersistenceManager<WorldUser
                                              const Shared<IPresentationMigrationUtils>& presentationUtils)
     : _persistenceManager(std::move(persistenceManager)),
       _preferences(std::move(preferences)),
+      _versionOfRecord(BuildConfig::Version),
       _defaultCharacters(PersistentDataMigrator::ReadDefaultCharacters()) {
   const StoredWorld stored{_preferences->GetString(LocalUserDataKey, nullptr),
                            _preferences->GetString(AppVersionOfSavedGame, nullptr)};
@@ -64,6 +65,10 @@ bool PersistentDataManager::LoadAndMigrate(StoredWorld stored, const Shared<Asse
     if (stored.Json && migrated && migrated != loaded) _worldToKeepAside = stored;
     _diskSavedUserData = migrated ? migrated : loaded;
     return migrated != nullptr;
+  } catch (const InvalidOperationError&) {
+    // A step failed. The world is still its old version's, so that the next start, or a later build, tries again.
+    CvLog::Report.NotifyException(std::current_exception());
+    if (stored.Json && stored.Version) _versionOfRecord = stored.Version;
   } catch (const std::exception&) {
     CvLog::Report.NotifyException(std::current_exception());
     if (stored.Json) _worldToKeepAside = stored;
@@ -105,7 +110,7 @@ Text PersistentDataManager::Save() {
   // The phone writes the changes of one frame as one, so the text and its version never part.
   Text json = ToJson(_diskSavedUserData);
   _preferences->Set(LocalUserDataKey, json);
-  _preferences->Set(AppVersionOfSavedGame, BuildConfig::Version);
+  _preferences->Set(AppVersionOfSavedGame, _versionOfRecord);
   _persistenceManager->Save(PersistenceType::Disk);
   _preferences->Save();
   return json;

@@ -59,6 +59,7 @@ class PersistentDataManager : public SharedObject {
   Shared<PersistenceManager<WorldUserEntity>> _persistenceManager;
   Shared<Preferences> _preferences;
   Shared<DiskSavedUserData> _diskSavedUserData;
+  Text _versionOfRecord;  // this build's, unless a migration failed
   float _realTimeSinceStartupOfLastSave = 0;
   OrderedMap<std::string, Shared<SavedProp>> _defaultCharacters;
   std::optional<StoredWorld> _worldToKeepAside;  // it holds what the record lacks: no save before it is copied

@@ -262,10 +262,13 @@ void PersistentDataMigrator::UpgradeTo130() {
 void PersistentDataMigrator::MigrateVfxHolder(const Shared<SavedProp>& prop) {
   if (!prop->VfxHolder || prop->VfxHolder->Id.IsNullOrWhiteSpace()) return;
 
-  const auto entry =
-      ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->GetEntry(prop->PropCatalogEntryId);
-  const Ref<SceneObject> propTemplate = _assetLoader->Load<SceneObject>(entry->GetPrefabReference());
-  const Text tagId = _presentationUtils->GetFirstMudMachineVfxHolderTagId(propTemplate);
+  const Ref<PropCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
+  if (!catalog->DoesCatalogContainEntryWithId(prop->PropCatalogEntryId)) return;
+
+  const AssetReference reference = catalog->GetEntry(prop->PropCatalogEntryId)->GetPrefabReference();
+  const Text tagId = _presentationUtils->GetFirstMudMachineVfxHolderTagId(_assetLoader->Load<SceneObject>(reference));
+  if (!tagId) return;
+
   if (!prop->VfxHolders) prop->VfxHolders = OrderedMap<std::string, Shared<SavedVfxHolder>>();
   prop->VfxHolders.Add(*tagId, prop->VfxHolder);
   prop->VfxHolder = nullptr;

@@ -94,11 +94,11 @@ void CharacterCustomizationState::OnExploreIapShopButtonPressed() {
 bool CharacterCustomizationState::ShouldIapBeRewarded(Ref<WorldIapPack> pack) const {
   if (_iapTab) {
     for (const auto offer : _iapTab->GetIapOffers()) {
-      if (offer->_worldIapPack->Id == pack->Id) return true;
+      if (GamePurchaseManager::DoIapPacksBelongTogether(offer->_worldIapPack, pack)) return true;
     }
   }
   for (const auto tab : _optionsTabs) {
-    if (tab->HasIapBlock(pack->Id)) return true;
+    if (tab->HasIapBlock(pack->_iapOfferLocalData->GetMainId())) return true;
   }
   return false;
 }

@@ -147,7 +147,9 @@ void LockedSceneOverlayComponent::OnWillBringToFront() {
 }
 
 bool LockedSceneOverlayComponent::ShouldIapBeRewarded(Ref<WorldIapPack> pack) const {
-  const auto sells = [&](const Shared<IapOfferData>& offer) { return offer && offer->_worldIapPack->Id == pack->Id; };
+  const auto sells = [&](const Shared<IapOfferData>& offer) {
+    return offer && GamePurchaseManager::DoIapPacksBelongTogether(offer->_worldIapPack, pack);
+  };
   return sells(_iapOfferData) || sells(_containingBundleOfferData);
 }
 

@@ -156,7 +156,7 @@ std::function<void()> CharacterSelectorState::Bind(void (CharacterSelectorState:
 
 bool CharacterSelectorState::ShouldIapBeRewarded(Ref<WorldIapPack> pack) const {
   for (const auto offer : _characterSelectorOffers) {
-    if (offer->_worldIapPack->Id == pack->Id) return true;
+    if (GamePurchaseManager::DoIapPacksBelongTogether(offer->_worldIapPack, pack)) return true;
   }
   return false;
 }

@@ -192,8 +192,9 @@ void IapShopState::RecordClick(const Shared<IapOfferData>& offer) {
 }
 
 bool IapShopState::ShouldIapBeRewarded(Ref<WorldIapPack> pack) const {
-  return FindCategoryWith([&](const Shared<IapOfferData>& listed) { return listed->_worldIapPack->Id == pack->Id; }) !=
-         nullptr;
+  return FindCategoryWith([&](const Shared<IapOfferData>& listed) {
+           return GamePurchaseManager::DoIapPacksBelongTogether(listed->_worldIapPack, pack);
+         }) != nullptr;
 }
 
 void IapShopState::IapPurchaseConfirmed(const Shared<IapOfferData>& offer) {

@@ -84,6 +84,25 @@ TEST("A purchase waits for a screen that accepts it, and is granted once however
   CHECK(Current::UserData()->ProgressionData->IapCountAvailableForSegmentProgressionUse == 1);
 }
 
+TEST("What was paid for is given and announced as itself, whatever the shelves sell by then") {
+  const char* sections = nullptr;
+  SUBCASE("its own sale") {
+    sections = R"("loe": {"specialSaleEventConfiguration": [{"eventId": "Spring", "sT": 0, "eT": 9223372036854775807,
+      "iapListingEntries": [{"_iapSuffix": "farm_sale"}]}]})";
+  }
+  SUBCASE("the mega bundle around it") {
+    sections = R"("megaBundleConfiguration": {"megaBundleIapPackSuffix": "all"})";
+  }
+  SUBCASE("only the subscription") {
+    sections = R"("subscriptionAbTestConfiguration": {"subscriptionAbTestType": "C"})";
+  }
+  TestShop shop({.Sections = sections});
+  shop.Buy("farm");
+  CHECK(shop.Shown == "farm ");
+  CHECK(shop.GetAvailable() == "Farm Beach Moon tractor");
+  CHECK(TakeTold("confirm") != "");
+}
+
 TEST("Purchases that the player didn't start here are announced once as restored") {
   TestShop shop;
   shop.CompletePurchase("toys");

@@ -121,7 +121,7 @@ TEST("The rotation moves on at every start, and after ten minutes of play that s
   shop.Open();
   CHECK(Current::UserData()->IapRotationData->ShowIapBanner);
   CHECK(GetFeatured(shop) == ":hats");
-  CHECK(GetTopRow(shop).starts_with("Best(hats toys"));
+  CHECK(GetTopRow(shop).starts_with("Best(hats toys farm)"));
 
   Wait(1.5);
   shop.Reopen();

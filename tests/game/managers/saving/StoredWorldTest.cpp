@@ -145,13 +145,6 @@ TEST("whatever is about to replace the only copy of a world, its text and pictur
     version = "1.2.1";
     home = "none";
   }
-  SUBCASE("a step fails: play goes on with the world as it was stored") {
-    FirstPropOf(world, world.Home)->VfxHolder = MakeShared<SavedVfxHolder>(SavedVfxHolder{"Mud"});
-    json = ToJson(world.Data);
-    version = "1.0.30";
-    home = "House[Egg Scene-Home-Sun]";
-    reported = "Upgrade step 1.3.0 failed";
-  }
   SUBCASE("its version can't be read") {
     version = "one";
     home = "House[Egg Scene-Home-Sun]";
@@ -172,6 +165,23 @@ TEST("whatever is about to replace the only copy of a world, its text and pictur
   CHECK(HasPicture("spots") == home.starts_with("House[Egg"));
   CHECK(TryReadFile(FindKeptAside() / "world.json").value_or("") == json.ToString());
   CHECK(TryReadFile(FindKeptAside() / "ManagedFiles" / *Textures::ComputeHashString("spots")) == "spots");
+}
+
+TEST("after a failed step play goes on with the world as it was, and the next start tries again") {
+  SmallWorld world;
+  world.PutMap(world.Home, "House[Ball Scene-Home-Sun]");  // the ball has no template
+  FirstPropOf(world, world.Home)->VfxHolder = MakeShared<SavedVfxHolder>(SavedVfxHolder{"Mud"});
+  world.StartFrom("1.0.30");
+  CHECK(world.TakeReports() == "Upgrade step 1.3.0 failed");
+  CHECK(world.Map(world.Home) == "House[Ball Scene-Home-Sun]");
+
+  FirstPropOf(world, world.Home)->PropCatalogEntryId = "NoLongerInTheCatalog";
+  world.Persistent->Save();
+  world.Start();
+  CHECK(world.TakeReports() == "");
+  CHECK(world.Map(world.Home) == "House[NoLongerInTheCatalog]");
+  CHECK(world.GetStored(PersistentDataManager::AppVersionOfSavedGame) == "1.3.0");
+  CHECK(FindKeptAside().empty());
 }
 
 TEST("a world that the disk refuses to keep aside is not saved over until it does") {

@@ -279,13 +279,18 @@ TEST("The rows for restoring work, although no list of this store asks for them"
   CHECK(!Current::UserData()->DidStartBuyingAtLeastOnce);
 }
 
-TEST("A purchase that the shop doesn't list waits for another screen") {
+TEST("The shop confirms what it lists, whatever the price has been, and leaves the rest to other screens") {
   Shop shop;
   shop.Enter();
-  shop.CompletePurchase("farm_b");
+  shop.CompletePurchase("all");
   shop.Settle();
   CHECK(shop.GetFrontName() == "IapShopState");
-  CHECK(shop.GetAvailable().find("Farm") == std::string::npos);
+  CHECK(shop.GetAvailable() == "Beach Moon");
+
+  shop.CompletePurchase("farm_sale");  // the sale has ended while it was paid
+  shop.Settle();
+  CHECK(shop.GetFrontName() == "IapPurchaseConfirmState");
+  CHECK(shop.GetAvailable() == "Farm Beach Moon tractor");
 }
 
 TEST("A notch pushes the back button and the beginnings of the rows aside") {
