@@ -9,11 +9,11 @@ class TimelineDirectorHelper;
 /// Marks a prop that leaves in its own way: a full pool tells it to go, and does nothing else.
 class DespawnSignalHandler : public PropTag {
  public:
-  Event<> OnDespawnSignalReceived;
+  AuthoredEvent<> OnDespawnSignalReceived;
 
   void StartDespawn() { OnDespawnSignalReceived.Raise(); }
 
-  FIELDS(PropTag)
+  FIELDS(PropTag, OnDespawnSignalReceived)
 };
 
 /// Plays a timeline, and despawns its prop at the end of it.

@@ -21,8 +21,7 @@ void OnChildLandedDestroyerComponent::HandleChildLanded(Ref<PropComponent> child
   GetGameEventBus()->OnWillDestroyProp.Raise(child, GetProp());
   child->SetOutlineEnabled(false);
   DisableProp(child);
-  child->UnparentChildrenByPredicate(
-      {child, GetProp()}, [](Ref<PropComponent> load) { return load->GetCharacterPropComponent() != nullptr; });
+  DropCharacters(child, {GetProp()});
 
   if (_destroyVfxPrefabIdentifier.GetValid()) {
     const Ref<TimelineDirector> effect = DestroyEffect::Make(_destroyVfxPrefabIdentifier, child, GetProp());
@@ -32,6 +31,14 @@ void OnChildLandedDestroyerComponent::HandleChildLanded(Ref<PropComponent> child
     GetPropLifeTimeUtils()->Despawn(child);
   }
   _onPropDestroyed.Raise(child);
+}
+
+void OnChildLandedDestroyerComponent::DropCharacters(Ref<PropComponent> holder,
+                                                     List<Ref<PropComponent>> propsToIgnore) {
+  propsToIgnore.Add(holder);
+  holder->UnparentChildrenByPredicate(
+      propsToIgnore, [](Ref<PropComponent> load) { return load->GetCharacterPropComponent() != nullptr; });
+  for (Ref<PropComponent> load : holder->GetChildren()) DropCharacters(load, propsToIgnore);
 }
 
 void OnChildLandedDestroyerComponent::RegisterAfterVFXCompletionAction(Ref<PropComponent> draggedProp,

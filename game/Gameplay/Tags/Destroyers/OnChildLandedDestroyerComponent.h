@@ -21,6 +21,8 @@ class OnChildLandedDestroyerComponent : public PropTag {
 
  private:
   void HandleChildLanded(Ref<PropComponent> child);
+  /// Also those that sit on something on it.
+  static void DropCharacters(Ref<PropComponent> holder, List<Ref<PropComponent>> propsToIgnore);
 
   Ref<PropParent> _propParent;  // left out: that of its object
   Shared<PropInteractionCondition> _condition;

@@ -4,6 +4,7 @@
 #include "game/Gameplay/Tags/Destroyers/DestroyEffect.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/media/timeline/TimelineDirector.h"
@@ -36,6 +37,11 @@ void TrashcanComponent::Hide(Ref<PropComponent> prop) {
   _disabledProps.Add(prop);
   prop->GetOwner()->SetActive(false);
   if (prop->GetMovableComponent()) prop->GetMovableComponent()->ApplyDefaultScale();
+
+  if (_disabledProps.Count() <= MostKept) return;
+  const Ref<PropComponent> oldest = _disabledProps.First();
+  _disabledProps.RemoveAt(0);
+  if (oldest) GetPropLifeTimeUtils()->Despawn(oldest);
 }
 
 // Giving back

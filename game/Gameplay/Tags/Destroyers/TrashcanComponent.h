@@ -4,7 +4,8 @@
 
 namespace Corvane::World {
 
-/// Keeps what it has swallowed, out of sight on its surface and so in the save, and gives it back, the newest first.
+/// Keeps what it has swallowed last, out of sight on its surface and so in the save, and gives it back, the newest
+/// first.
 class TrashcanComponent : public OnChildLandedDestroyerComponent {
  public:
   /// One that is still on its way out is there at once.
@@ -17,6 +18,9 @@ class TrashcanComponent : public OnChildLandedDestroyerComponent {
                                         Ref<TimelineDirector> timelineDirector) override;
 
  private:
+  /// Or else the save would grow for ever. One too many, and the oldest is gone for good.
+  static constexpr int MostKept = 30;
+
   void Hide(Ref<PropComponent> prop);
   Ref<PropComponent> TakeNewest();
   void Retrieve(Ref<PropComponent> prop);

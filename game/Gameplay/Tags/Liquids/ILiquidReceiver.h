@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/Component.h"
+#include "engine/core/Ref.h"
 #include "game/shell/util/Namespaces.h"
 
 namespace Corvane::World {
@@ -13,7 +13,6 @@ class ILiquidReceiver {
  public:
   virtual ~ILiquidReceiver() = default;
 
-  virtual Ref<Component> GetReceiverComponent() { return dynamic_cast<Component*>(this); }
   /// What must be hovered over to reach it.
   virtual Ref<RaycastTarget> GetRaycastTarget() const = 0;
   virtual bool CanReceiveLiquid(Ref<LiquidCatalogEntry> /*liquid*/) const { return true; }

@@ -66,7 +66,7 @@ void LiquidComponent::HandlePotentialDropStarted(Ref<RaycastSource>, Ref<Raycast
 void LiquidComponent::HandlePotentialDropEnded(Ref<RaycastSource>, Ref<RaycastTarget>) {
   _startPouringTimer.Stop();
   _pouringLoopTimer.Stop();
-  ClearLiquidReceiver();
+  _liquidReceiver = nullptr;
 }
 
 bool LiquidComponent::CanPourIntoReceiver() const {

@@ -33,13 +33,11 @@ class LiquidComponent : public PropTag, public IPotentialDropHandler, public ILi
   Ref<LiquidCatalogEntry> GetCurrentLiquid() const { return _currentLiquid; }
   Ref<StateMachineComponent> GetStateMachineComponent() const { return _stateMachineComponent; }
   bool IsPouringAnimationInProgress() const;
-  float GetPouringDuration() const { return _pouringDuration; }
   void SetPouringDuration(float seconds) { _pouringDuration = seconds; }
 
   /// Throws InvalidOperationError when it is empty.
   void StartPouring();
   void EndPouring();
-  void ClearLiquidReceiver() { _liquidReceiver = nullptr; }
   void StopAllTimers();
 
   Ref<RaycastTarget> GetRaycastTarget() const override { return _liquidReceiverTarget; }

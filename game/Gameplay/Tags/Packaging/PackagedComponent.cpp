@@ -83,14 +83,17 @@ void PackagedContainerComponent::UnparentContentMethod() {
   }
 }
 
+// It rests on nothing yet: what belongs beside it must wait until it is opened.
 void PackagedSpawnedComponent::OnPropLoaded() {
+  _isFilled = _spawnAtStart && !_spawnUnderParent;
+  if (!_isFilled) return;
   // What an earlier visit has put in is restored with it.
-  if (_spawnAtStart && GetChildrenContainer()->GetChildren().IsEmpty()) SpawnContent(/*animated=*/false);
-  if (_spawnAtStart && _disableContent) GetChildrenContainer()->GetOwner()->SetActive(_spawnUnderParent);
+  if (GetChildrenContainer()->GetChildren().IsEmpty()) SpawnContent(/*animated=*/false);
+  if (_disableContent) GetChildrenContainer()->GetOwner()->SetActive(false);
 }
 
 void PackagedSpawnedComponent::OnUnparentContent() {
-  if (!_spawnAtStart) SpawnContent(/*animated=*/true);
+  if (!_isFilled) SpawnContent(/*animated=*/true);
 }
 
 void PackagedSpawnedComponent::SpawnContent(bool animated) {

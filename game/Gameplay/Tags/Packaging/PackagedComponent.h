@@ -62,7 +62,7 @@ class PackagedContainerComponent : public PackagedComponent {
   FIELDS(PackagedComponent)
 };
 
-/// A package whose content is made of catalog entries, when it is opened or whenever it is restored.
+/// A package whose content is made of catalog entries, when it is opened or when it is restored.
 class PackagedSpawnedComponent : public PackagedComponent {
  public:
   void SpawnContent(bool animated);
@@ -75,12 +75,14 @@ class PackagedSpawnedComponent : public PackagedComponent {
  private:
   void TrySpawn(const List<Ref<PropCatalogEntry>>& oneOf, bool animated);
 
-  bool _spawnAtStart = false;
+  bool _spawnAtStart = false;      // of a visit
   bool _spawnUnderParent = false;  // beside the package, not in its container
   bool _disableContent = false;    // the container is hidden afterwards
   bool _spawnOneRandomItemFromList = false;
   float _probabilityOfSpawning = 1;  // of each entry, or of the one
   List<Ref<PropCatalogEntry>> _contentPropEntries;
+
+  bool _isFilled = false;
 
   FIELDS(PackagedComponent, _spawnAtStart, _spawnUnderParent, _disableContent, _spawnOneRandomItemFromList,
          _probabilityOfSpawning, _contentPropEntries)

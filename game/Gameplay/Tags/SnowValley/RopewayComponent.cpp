@@ -1,6 +1,7 @@
 #include "game/Gameplay/Tags/SnowValley/RopewayComponent.h"
 
 #include "engine/core/Clock.h"
+#include "engine/math/Math.h"
 #include "engine/queries/Collider.h"
 #include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
 #include "game/Gameplay/Tags/SnowValley/Riders.h"
@@ -149,10 +150,16 @@ void RopewayComponent::SpreadCarts() {
 }
 
 void RopewayComponent::Update() {
-  for (int i = 0; i < _childPositions.Count(); ++i)
-    _childPositions.Set(i, Moved(_childPositions[i], _movementSpeed * Clock::GetDeltaTime()));
+  const float distance = _movementSpeed * Clock::GetDeltaTime();
+  for (int i = 0; i < _childPositions.Count(); ++i) _childPositions.Set(i, Moved(_childPositions[i], distance));
   PlaceCarts();
+  TurnWheels(distance);
   Riders::Sort(GetProp());
+}
+
+void RopewayComponent::TurnWheels(float distance) const {
+  const Quaternion turn = AngleAxis(-distance / _wheelRadius * RadiansToDegrees, {0, 0, 1});
+  for (Ref<Transform> wheel : _wheels) wheel->SetLocalRotation(normalize(wheel->GetLocalRotation() * turn));
 }
 
 void RopewayComponent::PlaceCarts() {

@@ -42,6 +42,7 @@ class RopewayComponent : public PropTag {
 
   void SpreadCarts();
   void PlaceCarts();
+  void TurnWheels(float distance) const;
   void ApplyLimits(Ref<PropComponent> cart, float distance) const;
   void SwingCarts(int direction) const;
   void FollowFirstRider() const;
@@ -53,6 +54,8 @@ class RopewayComponent : public PropTag {
   Vector2 _visibilityRange;          // along the path: outside it the carts' surfaces are hidden
   Shared<PropInteractionCondition> _cameraFollowCondition;  // none: it follows nobody
   float _cameraFollowOffset = 0;
+  List<Ref<Transform>> _wheels;  // turn as the cable runs over them
+  float _wheelRadius = 0.5f;
 
   int _movementDirection = 0;
   float _movementSpeed = 0;
@@ -62,7 +65,7 @@ class RopewayComponent : public PropTag {
   List<PropPositionOnPath> _childPositions;
 
   FIELDS(PropTag, _cartsParent, _pathNodes, _absoluteMovementSpeed, _dropOffPoints, _visibilityRange,
-         _cameraFollowCondition, _cameraFollowOffset)
+         _cameraFollowCondition, _cameraFollowOffset, _wheels, _wheelRadius)
 };
 
 /// A cabin of a ropeway. It is enabled only while it swings.

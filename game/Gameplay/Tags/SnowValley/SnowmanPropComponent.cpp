@@ -61,6 +61,11 @@ void SnowmanPropComponent::BreakSnowman(bool isInitializing) {
     above->BreakSnowmanRecursively(GetProp()->GetTransform()->GetPosition(), 1);
 }
 
+void SnowmanPropComponent::BreakWholeSnowman() {
+  const Ref<SnowmanPropComponent> bottom = FindMostBottomPartRecursively();
+  if (bottom->GetNumberOfStackedSnowmanComponentsRecursively() >= LeastParts) bottom->BreakSnowman(false);
+}
+
 void SnowmanPropComponent::BreakSnowmanRecursively(Vector2 basePosition, int iteration) {
   const Ref<Transform> transform = GetProp()->GetTransform();
   EnableSnowmanParts(false, false);
@@ -92,6 +97,6 @@ void SnowmanPropComponent::SetTapsEnabled(bool isEnabled) {
   if (const auto tap = GetProp()->GetTag<TappableActionComponent>()) tap->SetEnabled(isEnabled);
 }
 
-REGISTER(SnowmanPropComponent, &SnowmanPropComponent::BreakSnowman)
+REGISTER(SnowmanPropComponent, &SnowmanPropComponent::BreakSnowman, &SnowmanPropComponent::BreakWholeSnowman)
 
 }  // namespace Corvane::World

@@ -28,7 +28,6 @@ bool TimedSpawnerComponent::TrySpawn(bool animate, SpawnReason reason) {
   if (IsResting()) return false;
 
   const Ref<PropComponent> prop = GetPropLifeTimeUtils()->Spawn(_propsToSpawn[_currentIndex], animate);
-  _currentProp = prop;
   _currentIndex = (_currentIndex + 1) % _propsToSpawn.Count();
   PropLifeTimeUtils::SetTakesDrops(prop, false);
   const Vector3 pivot = prop->GetAttachPoint()->GetTransform()->GetPosition();

@@ -12,8 +12,6 @@ class TimedSpawnerComponent : public PropTag {
  public:
   /// Disables the tag. False in the builder, if it rests there.
   bool TrySpawn(bool animate, SpawnReason reason);
-  /// The one that it made last.
-  Ref<PropComponent> GetCurrentProp() const { return _currentProp; }
 
  protected:
   void OnPropInitialized(Shared<SavedProp> savedProp) override;
@@ -35,7 +33,6 @@ class TimedSpawnerComponent : public PropTag {
 
   float _timeSinceLastSpawn = 0;
   int _currentIndex = 0;
-  Ref<PropComponent> _currentProp;
   List<Ref<PropComponent>> _propsOnOffer;
 
   FIELDS(PropTag, _propsToSpawn, _targetSurface, _offset, _spawnInterval, _blockSavingOnlyOnTargetSurface,

@@ -16,7 +16,6 @@ namespace StateManagement {
 /// What a state does to a timeline when it is entered or left. Without a director, nothing.
 class StateAction : public Record {
  public:
-  Ref<TimelineDirector> GetTimelineDirector() const { return _timelineDirector; }
   void Invoke() const;
 
  private:
@@ -77,8 +76,6 @@ class StateComponent : public Component {
 
   /// What is saved.
   const std::string& GetID() const { return _id; }
-  const StateManagement::StateAction& GetEnterAction() const { return _enterAction; }
-  const StateManagement::StateAction& GetExitAction() const { return _exitAction; }
 
   bool CanEnter();
   /// Of the first transition that takes the data.

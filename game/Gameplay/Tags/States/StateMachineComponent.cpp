@@ -9,14 +9,19 @@ bool StatePair::Contains(Ref<StateComponent> state) const {
   return state == _state || state == _defaultState;
 }
 
+// A saved state had been entered rightly, and what its condition asks for, such as children, may still be to come.
 void StateMachineComponent::OnInit(Shared<SavedProp> savedProp) {
-  EnterState(GetInitialState(savedProp).GetDefaultOrNormal());
+  EnterState(GetInitialState(savedProp).GetDefaultOrNormal(), /*force=*/FindSavedState(savedProp).has_value());
 }
 
 StatePair StateMachineComponent::GetInitialState(Shared<SavedProp> savedProp) {
-  if (!savedProp || !savedProp->StateMachines) return _allStates.First();
+  return FindSavedState(savedProp).value_or(_allStates.First());
+}
+
+std::optional<StatePair> StateMachineComponent::FindSavedState(Shared<SavedProp> savedProp) const {
+  if (!savedProp || !savedProp->StateMachines) return std::nullopt;
   const Shared<SavedStateMachineTag> saved = savedProp->StateMachines.GetOrDefault(GetTagId());
-  return GetStateByID(saved ? saved->StateID : nullptr).value_or(_allStates.First());
+  return saved ? GetStateByID(saved->StateID) : std::nullopt;
 }
 
 void StateMachineComponent::OnSave(Shared<SavedProp> savedProp) {

@@ -29,19 +29,19 @@ class StatePair : public Record {
   FIELDS(Record, _state, _defaultState)
 };
 
-/// Switches a prop between a few states: on and off, open and shut. It starts in the first pair, or in the saved one.
+/// Switches a prop between a few states: on and off, open and shut. It starts in the first pair, if that admits it, or
+/// in the saved one.
 class StateMachineComponent : public PropTag {
  public:
   /// After every entry. A handler may enter another state.
   Event<Ref<StateComponent>> OnStateChanged;
 
   const List<StatePair>& GetAllStates() const { return _allStates; }
-  /// None until a state was entered: the first one's condition may refuse.
+  /// None until a state was entered: of a new prop, the first one's condition may refuse.
   Ref<StateComponent> GetCurrentState() const { return _currentState; }
   const std::string& GetCurrentStateName() const { return _currentState->GetName(); }
   const StatePair& GetCurrentStatePair() const { return _currentStatePair; }
   int GetCurrentStateIndex() const { return _currentStateIndex; }
-  void SetCurrentStateIndex(int index) { _currentStateIndex = index; }
   /// True for both states of the current pair.
   bool IsCurrentState(Ref<StateComponent> state) const { return _currentStatePair.Contains(state); }
   /// The first pair of which a state has that id.
@@ -78,6 +78,8 @@ class StateMachineComponent : public PropTag {
   virtual StatePair GetInitialState(Shared<SavedProp> savedProp);
 
  private:
+  std::optional<StatePair> FindSavedState(Shared<SavedProp> savedProp) const;
+
   List<StatePair> _allStates;
 
   Ref<StateComponent> _currentState;

@@ -40,6 +40,13 @@ TEST("cheese on bread makes one sandwich, which after a visit splits into just t
   CHECK(room.Count("Cheese") == 1);
 }
 
+TEST("what is made of two toys is no more sent away than they are") {
+  PlayRoom room;
+  room.Put("ToyBoat", {3, 0})->GetTag<PropCombinerComponent>()->CombineWithProp(room.Put("ToyElephant"));
+  CHECK(room.Find("ElephantBoat")->GetSpawnSource() == PropSpawnSource::None);
+  CHECK(MakeSandwich(room, "Bread")->GetSpawnSource() == PropSpawnSource::PropSpawner);
+}
+
 TEST("props without a recipe stay, and a pair combines only once") {
   PlayRoom room;
   const Prop toast = room.Put("Toast", {3, 0});

@@ -1,5 +1,6 @@
 #include "game/Gameplay/Tags/Destroyers/DestroyerComponent.h"
 #include "game/Gameplay/Tags/Destroyers/TrashcanComponent.h"
+#include "tests/game/Gameplay/characters/People.h"
 #include "tests/support/Diary.h"
 #include "tests/support/Templates.h"
 
@@ -94,6 +95,35 @@ TEST("a trash can gives back the newest first, also at the next visit, whole and
       CHECK(SizeOf(acorn) == 1);
     }
   }
+}
+
+TEST("a full trash can forgets the oldest, so that the save doesn't grow for ever") {
+  PlayRoom room;
+  const Ref<PropParent> inside = PartOf<PropParent>(PutCan(room), "Top");
+  const auto fill = [&](const char* id) { inside->ForceAddChild(room.Spawn(id), {4, 0, 0}, /*animate=*/false); };
+  fill("Acorn");
+  for (int i = 0; i < 30; ++i) fill("Chestnut");
+  room.Reopen();
+  Step();
+  CHECK(room.Count("Acorn") == 0);
+  CHECK(room.Count("Chestnut") == 30);
+}
+
+TEST("a trash can takes no characters, wherever they sit") {
+  RoomWithEffect room;
+  PutCan(room);
+  const Prop rider = PutCharacter(room, "Amos");
+  Prop load = rider;
+  for (const auto& [name, x] : {std::pair("Crate", -3.0f), {"Cart", -6.0f}}) {
+    const Prop holder = room.Put(std::string(R"({ "name": ")") + name +
+                                     R"(", "children": [{ "add": true, "name": "Top", "from": "test/surface" }] })",
+                                 {x, 0});
+    PartOf<PropParent>(holder, "Top")->ForceAddChild(load, holder->GetTransform()->GetPosition(), /*animate=*/false);
+    load = holder;
+  }
+  room.Drag(load, {4, 0});
+  CHECK(!load->GetOwner()->IsActiveInHierarchy());
+  CHECK(rider->GetParentProp() == room.Map);
 }
 
 TEST("leaving while the can swallows loses nothing, and leaves no effect behind") {

@@ -134,6 +134,27 @@ TEST("the content comes out when its package says, whole, and once also across a
   }
 }
 
+TEST("a package that is filled at the start of a visit gives its content once, new or restored") {
+  for (const int visits : {0, 1, 2}) {
+    SUBCASE(std::to_string(visits).c_str()) {
+      PlayRoom room;
+      room.Put(R"({ "name": "Egg",
+        "components": [{ "add": true, "is": "TappableEventComponent" },
+          { "add": true, "is": "PackagedSpawnedComponent", "triggerComponent": "#:TappableEventComponent", "spawnAtStart": true,
+            "disableContent": true, "contentPropEntries": ["catalogs/props/duck"], "childrenContainer": "#Inside" }],
+        "children": [{ "add": true, "name": "Inside", "at": [0, 0.5], "components": [{ "is": "Surface" }] }] })");
+      for (int i = 0; i < visits; ++i) room.Reopen();
+      CHECK(room.Count("Duck") == std::min(visits, 1));
+      room.Tap(room.Find("Egg"));
+      room.Settle();
+      CHECK(room.Count("Egg") == 0);
+      REQUIRE(room.Count("Duck") == 1);
+      CHECK(Shop::IsOut(room.Find("Duck")));
+      CHECK(IsNear(PlaceOf(room.Find("Duck")), {0, PlayRoom::GroundY}));
+    }
+  }
+}
+
 TEST("a package without its tags is not made, and the toy stays") {
   PlayRoom room;
   const Prop machine = room.Put(R"({ "name": "Wrapper",

@@ -123,6 +123,42 @@ TEST("each spin of the dial ends at another animal, on the wheel as in the middl
   }
 }
 
+TEST("a dial with two wheels spins those that change, and leaves the others as they are") {
+  PlayRoom room;
+  std::string parts, tracks;
+  for (const char* part : {"Hat", "Cap", "Shoe", "Boot", "HatShoe", "HatBoot", "CapBoot"}) {
+    parts +=
+        std::string(R"({ "add": true, "name": ")") + part +
+        R"(", "active": false, "components": [{ "is": "SpriteRenderer" }, { "is": "TimelineRendererShaderComponent" }] }, )";
+  }
+  for (const char* wheel : {"DialGameObject0", "DialGameObject1", "ImageGameObject"}) {
+    for (const auto& [role, ends] : {std::pair("Current", "Inactive"), {"New", "Active"}}) {
+      tracks += std::string(tracks.empty() ? "" : ", ") + R"({ "is": "GameObjectActivationTrack", "name": ")" + role +
+                wheel + R"(", "postPlaybackState": ")" + ends + R"(", "clips": [{ "for": 0.2 }] })";
+    }
+  }
+  const Prop dial = room.Put(R"({ "name": "Dial", "components": [
+    { "add": true, "is": "PictureDialComponent", "timelineDirector": "#Spin",
+      "dialGameObjects": [{ "gameObjects": ["#Hat", "#Cap"] }, { "gameObjects": ["#Shoe", "#Boot"] }],
+      "resultSpriteObjects": ["#HatShoe", "#HatBoot", "#CapBoot"],
+      "dialResults": [{ "dialIndexes": [0, 0] }, { "dialIndexes": [0, 1] }, { "dialIndexes": [1, 1] }] }],
+    "children": [)" + parts + R"({ "add": true, "name": "Spin", "components": [{ "is": "TimelineDirector",
+      "stopBehaviour": "LeaveAsIs", "destroyBehaviour": "LeaveAsIs",
+      "timelineBinder": { "timelineAsset": { "is": "TimelineAsset", "tracks": [)" +
+                             tracks + "] } } }] }] }");
+
+  std::string last = "HatShoe";
+  for (int spin = 0; spin < 12; ++spin) {
+    dial->GetTag<PictureDialComponent>()->SpinDial();
+    Wait(0.3);
+    std::string wheels, result;
+    for (const char* part : {"Hat", "Cap", "Shoe", "Boot"}) wheels += Shows(dial, part) ? part : "";
+    for (const char* part : {"HatShoe", "HatBoot", "CapBoot"}) result += Shows(dial, part) ? part : "";
+    CHECK(wheels == result);
+    CHECK(std::exchange(last, result) != result);
+  }
+}
+
 struct MemoryRoom : PlayRoom {
   static inline const std::vector<std::string> Buttons{"Picture/Rose", "Picture/Sun", "Picture/Teal", "Picture/Violet",
                                                        "Picture/Front/Face"};

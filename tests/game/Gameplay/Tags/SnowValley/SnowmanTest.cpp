@@ -1,3 +1,5 @@
+#include "game/Gameplay/Tags/SnowValley/SnowmanPropComponent.h"
+#include "game/Gameplay/props/DespawnTags.h"
 #include "tests/support/PlayRoom.h"
 
 namespace SnowmanTest {
@@ -48,6 +50,42 @@ TEST("the third snowball makes a snowman, which moves as one and is knocked over
     CHECK(ball->GetMovableComponent()->IsEnabled());
     CHECK(DressOf(ball) == "none");
   }
+}
+
+TEST("a snowball that has to go bursts, and leaves no part of its snowman dressed or stuck") {
+  for (const int oldest : {0, 1, 2}) {
+    SUBCASE(std::to_string(oldest).c_str()) {
+      PlayRoom room;
+      const Prop parts[] = {Stack(room), Stack(room), Stack(room)};
+      REQUIRE(DressOf(parts[2]) == "Head");
+      parts[oldest]->GetTag<DespawnSignalHandler>()->StartDespawn();
+      Wait(2);
+      CHECK(room.Count("Snowball") == 2);
+      for (const Prop& ball : parts) {
+        if (!ball) continue;
+        CHECK(DressOf(ball) == "none");
+        CHECK(ball->GetParentProp() == room.Map);
+        CHECK(ball->GetMovableComponent()->IsEnabled());
+      }
+    }
+  }
+}
+
+TEST("without a timeline the parts of a snowman are just switched") {
+  PlayRoom room;
+  room.Define(
+      R"({ "name": "Lump", "components": [{ "add": true, "is": "SnowmanPropComponent", "snowmanParts": ["#Dress"] }],
+    "children": [{ "add": true, "name": "Top", "from": "test/surface", "at": [0, 1] }, { "add": true, "name": "Dress" }] })");
+  List<Prop> lumps;
+  const auto isDressed = [&](int lump) { return PartOf<Transform>(lumps[lump], "Dress")->GetOwner()->IsActive(); };
+  for (int i = 0; i < 3; ++i) {
+    lumps.Add(room.Put("Lump", {0, 2.5f}));
+    CHECK(isDressed(0) == (i == 2));
+  }
+  CHECK(isDressed(2));
+  lumps[0]->GetTag<SnowmanPropComponent>()->BreakSnowman(false);
+  CHECK_FALSE(isDressed(0));
+  CHECK_FALSE(isDressed(2));
 }
 
 TEST("a ball that was taken off doesn't count") {

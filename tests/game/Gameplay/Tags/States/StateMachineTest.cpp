@@ -60,6 +60,17 @@ TEST("a machine comes back in the resting form of its saved state, or in its fir
   CHECK(room.Find("Torch")->GetTag<StateMachineComponent>()->GetCurrentStateName() == "Off");
 }
 
+TEST("a machine comes back in a state that asks for what is restored after it") {
+  PlayRoom room;
+  const Machine lamp = PutLamp(room, {{"Dim", R"("enterCondition": { "is": "ChildCountCondition", "propParent": "#Top",
+    "mode": "HasChildren" })"}});
+  room.Put("Acorn", {0, 1});
+  REQUIRE(lamp->EnterState(StateOf(lamp, "Dim")));
+  room.Reopen();
+  CHECK(room.Find("Torch")->GetTag<StateMachineComponent>()->IsCurrentState(
+      PartOf<StateComponent>(room.Find("Torch"), "Dim")));
+}
+
 TEST("an entry leaves the old state, drives the timelines, and may be nested from its own event") {
   PlayRoom room;
   const Machine lamp = PutLamp(room, {{"Dim", R"("enterAction": { "timelineDirector": "#/" },
