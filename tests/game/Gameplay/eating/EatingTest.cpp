@@ -1,3 +1,4 @@
+#include "engine/particles/ParticleSystem.h"
 #include "game/Gameplay/characters/mud/MudMachineVFXHolder.h"
 #include "game/Gameplay/characters/mud/RandomChanceMudMachineVfxApplicatorComponent.h"
 #include "game/Gameplay/eating/FoodPropComponent.h"
@@ -80,6 +81,18 @@ TEST("plain food may make an eater stink, spicy food never; medicine cures it") 
     INFO(std::string(what));
     Feed(room, eater, what);
     CHECK(eater->GetTag<RandomChanceMudMachineVfxApplicatorComponent>()->GetHasVfxApplied() == stinks);
+  }
+}
+
+TEST("an animal breathes fire after a chilli, and after nothing else") {
+  PlayRoom room;
+  const Prop dog = room.Put("Dog", Middle);
+  for (const auto& [what, burns] : {std::pair("Apple", false), {"Chilli", true}, {"Juice", false}}) {
+    INFO(std::string(what));
+    Feed(room, dog, what);
+    Wait(1.5);
+    CHECK((PartOf<ParticleSystem>(dog, "Eating/Fire")->GetParticleCount() > 0) == burns);
+    Wait(2);
   }
 }
 
