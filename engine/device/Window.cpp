@@ -18,6 +18,8 @@ SDL_Window* shownWindow = nullptr;
 SDL_GLContext drawingContext = nullptr;
 Vector2Int headlessSize = DefaultHeadlessSize;
 Vector4 safeAreaInsets;
+float narrowestScreen = 0;
+float widestScreen = Infinity;
 
 SDL_Window* CreateDrawableWindow(const WindowSettings& settings, Uint32 flags) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -75,15 +77,26 @@ bool Window::Open(const WindowSettings& settings) {
 
 bool Window::IsHeadless() { return !shownWindow; }
 
-int Window::GetWidth() { return GetWindowPixels().x; }
+int Window::GetWidth() { return static_cast<int>(GetSize().x); }
 
-int Window::GetHeight() { return GetWindowPixels().y; }
+int Window::GetHeight() { return static_cast<int>(GetSize().y); }
 
-Vector2 Window::GetSize() { return GetWindowPixels(); }
+Vector2 Window::GetSize() { return GetWindowPixels() - 2 * GetBars(); }
 
 void Window::SetSize(int width, int height) {
   headlessSize = {width, height};
   if (shownWindow) SDL_SetWindowSize(shownWindow, width, height);
+}
+
+void Window::LimitScreen(float narrowest, float widest) {
+  narrowestScreen = narrowest;
+  widestScreen = widest;
+}
+
+Vector2Int Window::GetBars() {
+  const Vector2 whole = GetWindowPixels();
+  const Vector2 most(whole.y * widestScreen, narrowestScreen > 0 ? whole.x / narrowestScreen : Infinity);
+  return (whole - glm::min(whole, most)) / 2.0f;
 }
 
 bool Window::IsFullScreen() { return shownWindow && (SDL_GetWindowFlags(shownWindow) & SDL_WINDOW_FULLSCREEN); }
@@ -157,6 +170,7 @@ void Window::Present() {
 void Window::Reset() {
   headlessSize = DefaultHeadlessSize;
   safeAreaInsets = {};
+  LimitScreen(0, Infinity);
 }
 
 ON_RESET(Engine, &Window::Reset)

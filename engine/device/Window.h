@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/math/Math.h"
 #include "engine/math/Rect.h"
 
 namespace Engine {
@@ -12,6 +13,9 @@ struct WindowSettings {
   int Width = 1280;
   int Height = 720;
   bool IsFullScreen = false;
+  // Width by height. In a window of any other shape the screen lies in the middle, between black bars.
+  float NarrowestScreen = 0;
+  float WidestScreen = Infinity;
 };
 
 /// The one window and the display it is on. Until it is opened the program is headless: the screen has a size, and
@@ -22,11 +26,15 @@ class Window {
   static bool Open(const WindowSettings& settings);
   static bool IsHeadless();
 
-  /// At least 1. Headless 1280 by 720, unless set.
+  /// The screen's: at least 1. Headless 1280 by 720, unless set.
   static int GetWidth();
   static int GetHeight();
   static Vector2 GetSize();
+  /// The window's.
   static void SetSize(int width, int height);
+  static void LimitScreen(float narrowest, float widest);
+  /// The width of the bar on either side of the screen, and the height of that above it and below.
+  static Vector2Int GetBars();
 
   static bool IsFullScreen();
   static void SetIsFullScreen(bool isFullScreen);

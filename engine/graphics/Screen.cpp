@@ -18,8 +18,7 @@ int screenDrawCalls = 0;
 
 void DrawAllCameras() {
   GpuPass::Begin(Screen::GetTarget());
-  GpuPass::ClearColor(Color::Black);
-  GpuPass::ClearStencil();
+  GpuPass::ClearAll();
 
   const uint64_t callsBefore = GpuPass::GetDrawCallCount();
   for (Ref<Camera> camera : Camera::GetAll()) {

@@ -20,8 +20,14 @@ constexpr SystemFinger MouseAsFinger{SDL_MOUSE_TOUCHID, 0};
 std::map<SystemFinger, int> fingerIds;
 ON_RESET(Engine, [] { fingerIds.clear(); })
 
+Vector2 GetWindowSize() { return Window::GetSize() + 2.0f * Vector2(Window::GetBars()); }
+
+/// From the window's bottom left to the screen's.
+Vector2 ToScreen(Vector2 windowPoint) { return windowPoint - Vector2(Window::GetBars()); }
+
 void PressSystemFinger(SystemFinger finger, Vector2 position) {
   if (fingerIds.contains(finger)) InputFeed::LoseFinger(fingerIds[finger]);
+  if (position != glm::clamp(position, Vector2(0), Window::GetSize())) return;  // on a bar
   fingerIds[finger] = InputFeed::PressFinger(position);
 }
 
@@ -56,13 +62,13 @@ void ReadFingerEvent(const SDL_TouchFingerEvent& event) {
   if (SDL_GetTouchDeviceType(event.touchId) != SDL_TOUCH_DEVICE_DIRECT) return;
 
   const SystemFinger finger{event.touchId, event.fingerId};
-  const Vector2 position = Vector2(event.x, 1 - event.y) * Vector2(Window::GetSize());
+  const Vector2 position = ToScreen(Vector2(event.x, 1 - event.y) * GetWindowSize());
   if (event.type == SDL_FINGERDOWN) PressSystemFinger(finger, position);
   if (event.type == SDL_FINGERMOTION) MoveSystemFinger(finger, position);
   if (event.type == SDL_FINGERUP) LiftSystemFinger(finger, position);
 }
 
-Vector2 MiddleOfWindowPixel(int x, int y) { return {x + 0.5f, Window::GetHeight() - y - 0.5f}; }
+Vector2 MiddleOfWindowPixel(int x, int y) { return ToScreen({x + 0.5f, GetWindowSize().y - y - 0.5f}); }
 
 // The system repeats the first finger as a mouse, under SDL_TOUCH_MOUSEID.
 void ReadMouseButtonEvent(const SDL_MouseButtonEvent& event) {

@@ -28,6 +28,7 @@ class RunningEngine {
 
     options.IsHeadless && !options.IsRealTime ? Clock::UseVirtual(options.Now) : Clock::UseReal();
     Random::Seed(options.Seed.value_or(options.IsHeadless ? 1 : std::random_device()()));
+    Window::LimitScreen(options.Screen.NarrowestScreen, options.Screen.WidestScreen);
     options.IsHeadless ? Window::SetSize(options.Screen.Width, options.Screen.Height) : Audio::OpenDevice();
     Application::NotifyBeforeFirstScene();
     SceneLoader::Open(options.Scene);

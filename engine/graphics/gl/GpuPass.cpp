@@ -72,13 +72,18 @@ void GpuPass::Begin(GpuTexture* target) {
   Window::RequireContext();
   GpuTexture::FreeAbandoned();
 
-  if (target) {
-    target->BindAsTarget();
-    glViewport(0, 0, target->GetSize().x, target->GetSize().y);
-  } else {
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glViewport(0, 0, Window::GetWidth(), Window::GetHeight());
-  }
+  target ? target->BindAsTarget() : glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  const Vector2Int corner = target ? Vector2Int(0) : Window::GetBars();
+  const Vector2Int size = target ? target->GetSize() : Vector2Int(Window::GetSize());
+  glViewport(corner.x, corner.y, size.x, size.y);
+  glScissor(corner.x, corner.y, size.x, size.y);  // for clearing, which knows no viewport
+}
+
+void GpuPass::ClearAll() {
+  glDisable(GL_SCISSOR_TEST);
+  ClearColor(Color::Black);
+  ClearStencil();
+  glEnable(GL_SCISSOR_TEST);
 }
 
 void GpuPass::ClearColor(Color color) {
@@ -108,8 +113,14 @@ Pixels GpuPass::Read() {
   GLint viewport[4];
   glGetIntegerv(GL_VIEWPORT, viewport);
   Pixels pixels(viewport[2], viewport[3]);
-  glReadPixels(0, 0, pixels.Width, pixels.Height, GL_RGBA, GL_UNSIGNED_BYTE, pixels.Bytes.data());
+  ReadTo(pixels.Bytes.data());
   return pixels;
+}
+
+void GpuPass::ReadTo(void* pixels) {
+  GLint viewport[4];
+  glGetIntegerv(GL_VIEWPORT, viewport);
+  glReadPixels(viewport[0], viewport[1], viewport[2], viewport[3], GL_RGBA, GL_UNSIGNED_BYTE, pixels);
 }
 
 uint64_t GpuPass::GetDrawCallCount() { return drawCallsSinceStart; }

@@ -30,8 +30,10 @@ struct StencilUse {
 /// The steps of drawing into a target, in the order in which they are taken.
 class GpuPass {
  public:
-  /// Without a texture the target is the window.
+  /// Without a texture the target is the window, of which only the screen is drawn on.
   static void Begin(GpuTexture* target);
+  /// Black, with the bars beside the screen.
+  static void ClearAll();
   static void ClearColor(Color color);
   static void ClearStencil();
   static void Upload(std::span<const GpuVertex> vertices, std::span<const uint32_t> indices);
@@ -41,6 +43,8 @@ class GpuPass {
   static void Finish();
   /// What the target holds when everything is done.
   static Pixels Read();
+  /// Into memory, or into the buffer that is bound for it.
+  static void ReadTo(void* pixels);
 
   /// Since the program began.
   static uint64_t GetDrawCallCount();

@@ -21,7 +21,7 @@ void ScreenReader::Copy() {
   if (_buffer == 0) glGenBuffers(1, &_buffer);
   glBindBuffer(GL_PIXEL_PACK_BUFFER, _buffer);
   glBufferData(GL_PIXEL_PACK_BUFFER, GLsizeiptr(_size.x) * _size.y * 4, nullptr, GL_STREAM_READ);
-  glReadPixels(0, 0, _size.x, _size.y, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+  GpuPass::ReadTo(nullptr);
   glBindBuffer(GL_PIXEL_PACK_BUFFER, 0);
 }
 

@@ -5,6 +5,7 @@
 #include "engine/device/Files.h"
 #include "engine/device/Gzip.h"
 #include "engine/device/Paths.h"
+#include "engine/device/Window.h"
 #include "tests/support/Test.h"
 
 using namespace Engine;
@@ -38,6 +39,19 @@ TEST("damaged engine preferences are reported and kept aside, every time") {
   CHECK(ReadFile(path + ".damaged") == "{\"runs\":");
   CHECK(ReadFile(path + ".damaged-2") == "[]");
   CHECK(EnginePreferences::GetInt("runs") == 1);
+}
+
+TEST("in a window that is too wide or too narrow, the screen lies in the middle between bars") {
+  struct Row {
+    Vector2Int Window, Screen, Bars;
+  };
+  Window::LimitScreen(1, 4);
+  for (const Row& row : {Row{{1280, 720}, {1280, 720}, {0, 0}}, Row{{2001, 400}, {1601, 400}, {200, 0}},
+                         Row{{600, 1000}, {600, 600}, {0, 200}}, Row{{1600, 400}, {1600, 400}, {0, 0}}}) {
+    Window::SetSize(row.Window.x, row.Window.y);
+    CHECK(Vector2Int(Window::GetSize()) == row.Screen);
+    CHECK(Window::GetBars() == row.Bars);
+  }
 }
 
 TEST("a broken handler keeps neither a notice from the others nor the release of assets from ending") {
