@@ -29,6 +29,10 @@ void StateTransitionObserver::SetInputEnabled(bool newInputEnabled) {
 }
 
 void StateTransitionObserver::TryEnableOrDisableInputSystem() {
+  // A screen may open another beneath one of the phone's dialogs, and stays in its transition until that has closed.
+  if (BaseState::GetSceneStateMachineManager()->IsLayerActive(SceneSM::Layer::NativeDialog))
+    return SetInputEnabled(true);
+
   const Ref<BaseState> screen = _currentLayerState ? BaseState::Of(_currentLayerState) : nullptr;
   if (screen) SetInputEnabled(!screen->IsInTransition());
 }

@@ -69,6 +69,20 @@ TEST("a button opens a dialog with input off in between, and the back key brings
   CHECK(!Scene::Find("NoInternet"));
 }
 
+TEST("a dialog of the phone's takes fingers, also while a screen opens another beneath it") {
+  TestGame game;
+  const Ref<BaseState> garden = ShowGarden(game);
+  game.ReplaceByBlank(SceneSM::NativeDialog::InterstitialNativeDialogState);
+  game.Show(SceneSM::NativeDialog::InterstitialNativeDialogState);
+  garden->OpenNoInternetState();
+  Wait(2);
+  CHECK(game.GetFrontName() == "InterstitialNativeDialogState");
+  CHECK(PointerEvents::IsEnabled());
+
+  game.Show(SceneSM::NativeDialog::DefaultState);
+  CHECK(game.GetFrontName() == "NoInternetState");
+}
+
 TEST("of two actions in one frame only the first runs") {
   TestGame game;
   ShowGarden(game);
