@@ -10,6 +10,7 @@
 #include "game/shell/ui/SafeAreaComponent.h"
 #include "game/shell/ui/ToggleableComponent.h"
 #include "game/shell/ui/UiUtils.h"
+#include "game/shell/util/TextBuilder.h"
 #include "tests/engine/ui/UiStage.h"
 #include "tests/support/Pictures.h"
 
@@ -88,6 +89,7 @@ TEST("A drag gets its direction once, as soon as it leaves the border between th
 TEST("The frame rate is hidden until it is asked for, and a hidden image only turns transparent") {
   BuildCanvas(R"({"name": "Dot", "size": 9, "components": [
     {"is": "Image", "color": "#FF0000"}, {"is": "ToggleableComponent", "toggleableComponents": ["#:Image"]}]})");
+  TextBuilder::SetInstance(MakeShared<TextBuilder>());
   Build(R"({"from": "templates/widgets/frame-rate"})");
   Wait(1.1);
   CHECK(!FpsCounterPanel::Instance()->GetVisible());
