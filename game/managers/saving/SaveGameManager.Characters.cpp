@@ -5,6 +5,7 @@
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterBodyOptions.h"
+#include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/saving/SavedPropTree.h"
@@ -23,6 +24,8 @@ void SaveGameManager::CreateOrEditCharacter(const Text& characterId, const Share
   const Shared<CharacterRecipe> before = stored->CharacterCustomization->CharacterRecipe;
   if (recipe->GetBodyHeightOptionDefinition() != before->GetBodyHeightOptionDefinition()) {
     ResetCharacterAndRemoveFromMap(stored, characterId, assetLoader);
+  } else {
+    RemoveWornProps(stored);
   }
   stored->CharacterCustomization->CharacterRecipe = recipe;
   stored->PropCatalogEntryId = newSavedProp->PropCatalogEntryId;
@@ -49,6 +52,7 @@ void SaveGameManager::DeleteCharacter(const Text& characterId, const Shared<Asse
 void SaveGameManager::ResetCharacterAndRemoveFromMap(const Shared<SavedProp>& characterSavedProp,
                                                      const Text& characterId, const Shared<AssetLoader>& assetLoader) {
   RemoveHeldBabiesFromCharacterSavedProp(characterSavedProp);
+  RemoveWornProps(characterSavedProp);
   if (TryDeleteCharacterFromCurrentMap(characterId, characterSavedProp, assetLoader, HeldProps::Drop,
                                        Search::InCharactersToo)) {
     for (auto surface : SavedPropTree::GetOccupiedSurfaces(characterSavedProp)) surface->Children.Clear();
@@ -95,6 +99,19 @@ void SaveGameManager::MoveChildSavedPropsToParent(const Shared<SavedProp>& chara
   for (auto holder : held.Backwards()) {
     holder->GetSavedProp()->LocalPosition += character->LocalPosition;
     parent->Children.Add(holder);
+  }
+}
+
+void SaveGameManager::RemoveWornProps(const Shared<SavedProp>& character) {
+  const auto& catalogs = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization();
+  for (const auto group : catalogs.GetGroupCatalog()->GetEntries()) {
+    const auto props = group.As<CharacterCustomizationPropGroup>();
+    if (!props) continue;
+    // The ids of surfaces are their paths.
+    const std::string place = "/" + *props->GetAttachTransformName() + "/";
+    for (auto surface : SavedPropTree::GetOccupiedSurfaces(character)) {
+      if (surface->TagId && surface->TagId->find(place) != std::string::npos) surface->Children.Clear();
+    }
   }
 }
 

@@ -102,6 +102,8 @@ class SaveGameManager : public SharedObject {
                                         const Shared<AssetLoader>& assetLoader, HeldProps heldProps, Search search);
   static bool FindAndDeleteCharacter(const Shared<SavedProp>& prop, const Text& characterId, HeldProps heldProps,
                                      Search search);
+  /// A companion or a party hat, for one. The recipe brings them back, as far as it still has them.
+  static void RemoveWornProps(const Shared<SavedProp>& character);
   static void MoveChildSavedPropsToParent(const Shared<SavedProp>& character, const Shared<SavedPropParent>& parent);
   void RemoveHeldBabiesFromCharacterSavedProp(const Shared<SavedProp>& character);
   void RemoveBabyCharacterFromAnyCharacterHoldingIt(const Text& babyCharacterId);

@@ -145,7 +145,7 @@ TEST("saving the tray settles where its characters belong") {
 TEST("an edited character stays where it is, unless its height changes: then what it held stays behind, once") {
   SmallWorld world;
   world.PutMap("Park", "Park[@Ann]");
-  world.PutCharacter("Ann", "Park(4,1)[Ball(1,1) @Tim]");
+  world.PutCharacter("Ann", "Park(4,1)[Ball(1,1) @Tim][Person/Pocket/Spot|Pig]");
   world.PutCharacter("Tim", "Park");
   std::string heard;
   const auto created = world.Saves->OnCharacterCreated.Add([&](const Text& id, const auto&) { heard += "+" + *id; });
@@ -160,7 +160,8 @@ TEST("an edited character stays where it is, unless its height changes: then wha
   edit("New", "Big");
   edit("Ann", "Big");
   CHECK(world.Clothes("Ann") == "BodyHeight=Big Hat=Crown");
-  CHECK(world.Who("Ann") == "Park(4,1)[Ball(1,1) @Tim]");
+  CHECK(world.Who("Ann") == "Park(4,1)[Ball(1,1) @Tim]");  // the recipe brings a companion
+  SavedPropTree::AddSurface(world.Data->Characters["Ann"], "Person/Pocket/Spot", {world.Tree("Pig")});
   edit("Ann", "Baby");
   CHECK(world.Who("Ann") == "tray(4,1)");
   CHECK(world.Who("Tim") == "tray");

@@ -99,7 +99,7 @@ BakedContent::Files MakeFiles() {
           "newBuildingsCatalog": {"entries": ["w/farm"]},
           "characterCustomization": {
             "bodyHeightGroup": "w/BodyHeight",
-            "groupCatalog": {"entries": ["w/BodyHeight", "w/BodyShape", "w/Top", "w/Hat", "w/Costume"]},
+            "groupCatalog": {"entries": ["w/BodyHeight", "w/BodyShape", "w/Top", "w/Hat", "w/Costume", "w/Companion"]},
             "optionCatalog": {"entries": ["w/Big", "w/Baby", "w/Lead", "w/Slim", "w/Pregnant", "w/Shirt", "w/Coat",
                                           "w/Crown"]}}}})"}};
 
@@ -121,6 +121,7 @@ BakedContent::Files MakeFiles() {
   add("CustomizationGroup", "Top", R"("defaultOption": "w/Shirt")");
   add("CustomizationGroup", "Hat", R"("hasNoneOption": true)");
   add("CustomizationGroup", "Costume", R"("hasNoneOption": true, "groupsToDrop": ["w/Top"])");
+  add("CustomizationPropGroup", "Companion", R"("hasNoneOption": true, "attachTransformName": "Pocket")");
   add("BodyHeightOption", "Big", body("big"));
   add("BodyHeightOption", "Baby", body("baby"));
   add("BodyHeightOption", "Lead", body("big") + R"(, "isKlwCharacter": true)");

@@ -38,7 +38,7 @@ TEST("a fresh install runs all steps and saves; the next start runs none and wri
   world.Start();
   CHECK(world.Data->ShouldHandleRefund);
   CHECK(world.Map(world.Home) == "House[Sofa]");
-  CHECK(world.Clothes("Lea") == "BodyHeight=Lead BodyShape=Slim Top=Shirt Hat= Costume=");
+  CHECK(world.Clothes("Lea") == "BodyHeight=Lead BodyShape=Slim Top=Shirt Hat= Costume= Companion=");
   CHECK(world.Data->NewBadgeIds.IsEmpty());
   CHECK(world.GetStored(PersistentDataManager::AppVersionOfSavedGame) == "1.3.0");
   CHECK(FromJson<DiskSavedUserData>(*world.GetStored()).Characters.Count() == 2);
@@ -93,9 +93,9 @@ TEST("a stored world takes the steps after its version, and no others") {
                                                     "|Soap(1,-2)][a384cb4b881f14d2c8c22d5ab1ef37c7|Comb(1,0)]]"
                                               : shelf));
     CHECK((world.Map("CoolSchoolBackground") == "School") == took(60));
-    CHECK(world.Clothes("Ann") == (took(60)
-                                       ? "BodyHeight=Big Shoes=Basic-GreenSneakersOption Costume= BodyShape=Slim Hat="
-                                       : "BodyHeight=CharacterOldOption Shoes=Shoe06Option Costume="));
+    CHECK(world.Clothes("Ann") ==
+          (took(60) ? "BodyHeight=Big Shoes=Basic-GreenSneakersOption Costume= BodyShape=Slim Hat= Companion="
+                    : "BodyHeight=CharacterOldOption Shoes=Shoe06Option Costume="));
     CHECK(world.Map(world.Mall) ==
           (took(110) ? "Mall[Till(8,1)][5b4719abc6b3b934d9f8125ba3277124|Till(5,1)]" : "Mall[Till(5,1) Till(8,1)]"));
     CHECK(world.Data->Characters["Tuvo"]->LocalPosition.x == (took(110) ? 58.52103f : 0));
