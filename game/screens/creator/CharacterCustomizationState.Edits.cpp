@@ -149,7 +149,7 @@ auto CharacterCustomizationState::GetGroupModificationAction(bool wasAvailable, 
 void CharacterCustomizationState::DropGroup(Ref<CharacterCustomizationGroup> definition) {
   const auto tab = GetOptionsTabFromGroupDefinition(definition);
   if (const Shared<DisplayableGroup> group = tab->FindGroup(definition)) {
-    tab->ClearActiveOptionEffectiveCellIndex(group);
+    tab->SetActiveOptionEffectiveCellIndex(group, group->GetEmptyCell());
     tab->ClearColorVariationData(group, tab->GetIsActive());
   }
   GetUnsavedRecipe()->DropSlot(definition);

@@ -14,6 +14,7 @@
 #include "game/data/saved/SavedProp.h"
 #include "game/data/saved/SavedPropTags.h"
 #include "game/platform/assets/AssetLoader.h"
+#include "game/screens/creator/CharacterCustomizationStateUtils.h"
 #include "game/screens/gameplay/GameplaySessionFactory.h"
 #include "game/shell/util/SceneObjectExtensions.h"
 
@@ -76,10 +77,18 @@ void CharacterPreview::ApplyRecipeChanges(Ref<CharacterCustomizationGroup> initi
     // Dressed at its own size: a prop that is put on keeps its size in the world, and would be too small for the stage.
     const Ref<Transform> place = _characterProp->GetTransform();
     place->SetParent(nullptr, Keep::LocalValues);
+    TakeOffDroppedGroups();
     GetCustomization()->ReapplyAllUnsavedCharacterRecipeSlots();
     place->SetParent(GetTransform(), Keep::LocalValues);
   }
   if (animate) PlayDressActionFast();
+}
+
+// Of a group without a slot, all that was worn would stay on.
+void CharacterPreview::TakeOffDroppedGroups() {
+  for (const auto group : CharacterCustomizationStateUtils::GetCatalogs().GetGroupCatalog()->GetEntries()) {
+    if (!GetUnsavedCharacterRecipe()->HasSlot(group)) GetCustomization()->Unequip(group);
+  }
 }
 
 void CharacterPreview::ReapplyRecipeChangesAndRespawn() {

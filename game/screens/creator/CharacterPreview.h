@@ -46,6 +46,7 @@ class CharacterPreview : public Component {
  private:
   Ref<CharacterCustomizationComponent> GetCustomization() const;
   void Respawn();
+  void TakeOffDroppedGroups();
   void OnPropParentChanged(Ref<PropComponent> prop, Ref<PropParent> previousParent, Ref<PropParent> newParent);
   void PutOnShow(Ref<PropComponent> prop);
 

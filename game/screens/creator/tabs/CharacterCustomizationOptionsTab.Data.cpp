@@ -150,7 +150,9 @@ void CharacterCustomizationOptionsTab::RestoreSelection(const GroupIdToSlotMap& 
     const auto slot = groupIdToSlot.GetOrDefault(*group->GetDefinition()->GetId());
     Shared<DisplayableOption> option;
     int cell = 0;
-    if (slot && (!slot->Equipped || group->TryGetOptionData(slot->OptionDefinitionId, option, cell))) {
+    if (!slot) {
+      group->SetActiveOptionEffectiveCellIndex(group->GetEmptyCell(), false);
+    } else if (!slot->Equipped || group->TryGetOptionData(slot->OptionDefinitionId, option, cell)) {
       group->SetActiveOptionEffectiveCellIndex(cell, false);
     }
   }

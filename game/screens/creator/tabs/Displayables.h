@@ -59,6 +59,8 @@ class DisplayableGroup {
   bool IsAvailable() const { return _available; }
   void SetAvailable(bool available) { _available = available; }
 
+  /// What is selected while nothing is worn: the "none" cell, if it has one.
+  std::optional<int> GetEmptyCell() const { return _definition->HasNoneOption() ? std::optional(0) : std::nullopt; }
   int GetCellCount() const { return _options.Count() + GetFirstOptionCell(); }
   /// None for the "none" cell, and beyond the last.
   Shared<DisplayableOption> FindOptionInCell(int cell) const;

@@ -12,6 +12,7 @@
 #include "engine/ui/RecyclingList.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
+#include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
 #include "game/Gameplay/characters/tray/CharacterTrayComponent.h"
 #include "game/Gameplay/characters/tray/CharacterTraySurface.h"
 #include "game/Gameplay/props/PropComponent.h"
@@ -151,6 +152,44 @@ TEST("an override colours a whole group until any colour is chosen") {
   studio.Choose("Black");
   CHECK(!studio.GetRecipe()->GroupIdToSlot["Hair"]->OverrideColorVariationSetId);
   CHECK(!studio.GetShown("Hair")->GetOverrideColorVariationSet());
+}
+
+TEST("a hat that was put on in a place comes off in the creator, where a head takes one hat at a time") {
+  Studio studio;
+  const auto children = [](Ref<PropComponent> character) {
+    std::string ids;
+    for (const auto child : character->GetChildren()) ids += *child->GetId();
+    return ids;
+  };
+  const auto visitHome = [&](const char* hat) {
+    studio.Enter(Town::Home);
+    const auto amos = Scene::Find("Character - Amos")->GetComponent<PropComponent>();
+    const std::string worn = children(amos);
+    if (hat) amos->GetCharacterCustomizationComponent()->Equip(Studio::Option(hat));
+    studio.Leave();
+    return worn;
+  };
+  const auto shown = [&] { return children(studio.Screen->GetCharacterPreview()->GetCharacterProp()); };
+
+  visitHome("WornSunHat");
+  studio.Edit();
+  CHECK(shown() == "SunHat");
+  studio.Wear("HatCap");
+  CHECK(shown() == "");
+  studio.Wear("WornCrown");
+  CHECK(shown() == "Crown");
+  CHECK(studio.Wearing("Hat") == "-");
+  CHECK(studio.GetShown("Hat")->GetActiveOptionEffectiveCellIndex() == 0);
+  studio.Close();
+  CHECK(visitHome(nullptr) == "Crown");
+
+  studio.Edit();
+  studio.Screen->EnterTransitionTo(studio.GetTab("Headwear"));
+  studio.Screen->GetListView()->ScrollToInstant(studio.GetTab("Headwear")->GetSubcategory("Hats")->GetMinDataIndex());
+  Step(2);
+  studio.Choose("Row/NoHeadwear");
+  studio.Close();
+  CHECK(visitHome(nullptr) == "");
 }
 
 TEST("an option drops and brings exactly the groups that it names") {
