@@ -1,5 +1,7 @@
 #include "engine/particles/ParticleSystem.h"
+#include "game/Gameplay/Tags/Doors/InterSceneTransporterComponent.h"
 #include "game/Gameplay/pets/CreatureAnimatorControllers.h"
+#include "game/Gameplay/surfaces/PropParent.h"
 #include "tests/game/Gameplay/pets/Animals.h"
 #include "tests/support/Templates.h"
 #include "tests/support/Town.h"
@@ -145,6 +147,29 @@ TEST("the pets on the list come back at home, once, also behind one that is unkn
     }
     town.Leave();
   }
+}
+
+TEST("a pet that has come back may leave through the door at once, and isn't there twice then") {
+  Town town;
+  const auto find = [&](const char* id) {
+    const auto pets = town.GetSession()->GetMap()->GetProp()->GetChildren().Clone();
+    pets.RemoveAll([&](Prop prop) { return prop->GetId() != id; });
+    return pets;
+  };
+  Current::UserData()->PetsThatNeedRespawning.Add("Tortoise");
+  town.Enter(Town::Home);
+  REQUIRE(find("Tortoise").Count() == 1);
+
+  const auto door = town.GetSession()->GetMap()->GetProp()->FindTags<InterSceneTransporterComponent>()[0];
+  const auto destination = door->GetDestinationMap();
+  const Ref<PropParent> doorway = door->GetTransporterParent();
+  doorway->ForceAddChild(find("Tortoise")[0], doorway->GetTransform()->GetPosition(), true);
+  Wait(4);
+  town.Settle();
+  REQUIRE(town.GetSession()->GetMap()->GetProp()->GetPropCatalogEntry() == destination);
+  CHECK(find("Tortoise").Count() == 1);
+  town.Enter(Town::Home);
+  CHECK(find("Tortoise").Count() == 0);
 }
 
 template <class Controller>
