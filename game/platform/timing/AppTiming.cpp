@@ -1,5 +1,7 @@
 #include "game/platform/timing/AppTiming.h"
 
+#include <algorithm>
+
 #include "engine/json/Json.h"
 #include "game/platform/lifecycle/LifecycleEventHandler.h"
 #include "game/platform/plugins/AppPlugin.h"
@@ -75,7 +77,9 @@ void AppTiming::CheckAndUpdateActiveDays() {
 
 DateTime AppTiming::GetLastForegroundTime() const { return _isPaused ? _pauseTime : TimeUtils::GetUtcNow(); }
 
-TimeSpan AppTiming::GetResumeDuration() const { return GetLastForegroundTime() - _resumeTime; }
+TimeSpan AppTiming::GetForegroundTimeSince(DateTime instant) const {
+  return std::max(GetLastForegroundTime() - instant, TimeSpan::Zero());
+}
 
 TimeSpan AppTiming::GetRunningTime(const std::string& timeId) const {
   return GetRunningTime(timeId, TimeSpan::Zero(), true);
@@ -89,8 +93,8 @@ TimeSpan AppTiming::GetRunningTime(const std::string& timeId, TimeSpan fallbackT
                                    bool addFirstStartRunningDurationToFallbackTime) const {
   std::optional<TimeSpan> counted = _idRunningTimes.TryGet(timeId);
   if (!counted && !addFirstStartRunningDurationToFallbackTime) return fallbackTime;
-  if (!counted) counted = TimeSpanExtension::AddSafely(fallbackTime, _idRunningTimes.GetOrDefault(SinceFirstStartId));
-  return TimeSpanExtension::AddSafely(*counted, GetLastForegroundTime() - _lastRunningTimesUpdateRunningTime);
+  if (!counted) counted = fallbackTime + _idRunningTimes.GetOrDefault(SinceFirstStartId);
+  return *counted + GetForegroundTimeSince(_lastRunningTimesUpdateRunningTime);
 }
 
 TimeSpan AppTiming::ResetRunningTime(const std::string& timeId) { return ResetRunningTime(timeId, TimeSpan::Zero()); }

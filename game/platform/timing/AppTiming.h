@@ -26,7 +26,7 @@ class AppTiming : public IAppTiming, public SharedObject {
   DateTime GetAppUpdateTime() const { return _appUpdateTime; }
 
   TimeSpan GetFirstStartRunningDuration() const override { return GetRunningTime(SinceFirstStartId); }
-  TimeSpan GetActiveDuration() const override { return _activeDuration + GetResumeDuration(); }
+  TimeSpan GetActiveDuration() const override { return _activeDuration + GetForegroundTimeSince(_resumeTime); }
 
   /// An id that was never reset counts from the first start.
   TimeSpan GetRunningTime(const std::string& timeId) const;
@@ -44,7 +44,8 @@ class AppTiming : public IAppTiming, public SharedObject {
 
   /// Now, or the beginning of the pause: frames go on while an ad covers the game.
   DateTime GetLastForegroundTime() const;
-  TimeSpan GetResumeDuration() const;
+  /// Never less than nothing, for the device's clock may have been set back.
+  TimeSpan GetForegroundTimeSince(DateTime instant) const;
   void LoadRunningTimes();
   void SaveRunningTimes();
   void UpdateAllRunningTimes();

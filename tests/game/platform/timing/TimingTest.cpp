@@ -147,6 +147,18 @@ TEST("The clocks stand still in a pause in which frames go on, as under an ad") 
   CHECK(game.Timing->GetRunningTime("gift").GetTotalSeconds() == 5);
 }
 
+TEST("A clock that is set back during play never makes the played time negative") {
+  Install game;
+  game.Start();
+  game.Play(100);
+  game.Play(-30 * Day);
+  CHECK(game.Timing->GetFirstStartRunningDuration() == TimeSpan::Zero());
+  game.Pause(1);
+  game.Play(20);
+  CHECK(game.Timing->GetFirstStartRunningDuration().GetTotalSeconds() == 20);
+  CHECK(game.Timing->GetActiveDuration().GetTotalSeconds() == 20);
+}
+
 TEST("Each UTC day counts once as active, and numbers its sessions from 0") {
   Install game;
   const auto expect = [&](int session, int ofTheDay, int days) {
