@@ -9,9 +9,9 @@
 namespace Corvane::Enterprise {
 
 /// Loads the user's record when it is made, and writes it on request and at every pause. It must live as long as the
-/// process. Main thread only.
+/// process. Main thread only. U is the application's kind of UserEntity.
 template <class U>
-class PersistenceManager : public PersistenceManagerBase, public IPersistenceManager<U> {
+class PersistenceManager : public PersistenceManagerBase {
  public:
   /// May refuse a record that the cloud offers.
   std::function<bool(Shared<U>)> OnEntityDataValidation;
@@ -35,9 +35,10 @@ class PersistenceManager : public PersistenceManagerBase, public IPersistenceMan
   }
 
   /// None only after ClearPrefs.
-  Shared<U> GetUserEntity() const override { return _userEntity; }
+  Shared<U> GetUserEntity() const { return _userEntity; }
 
-  void Save(PersistenceType persistenceType) override { SaveInternal(persistenceType, SendingMode::Normal); }
+  /// The record goes to the device, whatever else the type asks for.
+  void Save(PersistenceType persistenceType) { SaveInternal(persistenceType, SendingMode::Normal); }
   void OnPause() { Save(PersistenceType::Disk | PersistenceType::Cloud); }
 
   /// Deletes all slots. Nothing is saved any more in this run.

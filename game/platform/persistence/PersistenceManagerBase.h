@@ -2,15 +2,16 @@
 
 #include <functional>
 
-#include "engine/core/Ref.h"
+#include "engine/core/Enum.h"
 #include "engine/core/Shared.h"
-#include "game/platform/persistence/IPersistenceManager.h"
 #include "game/platform/persistence/UserSlots.h"
 #include "game/serialization/UserEntity.h"
 
 namespace Corvane::Enterprise {
 
 class IAppTiming;
+
+FLAGS_ENUM(PersistenceType, Disk = 1, Backend = 2, Cloud = 4, All = Disk | Backend | Cloud);
 
 /// What is the same in the persistence managers of all kinds of records.
 class PersistenceManagerBase : public SharedObject {
