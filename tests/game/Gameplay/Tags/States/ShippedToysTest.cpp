@@ -35,6 +35,16 @@ TEST("a sparkler lights the lantern and the fire, and a snowball puts them out")
   CHECK(StateOf(fire) == "Off");
 }
 
+TEST("what is there anew at each visit makes room once it was taken, or the place would fill up for ever") {
+  PlayRoom room;
+  for (const char* id : {"Egg", "SurpriseParcel"}) {
+    const Prop thing = room.Put(id);
+    CHECK(thing->GetSpawnSource() == PropSpawnSource::None);
+    room.Drag(thing, {4, 0});
+    CHECK(thing->GetSpawnSource() == PropSpawnSource::PropSpawner);
+  }
+}
+
 TEST("a blanket takes things only while it is spread, also after a visit") {
   PlayRoom room;
   room.Put("Blanket");
