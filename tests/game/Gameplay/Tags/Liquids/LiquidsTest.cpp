@@ -275,4 +275,17 @@ TEST("a cauldron takes the first colour, mixes in the second, and is neutral aga
   }
 }
 
+TEST("a toy that falls into a cauldron colours the brew, and is soon out again") {
+  PlayRoom room;
+  room.AddDropOffPoints();
+  const Prop cauldron = room.Put("Cauldron", {2, 0});
+  const std::string before = ColorOf(cauldron, "Picture/Brew");
+  const Prop horse = room.Put("ToyHorse", {-3, 0});
+  room.Drag(horse, {2, 0});
+  CHECK(ColorOf(cauldron, "Picture/Brew") != before);
+  Wait(2);
+  REQUIRE(horse);
+  CHECK(horse->GetParentProp() == room.Map);
+}
+
 }  // namespace Testing::LiquidsTest
