@@ -1,10 +1,37 @@
 #include "game/Gameplay/Tags/States/StateMachineComponent.h"
+#include "game/data/catalog/CatalogIndex.h"
+#include "game/data/config/ApplicationConfig.h"
+#include "game/data/props/PropCatalog.h"
 #include "game/media/timeline/TimelineDirector.h"
+#include "game/platform/assets/AssetLoader.h"
 #include "tests/support/PlayRoom.h"
 
 namespace Testing::ShippedToysTest {
 
 std::string StateOf(Prop prop) { return prop->GetTag<StateMachineComponent>()->GetCurrentStateName(); }
+
+TEST("every shipped prop is found in the state in which it was left") {
+  PlayRoom room;
+  const auto catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
+  for (const Ref<PropCatalogEntry>& entry : catalog->GetEntries()) {
+    const std::string id = entry->GetId().ToString();
+    if (!entry->GetPrefabReference().RuntimeKeyIsValid()) continue;
+    const auto prefab = room.Session->GetAssetLoader()->Load<SceneObject>(entry->GetPrefabReference());
+    if (!prefab->GetComponent<StateMachineComponent>() || prefab->GetComponent<MapComponent>()) continue;
+    if (id == "Whale") continue;  // swims only in a pool
+    INFO(id);
+
+    room.Put(id);
+    const auto machine = [&] { return room.Find(id)->GetTag<StateMachineComponent>(); };
+    for (int state = 0; machine()->GetSaveEnabled() && state < machine()->GetAllStates().Count(); ++state) {
+      machine()->EnterState(machine()->GetAllStates()[state].GetState(), /*force=*/true);
+      const int left = machine()->GetCurrentStateIndex();
+      room.Reopen();
+      CHECK(machine()->GetCurrentStateIndex() == left);
+    }
+    room.GetLifeTime()->Despawn(room.Find(id));
+  }
+}
 
 TEST("a sparkler lights the lantern and the fire, and a snowball puts them out") {
   PlayRoom room;
