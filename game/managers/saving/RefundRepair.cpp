@@ -70,7 +70,9 @@ void RefundRepair::RemoveNewestCharacters(int count) {
     if (recipe->CreatedByUser) made.emplace_back(recipe->CreatedAt, id);
   }
   std::ranges::stable_sort(made, [](const auto& a, const auto& b) { return a.first > b.first; });
-  for (int i = 0; i < count && i < std::ssize(made); ++i) _record->Characters.Remove(made[i].second);
+  for (int i = 0; i < count && i < std::ssize(made); ++i) {
+    _saveGameManager->DeleteCharacter(made[i].second, _assetLoader);
+  }
 }
 
 void RefundRepair::UnequipRefundedWardrobe() {

@@ -26,7 +26,7 @@ class RefundRepair {
 
   /// A locked map is as authored again, with its own characters; its visitors go to the tray.
   void ResetLockedScenes(const CharacterMap& defaultCharacters);
-  /// Of those that the player made, as far as there are any.
+  /// Of those that the player made, as far as there are any. What they held stays behind in their maps.
   void RemoveNewestCharacters(int count);
   void UnequipRefundedWardrobe();
   /// What a locked prop carried stays where it is, on the surface below.

@@ -39,9 +39,6 @@ class SaveGameManager : public SharedObject {
   Shared<SavedGame> GetLockedMapDemo(const Text& mapId, const Shared<AssetLoader>& assetLoader);
   /// As it is authored: no characters are attached.
   static Shared<SavedGame> GetDefaultSaveGame(const Text& mapId, const Shared<AssetLoader>& assetLoader);
-  static Shared<SavedGame> NewSavedGame(const Text& mapId, const Shared<AssetLoader>& assetLoader) {
-    return GetDefaultSaveGame(mapId, assetLoader);
-  }
 
   /// Stores the tree and its characters, who leave the maps that they were in.
   Shared<SavedGame> SaveGame(const Text& mapId, const Shared<SavedPropHolder>& mapSavedPropHolder,

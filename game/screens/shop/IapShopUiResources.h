@@ -47,10 +47,7 @@ class IapShopUiResources : public Asset {
   Ref<IapPackView> GetCorrectBoxViewSizePrefabForOfferData(const Shared<IapOfferData>& offer) const;
 
   // Categories.
-  List<Ref<IapShopCategory>> GetSortedShopCategories() const { return _sortedShopCategories; }
-  Ref<IapShopCategory> GetFeaturedShopCategory() const { return _featuredShopCategory; }
   Ref<IapShopCategory> GetDailyGiftShopCategory() const { return _dailyGiftShopCategory; }
-  Ref<IapShopCategory> GetShopCategoryFromOffer(const Shared<IapOfferData>& offer) const;
   Ref<IapShopCategoryTabButton> GetCategoryTabButtonPrefab(Ref<IapShopCategory> category) const;
 
  private:
@@ -126,13 +123,7 @@ class IapShopUiResources : public Asset {
 
   Ref<IapShopCategoryTabButton> _offersCategoryTabButtonPrefab;
   Ref<IapShopCategoryTabButton> _dailyGiftsCategoryTabButtonPrefab;
-  Ref<IapShopCategory> _featuredShopCategory;
-  Ref<IapShopCategory> _narrativeShopCategory;
-  Ref<IapShopCategory> _builderShopCategory;
-  Ref<IapShopCategory> _characterCreatorShopCategory;
-  Ref<IapShopCategory> _bundlesShopCategory;
   Ref<IapShopCategory> _dailyGiftShopCategory;
-  List<Ref<IapShopCategory>> _sortedShopCategories;
 
   FIELDS(Asset, _iapPackUiResources, _scrollerAutoScrollOffset, _scrollerBackgroundColor, _iapShopTopRowPrefab,
          _iapShopTopRowHeight, _iapShopCategoryRowPrefab, _iapShopCategoryRowHeight,
@@ -150,8 +141,7 @@ class IapShopUiResources : public Asset {
          _iapSHopScrollerSpecialSaleEventRowPrefab, _iapFullWidthPackPrefab, _iapMiniPackPrefab, _iapSmallBoxPackPrefab,
          _iapBigBoxPackPrefab, _iapFullWidthVidePackPrefab, _iapMiniVideoPackPrefab, _iapSmallBoxVideoPackPrefab,
          _iapBigBoxVideoPackPrefab, _offersCategoryTabButtonPrefab, _dailyGiftsCategoryTabButtonPrefab,
-         _featuredShopCategory, _narrativeShopCategory, _builderShopCategory, _characterCreatorShopCategory,
-         _bundlesShopCategory, _dailyGiftShopCategory, _sortedShopCategories)
+         _dailyGiftShopCategory)
 };
 
 }  // namespace Corvane::World

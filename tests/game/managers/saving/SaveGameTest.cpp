@@ -286,7 +286,10 @@ TEST("a refund takes furniture from under things, clothes off characters, paint 
   CHECK(paints["wall"]->OptionId == "White");
   CHECK(paints["floor"]->OptionId == "Green");
 
+  world.PutMap("Park", "Park[@Eva]");
+  world.PutCharacter("Eva", "Park(3,0)[Ball(1,1)]")->CreatedByUser = true;
   repair.RemoveNewestCharacters(5);
+  CHECK(world.Map("Park") == "Park[Ball(4,1)]");
   CHECK(world.Data->Characters.Keys().Items() == std::vector<std::string>{"Side"});
 }
 
