@@ -197,7 +197,12 @@ bool GamePurchaseManager::OnNonConsumablePurchaseBought(Ref<WorldIapPack> pack) 
   ManagerSystem::Instance()->GetParentalGateManager()->ExitParentalMode();
   // The framework gives a subscription as soon as the server no longer names the end of an earlier one.
   if (pack->IsSubscription()) return false;
-  if (IapPacks::IsOwnedOrBought(pack)) return true;
+  if (IapPacks::IsOwnedOrBought(pack)) {
+    // The subscription may only have lent it, or a bundle that will be refunded has given it.
+    const IdSet bought = Current::UserData()->SerializedCompletedNonConsumableIapSuffixes;
+    if (bought.TryAdd(IapPacks::GetMainSuffix(pack), true)) Current::SaveUserData();
+    return true;
+  }
   if (!CanShowPurchaseConfirmationUi(pack)) return false;
 
   ManagerSystem::Instance()->GetProgressionManager()->IapPurchased(pack);

@@ -166,6 +166,8 @@ TEST("The subscription lends every pack but no gift, and takes them back after i
   CHECK(shop.GetListed() == "");
   CHECK(!IapUtils::GetShouldShowIapTab());
 
+  shop.CompletePurchase("castle");  // as after a new installation, where the store tells all that was ever paid for
+
   CHECK(GameSubscriptionManager::GetShowDiscountedSubscription());
   shop.Configure("", Format(R"("uD":{{"pI":{{"nOSP":1,"sS":"AUTO_RENEWAL_OFF","sED":{0}}}}})",
                             Clock::GetUtcNow().AddDays(1).ToUnixMilliseconds()));
@@ -176,7 +178,7 @@ TEST("The subscription lends every pack but no gift, and takes them back after i
 
   SUBCASE("at a resume") { shop.Pause(0.2 * Day); }
   SUBCASE("at a start") { shop.Reopen(0.2 * Day); }
-  CHECK(shop.GetAvailable() == "Beach Moon kite");
+  CHECK(shop.GetAvailable() == "Castle Beach Moon kite");
   CHECK(Current::UserData()->NotificationBadgeIds.IsEmpty());
   CHECK(Current::UserData()->ShouldHandleRefund);
 }
