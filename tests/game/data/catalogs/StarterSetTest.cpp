@@ -177,8 +177,7 @@ TEST("Every option is offered in its group and fits its bodies; a group that can
   for (const Ref<CharacterCustomizationGroup>& group : looks.GetGroupCatalog()->GetEntries()) {
     INFO(group->GetId());
     const Ref<CharacterCustomizationSubcategory> section = group->GetSubcategory();
-    const bool isPutOnInPlay = group->GetId() == "Headwear" || group->GetId() == "Eyewear";
-    CHECK(section->GetGroups()->GetEntries().Contains(group) != isPutOnInPlay);
+    CHECK(section->GetGroups()->GetEntries().Contains(group));
     CHECK(section->GetCategory()->GetSubcategories()->GetEntries().Contains(section));
     CHECK(looks.GetCategoryCatalog()->GetEntries().Contains(section->GetCategory()));
     if (!group->HasNoneOption()) CHECK(group->GetDefaultOption()->GetGroup() == group);
