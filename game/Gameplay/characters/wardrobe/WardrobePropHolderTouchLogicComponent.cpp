@@ -27,7 +27,6 @@ bool WardrobePropHolderTouchLogicComponent::WearsDrawnItem() const {
 }
 
 void WardrobePropHolderTouchLogicComponent::OnInit(Shared<SavedProp>) {
-  if (!_drawnGroup) return;
   UntilDespawn(_propParent->OnChildLanded.Add(this, &WardrobePropHolderTouchLogicComponent::MakeRoomFor));
   UntilDespawn(
       GetGameEventBus()->OnWardrobeItemEquipped.Add(this, &WardrobePropHolderTouchLogicComponent::HandleItemEquipped));
