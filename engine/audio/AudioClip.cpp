@@ -26,8 +26,6 @@ float AudioClip::GetLength() const { return static_cast<double>(GetSamples()) / 
 
 int AudioClip::GetSamples() const { return _sound->GetFrames(); }
 
-int AudioClip::GetChannels() const { return _sound->GetChannels(); }
-
 int AudioClip::GetSampleRate() const { return _sound->GetSampleRate(); }
 
 void AudioClip::Decode(std::string bytes) {

@@ -22,7 +22,6 @@ class AudioClip : public Asset {
   float GetLength() const;
   /// Of each channel.
   int GetSamples() const;
-  int GetChannels() const;
   int GetSampleRate() const;
 
  protected:

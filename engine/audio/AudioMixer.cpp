@@ -66,12 +66,6 @@ bool AudioMixer::SetFloat(std::string_view name, float decibels) {
   return group != nullptr;
 }
 
-bool AudioMixer::ClearFloat(std::string_view name) {
-  Ref<AudioMixerGroup> group = FindExposed(name);
-  if (group) group->_exposedVolume.reset();
-  return group != nullptr;
-}
-
 std::optional<float> AudioMixer::GetFloat(std::string_view name) const {
   Ref<AudioMixerGroup> group = FindExposed(name);
   if (!group) return std::nullopt;

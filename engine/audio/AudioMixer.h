@@ -62,9 +62,8 @@ class AudioMixer : public Asset {
   /// Blends from what is heard now, also out of another blend.
   void TransitionTo(Ref<AudioMixerSnapshot> snapshot, float seconds);
 
-  /// Takes an exposed volume away from the snapshots until it is cleared. False when none has the name.
+  /// Takes an exposed volume away from the snapshots. False when none has the name.
   bool SetFloat(std::string_view name, float decibels);
-  bool ClearFloat(std::string_view name);
   std::optional<float> GetFloat(std::string_view name) const;
 
  private:

@@ -49,11 +49,6 @@ void AudioSource::PlayScheduled(double time) {
   if (!std::exchange(_isListed, true)) playingSources.push_back(this);
 }
 
-void AudioSource::SetScheduledStartTime(double time) {
-  Voice& voice = _channel->Wanted;
-  if (voice.Start >= Audio::GetMixdown().GetClock()) voice.Start = ToOutputFrames(time);
-}
-
 void AudioSource::SetScheduledEndTime(double time) { _channel->Wanted.End = ToOutputFrames(time); }
 
 void AudioSource::Stop() {
@@ -67,15 +62,11 @@ void AudioSource::Resume() { _channel->Wanted.IsPaused = false; }
 
 bool AudioSource::IsPlaying() const { return _channel->Wanted.IsPlaying && !_channel->Wanted.IsPaused; }
 
-bool AudioSource::IsPaused() const { return _channel->Wanted.IsPlaying && _channel->Wanted.IsPaused; }
-
 double AudioSource::GetTime() const { return _clip ? _channel->Wanted.Position / _clip->GetSampleRate() : 0; }
 
 void AudioSource::SetTime(double seconds) { SetPosition(_clip ? std::round(seconds * _clip->GetSampleRate()) : 0); }
 
 int AudioSource::GetTimeSamples() const { return static_cast<int>(_channel->Wanted.Position); }
-
-void AudioSource::SetTimeSamples(int samples) { SetPosition(samples); }
 
 void AudioSource::SetPosition(double samples) {
   _channel->Wanted.Position = KeepWithin(samples, 0, _clip ? _clip->GetSamples() : 0);

@@ -40,8 +40,6 @@ class AudioSource : public Component {
   /// From the beginning, or from a time that was set since the source last played. Forgets a scheduled end.
   void Play();
   void PlayScheduled(double time);
-  /// Moves a start that is still to come.
-  void SetScheduledStartTime(double time);
   void SetScheduledEndTime(double time);
   void Stop();
   /// A pause postpones the scheduled times by its length.
@@ -50,18 +48,15 @@ class AudioSource : public Component {
 
   /// Also while it waits for its scheduled start; not while it is paused.
   bool IsPlaying() const;
-  bool IsPaused() const;
 
   /// Seconds into the clip. It stays where the clip ended; Stop puts it back to 0.
   double GetTime() const;
   void SetTime(double seconds);
   int GetTimeSamples() const;
-  void SetTimeSamples(int samples);
 
   Ref<AudioClip> GetClip() const { return _clip; }
   /// Stops the source.
   void SetClip(Ref<AudioClip> clip);
-  Ref<AudioMixerGroup> GetMixerGroup() const { return _mixerGroup; }
   void SetMixerGroup(Ref<AudioMixerGroup> group) { _mixerGroup = group; }
   /// From 0 to 1.
   float GetVolume() const { return _volume; }
@@ -69,7 +64,6 @@ class AudioSource : public Component {
   /// The speed: 2 is an octave higher.
   float GetPitch() const { return _pitch; }
   void SetPitch(float pitch) { _pitch = pitch; }
-  bool GetLoop() const { return _loop; }
   void SetLoop(bool loop) { _loop = loop; }
   bool GetMute() const { return _mute; }
   void SetMute(bool mute) { _mute = mute; }

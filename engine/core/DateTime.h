@@ -41,9 +41,7 @@ class TimeSpan {
   int GetSeconds() const { return static_cast<int>(_ticks / TicksPerSecond % 60); }
   int GetMilliseconds() const { return static_cast<int>(_ticks / TicksPerMillisecond % 1000); }
 
-  double GetTotalDays() const { return static_cast<double>(_ticks) / TicksPerDay; }
   double GetTotalHours() const { return static_cast<double>(_ticks) / TicksPerHour; }
-  double GetTotalMinutes() const { return static_cast<double>(_ticks) / TicksPerMinute; }
   double GetTotalSeconds() const { return static_cast<double>(_ticks) / TicksPerSecond; }
   double GetTotalMilliseconds() const { return static_cast<double>(_ticks) / TicksPerMillisecond; }
 
@@ -113,10 +111,6 @@ class DateTime {
   int GetHour() const { return GetTimeOfDay().GetHours(); }
   int GetMinute() const { return GetTimeOfDay().GetMinutes(); }
   int GetSecond() const { return GetTimeOfDay().GetSeconds(); }
-  int GetMillisecond() const { return GetTimeOfDay().GetMilliseconds(); }
-
-  /// 0 is Sunday.
-  int GetDayOfWeek() const { return static_cast<int>((_ticks / TimeSpan::TicksPerDay + 1) % 7); }
 
   /// The midnight at which this day began.
   DateTime GetDate() const { return *this - GetTimeOfDay(); }

@@ -13,8 +13,14 @@
 /// The same inside a class.
 #define MEMBER_ENUM(Name, ...) DECLARE_ENUM(friend, Name, false, __VA_ARGS__)
 /// An enumeration of bits, which has `|`, `&`, `~` and HasFlag, and is written "A, B".
-#define FLAGS_ENUM(Name, ...) DECLARE_FLAGS(inline, Name, __VA_ARGS__)
-#define MEMBER_FLAGS_ENUM(Name, ...) DECLARE_FLAGS(friend, Name, __VA_ARGS__)
+#define FLAGS_ENUM(Name, ...)                                                                 \
+  DECLARE_ENUM(inline, Name, true, __VA_ARGS__);                                              \
+  [[maybe_unused]] constexpr Name operator|(Name a, Name b) { return Name(int(a) | int(b)); } \
+  [[maybe_unused]] constexpr Name operator&(Name a, Name b) { return Name(int(a) & int(b)); } \
+  [[maybe_unused]] constexpr Name operator~(Name a) { return Name(~int(a)); }                 \
+  [[maybe_unused]] constexpr Name& operator|=(Name& a, Name b) { return a = a | b; }          \
+  [[maybe_unused]] constexpr Name& operator&=(Name& a, Name b) { return a = a & b; }          \
+  static_assert(true)
 
 #define DECLARE_ENUM(linkage, Name, isFlags, ...)                          \
   enum class Name : int { __VA_ARGS__ };                                   \
@@ -22,15 +28,6 @@
     static const ::Engine::EnumNames names(#Name, #__VA_ARGS__, isFlags);  \
     return names;                                                          \
   }                                                                        \
-  static_assert(true)
-
-#define DECLARE_FLAGS(linkage, Name, ...)                                                             \
-  DECLARE_ENUM(linkage, Name, true, __VA_ARGS__);                                                     \
-  [[maybe_unused]] linkage constexpr Name operator|(Name a, Name b) { return Name(int(a) | int(b)); } \
-  [[maybe_unused]] linkage constexpr Name operator&(Name a, Name b) { return Name(int(a) & int(b)); } \
-  [[maybe_unused]] linkage constexpr Name operator~(Name a) { return Name(~int(a)); }                 \
-  [[maybe_unused]] linkage constexpr Name& operator|=(Name& a, Name b) { return a = a | b; }          \
-  [[maybe_unused]] linkage constexpr Name& operator&=(Name& a, Name b) { return a = a & b; }          \
   static_assert(true)
 
 namespace Engine {

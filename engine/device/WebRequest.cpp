@@ -29,7 +29,6 @@ class WebTransfer : public BackgroundWork {
   WebResponse Delivered;
   TaskSource<> Done;
   uint64_t DownloadedBytes = 0;
-  curl_off_t ExpectedBytes = -1;
 
  private:
   static constexpr int FirstErrorStatus = 400;
@@ -120,7 +119,6 @@ size_t WebTransfer::OnBytes(char* bytes, size_t, size_t count, void* transfer) {
 }
 
 void WebTransfer::Receive(std::string_view bytes) {
-  curl_easy_getinfo(_handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &ExpectedBytes);
   DownloadedBytes += bytes.size();
   if (!GoesToFile()) {
     _response.Body += bytes;
@@ -221,11 +219,6 @@ Task<> WebRequest::GetTask() const { return _transfer->Done.GetTask(); }
 const WebResponse& WebRequest::GetResponse() const { return _transfer->Delivered; }
 
 uint64_t WebRequest::GetDownloadedBytes() const { return _transfer->DownloadedBytes; }
-
-float WebRequest::GetProgress() const {
-  if (IsDone()) return 1;
-  return _transfer->ExpectedBytes > 0 ? static_cast<float>(GetDownloadedBytes()) / _transfer->ExpectedBytes : 0;
-}
 
 void WebRequest::Abort() { _transfer->Abort(); }
 

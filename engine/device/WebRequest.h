@@ -59,8 +59,6 @@ class WebRequest {
   const WebResponse& GetResponse() const;
 
   uint64_t GetDownloadedBytes() const;
-  /// From 0 to 1; it stays 0 until the end when the server doesn't tell the length.
-  float GetProgress() const;
 
   /// Ends it with a connection error in the next frame, unless its file is already being put in place.
   void Abort();

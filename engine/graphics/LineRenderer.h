@@ -17,19 +17,14 @@ class LineRenderer : public Renderer {
   void SetPoints(const List<Vector3>& points);
 
   /// Otherwise the points move with the object.
-  bool IsInWorldSpace() const { return _isInWorldSpace; }
   void SetIsInWorldSpace(bool isInWorldSpace) { _isInWorldSpace = isInWorldSpace; }
   /// Whether the last point is joined to the first.
-  bool IsLoop() const { return _isLoop; }
   void SetIsLoop(bool isLoop) { _isLoop = isLoop; }
 
   /// In world units, whatever the object's scale.
   float GetWidth() const { return _width; }
   void SetWidth(float width) { _width = width; }
-  /// Multiplies the width. This and the colours run from 0 at the start to 1 at the end, and are read at the points.
-  const Curve& GetWidthCurve() const { return _widthCurve; }
-  void SetWidthCurve(Curve curve) { _widthCurve = std::move(curve); }
-  const Gradient& GetColors() const { return _colors; }
+  /// From 0 at the start to 1 at the end, read at the points.
   void SetColors(Gradient colors) { _colors = std::move(colors); }
 
   Bounds GetBounds() const override { return BuildBand().GetBounds(); }
@@ -44,7 +39,7 @@ class LineRenderer : public Renderer {
   bool _isInWorldSpace = true;
   bool _isLoop = false;
   float _width = 0.1f;
-  Curve _widthCurve = Curve::Constant(0, 1, 1);
+  Curve _widthCurve = Curve::Constant(0, 1, 1);  // multiplies the width, and runs as the colours do
   Gradient _colors;
 
   FIELDS(Renderer, _points, _isInWorldSpace, _isLoop, _width, _widthCurve, _colors)

@@ -38,7 +38,6 @@ class Material : public Asset, public PropertyBlock {
   void SetKeywordEnabled(PropertyId keyword, bool isEnabled) { SetFloat(keyword, isEnabled ? 1 : 0); }
 
   Ref<Shader> GetShader() const;
-  void SetShader(Ref<Shader> shader) { _shader = shader; }
   BlendMode GetBlendMode() const { return _blendMode; }
   void SetBlendMode(BlendMode blendMode) { _blendMode = blendMode; }
   int GetRenderQueue() const { return _renderQueue; }

@@ -5,10 +5,6 @@
 
 namespace Engine {
 
-void PropertyBlock::Remove(PropertyId id) {
-  std::erase_if(_properties, [&](const Property& property) { return property.Id == id; });
-}
-
 int PropertyBlock::GetInt(PropertyId id) const { return RoundToInt(GetFloat(id)); }
 
 Color PropertyBlock::GetColor(PropertyId id) const {

@@ -24,7 +24,6 @@ class PropertyBlock {
 
   bool Has(PropertyId id) const { return Find(id) != nullptr; }
   bool IsEmpty() const { return _properties.empty(); }
-  void Remove(PropertyId id);
   void Clear() { _properties.clear(); }
 
   float GetFloat(PropertyId id) const { return GetVector(id).x; }

@@ -13,8 +13,6 @@ class PropertyId {
   PropertyId(std::string_view name);
   PropertyId(const char* name) : PropertyId(std::string_view(name)) {}
 
-  /// From 1 on, and the same for the same name as long as the program runs.
-  int GetNumber() const { return _number; }
   const std::string& GetName() const;
 
   bool operator==(const PropertyId&) const = default;

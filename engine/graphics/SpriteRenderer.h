@@ -17,10 +17,7 @@ class SpriteRenderer : public Renderer {
   Color GetColor() const { return _color; }
   void SetColor(Color color) { _color = color; }
   /// Mirrored about the pivot.
-  bool GetFlipX() const { return _flipX; }
   void SetFlipX(bool flipX) { _flipX = flipX; }
-  bool GetFlipY() const { return _flipY; }
-  void SetFlipY(bool flipY) { _flipY = flipY; }
   SpriteDrawMode GetDrawMode() const { return _drawMode; }
   void SetDrawMode(SpriteDrawMode drawMode) { _drawMode = drawMode; }
   /// In local units; a plain sprite doesn't heed it.

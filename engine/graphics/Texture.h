@@ -33,7 +33,6 @@ class Texture : public Asset {
   void SetIsSmooth(bool isSmooth) { _isSmooth = isSmooth; }
   /// Whether it begins again beyond its edges; otherwise the edge goes on.
   bool Repeats() const { return _repeats; }
-  void SetRepeats(bool repeats) { _repeats = repeats; }
 
   PixelFormat GetFormat() const { return _pixels.Format; }
   const Pixels& GetPixels();

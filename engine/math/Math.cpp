@@ -65,8 +65,6 @@ float Repeat(float value, float length) {
   return length == 0 ? 0 : Clamp(value - std::floor(value / length) * length, 0, length);
 }
 
-float PingPong(float value, float length) { return length - std::abs(Repeat(value, 2 * length) - length); }
-
 int RoundToInt(float value) { return TruncateToInt(std::nearbyint(value)); }
 
 int FloorToInt(float value) { return TruncateToInt(std::floor(value)); }
@@ -88,8 +86,6 @@ Quaternion Lerp(Quaternion from, Quaternion to, float t) { return LerpUnclamped(
 
 Quaternion Slerp(Quaternion from, Quaternion to, float t) { return SlerpUnclamped(from, to, Clamp01(t)); }
 
-float LerpAngle(float from, float to, float t) { return from + DeltaAngle(from, to) * Clamp01(t); }
-
 float SmoothStep(float from, float to, float t) { return LerpUnclamped(from, to, glm::smoothstep(0.0f, 1.0f, t)); }
 
 float MoveTowards(float current, float target, float maxDelta) { return StepTowards(current, target, maxDelta); }
@@ -99,11 +95,6 @@ Vector2 MoveTowards(Vector2 current, Vector2 target, float maxDelta) { return St
 Vector3 MoveTowards(Vector3 current, Vector3 target, float maxDelta) { return StepTowards(current, target, maxDelta); }
 
 float SmoothDamp(float current, float target, float& velocity, float smoothTime, float maxSpeed, float deltaTime) {
-  return SpringTowards(current, target, velocity, smoothTime, maxSpeed, deltaTime);
-}
-
-Vector2 SmoothDamp(Vector2 current, Vector2 target, Vector2& velocity, float smoothTime, float maxSpeed,
-                   float deltaTime) {
   return SpringTowards(current, target, velocity, smoothTime, maxSpeed, deltaTime);
 }
 
@@ -117,8 +108,6 @@ Vector2 Normalized(Vector2 vector) { return NormalizedOrZero(vector); }
 Vector3 Normalized(Vector3 vector) { return NormalizedOrZero(vector); }
 
 Vector2 ClampMagnitude(Vector2 vector, float maxLength) { return Shortened(vector, maxLength); }
-
-Vector3 ClampMagnitude(Vector3 vector, float maxLength) { return Shortened(vector, maxLength); }
 
 float DeltaAngle(float from, float to) {
   const float turn = Repeat(to - from, 360);
@@ -134,10 +123,6 @@ float Angle(Vector3 from, Vector3 to) {
 }
 
 float SignedAngle(Vector2 from, Vector2 to) { return Angle(from, to) * Sign(Cross(from, to)); }
-
-float SignedAngle(Vector3 from, Vector3 to, Vector3 axis) {
-  return Angle(from, to) * Sign(glm::dot(axis, glm::cross(from, to)));
-}
 
 Vector2 Rotated(Vector2 vector, float degrees) {
   const float sine = std::sin(degrees * DegreesToRadians);

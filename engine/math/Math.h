@@ -25,8 +25,6 @@ constexpr float Sign(float value) { return value >= 0 ? 1.0f : -1.0f; }
 bool Approximately(float a, float b);
 /// The value wrapped into 0 to `length`; 0 when there is no length.
 float Repeat(float value, float length);
-/// Runs from 0 up to `length` and back as the value grows.
-float PingPong(float value, float length);
 
 /// These stop at the ends of `int`, and give 0 for what is not a number. Halves round to the even neighbour.
 int RoundToInt(float value);
@@ -46,12 +44,11 @@ constexpr Color Lerp(const Color& from, const Color& to, float t) { return LerpU
 inline Vector2 Lerp(Vector2 from, Vector2 to, float t) { return LerpUnclamped(from, to, Clamp01(t)); }
 inline Vector3 Lerp(Vector3 from, Vector3 to, float t) { return LerpUnclamped(from, to, Clamp01(t)); }
 inline Vector4 Lerp(Vector4 from, Vector4 to, float t) { return LerpUnclamped(from, to, Clamp01(t)); }
-/// Rotations and angles take the shorter way.
+/// Rotations take the shorter way.
 Quaternion LerpUnclamped(Quaternion from, Quaternion to, float t);
 Quaternion SlerpUnclamped(Quaternion from, Quaternion to, float t);
 Quaternion Lerp(Quaternion from, Quaternion to, float t);
 Quaternion Slerp(Quaternion from, Quaternion to, float t);
-float LerpAngle(float from, float to, float t);
 /// Where the value lies between the two, from 0 to 1; 0 when they are equal.
 constexpr float InverseLerp(float from, float to, float value) {
   return from == to ? 0 : Clamp01((value - from) / (to - from));
@@ -67,8 +64,6 @@ Vector2 MoveTowards(Vector2 current, Vector2 target, float maxDelta);
 Vector3 MoveTowards(Vector3 current, Vector3 target, float maxDelta);
 /// A spring that never overshoots and is nearly there after `smoothTime` seconds. The caller keeps `velocity`.
 float SmoothDamp(float current, float target, float& velocity, float smoothTime, float maxSpeed, float deltaTime);
-Vector2 SmoothDamp(Vector2 current, Vector2 target, Vector2& velocity, float smoothTime, float maxSpeed,
-                   float deltaTime);
 Vector3 SmoothDamp(Vector3 current, Vector3 target, Vector3& velocity, float smoothTime, float maxSpeed,
                    float deltaTime);
 
@@ -78,7 +73,6 @@ Vector3 SmoothDamp(Vector3 current, Vector3 target, Vector3& velocity, float smo
 Vector2 Normalized(Vector2 vector);
 Vector3 Normalized(Vector3 vector);
 Vector2 ClampMagnitude(Vector2 vector, float maxLength);
-Vector3 ClampMagnitude(Vector3 vector, float maxLength);
 /// Positive when `b` points to the left of `a`.
 inline float Cross(Vector2 a, Vector2 b) { return a.x * b.y - a.y * b.x; }
 
@@ -91,7 +85,6 @@ float Angle(Vector2 from, Vector2 to);
 float Angle(Vector3 from, Vector3 to);
 /// From -180 to 180, counter-clockwise positive.
 float SignedAngle(Vector2 from, Vector2 to);
-float SignedAngle(Vector3 from, Vector3 to, Vector3 axis);
 Vector2 Rotated(Vector2 vector, float degrees);
 /// No turn when the axis has no length.
 Quaternion AngleAxis(float degrees, Vector3 axis);

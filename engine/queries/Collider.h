@@ -83,7 +83,6 @@ class CapsuleCollider : public SizedCollider {
 /// Stays round: the larger of the two scales counts.
 class CircleCollider : public Collider {
  public:
-  float GetRadius() const { return _radius; }
   void SetRadius(float radius) { Change(_radius, radius); }
 
  protected:
@@ -98,7 +97,6 @@ class CircleCollider : public Collider {
 /// One outline, in either direction; it may have dents.
 class PolygonCollider : public Collider {
  public:
-  List<Vector2> GetPoints() const { return _points.Clone(); }
   void SetPoints(const List<Vector2>& points) { Change(_points, points.Clone()); }
 
  protected:

@@ -22,13 +22,6 @@ Ref<Transform> SceneElement::GetTransform() const { return _owner->_transform; }
 
 const std::string& SceneElement::GetName() const { return _owner->_name; }
 
-Ref<Component> SceneElement::GetComponentOfExactType(const Type& type) const {
-  for (Component* component : _owner->_components) {
-    if (&component->GetType() == &type) return component;
-  }
-  return nullptr;
-}
-
 bool SceneElement::Search(Reach reach, void* result, Visitor visit) const {
   const SceneObject& object = *_owner;
   for (Component* component : object._components) {

@@ -31,8 +31,6 @@ class SceneElement : public Object {
   Ref<T> GetComponent() const {
     return First<T>(Reach::Own);
   }
-  /// The first of just that class, none of a derived one.
-  Ref<Component> GetComponentOfExactType(const Type& type) const;
   /// Like GetComponent, but throws MissingComponentError.
   template <class T>
   Ref<T> RequireComponent() const {
@@ -58,10 +56,6 @@ class SceneElement : public Object {
   template <class T>
   List<Ref<T>> GetComponentsInChildren(Inactive inactive = Inactive::Skip) const {
     return All<T>(Below(inactive));
-  }
-  template <class T>
-  List<Ref<T>> GetComponentsInParent() const {
-    return All<T>(Reach::Above);
   }
 
  protected:

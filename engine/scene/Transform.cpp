@@ -75,17 +75,12 @@ void Transform::SetWorldScale(Vector3 scale) {
 
 Matrix4 Transform::GetWorldToLocal() const { return SafeInverse(GetLocalToWorld()); }
 Vector3 Transform::TransformPoint(Vector3 point) const { return Engine::TransformPoint(GetLocalToWorld(), point); }
-Vector3 Transform::TransformVector(Vector3 vector) const { return Engine::TransformVector(GetLocalToWorld(), vector); }
 Vector3 Transform::TransformDirection(Vector3 direction) const { return GetRotation() * direction; }
 
 Vector3 Transform::InverseTransformPoint(Vector3 point) const { return InverseTransformVector(point - GetPosition()); }
 
 Vector3 Transform::InverseTransformVector(Vector3 vector) const {
   return Engine::TransformVector(GetWorldToLocal(), vector);
-}
-
-Vector3 Transform::InverseTransformDirection(Vector3 direction) const {
-  return glm::conjugate(GetRotation()) * direction;
 }
 
 void Transform::ReadPlace(const JsonValue& json, ContentReader& reader) {

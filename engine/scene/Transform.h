@@ -40,12 +40,10 @@ class Transform : public Component {
   Matrix4 GetWorldToLocal() const;
   Vector3 TransformPoint(Vector3 point) const;
   Vector3 InverseTransformPoint(Vector3 point) const;
-  /// Turns and scales.
-  Vector3 TransformVector(Vector3 vector) const;
-  Vector3 InverseTransformVector(Vector3 vector) const;
   /// Only turns.
   Vector3 TransformDirection(Vector3 direction) const;
-  Vector3 InverseTransformDirection(Vector3 direction) const;
+  /// Turns and scales.
+  Vector3 InverseTransformVector(Vector3 vector) const;
 
   /// Is another number whenever this transform or one above it has changed; never 0.
   uint32_t GetChangeCount() const {

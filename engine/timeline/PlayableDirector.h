@@ -13,7 +13,6 @@ class PlayableDirector : public Component {
   /// Raised by Stop, and so at the end of a timeline that neither holds nor loops. Each handler is a barrier.
   Event<> Stopped;
 
-  Shared<TimelineBindings> GetBindings() const { return _timeline; }
   Ref<TimelineAsset> GetTimeline() const { return _timeline->GetTimelineAsset(); }
   /// None until something needs it.
   Ref<PlayableGraph> GetGraph() const { return _graph; }
@@ -24,7 +23,6 @@ class PlayableDirector : public Component {
   double GetTime() const;
   void SetTime(double time);
   /// Where a play begins after a stop.
-  double GetInitialTime() const { return _initialTime; }
   void SetInitialTime(double time) { _initialTime = time; }
 
   bool IsPlaying() const;

@@ -46,7 +46,6 @@ class PlayableGraph : public Object {
   Ref<Playable> GetRoot(int index = 0) const;
 
   Ref<PlayableOutput> AddOutput(Ref<TrackAsset> track, Ref<Playable> source, int port);
-  const std::vector<Ref<PlayableOutput>>& GetOutputs() const { return _outputs; }
   /// None for a group, a layer, or a track that is authored as muted.
   Ref<PlayableOutput> FindOutput(Ref<TrackAsset> track) const;
   /// Gives each output the object of its track, where there is one; an object that receives markers will do so.

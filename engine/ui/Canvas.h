@@ -20,10 +20,6 @@ class Canvas : public Drawable {
   Ref<Camera> GetCamera() const;
   void SetCamera(Ref<Camera> camera) { _camera = camera; }
 
-  /// Keeps the place and size that it is given, and is seen by every camera that sees its layer.
-  bool IsInWorld() const { return _isInWorld; }
-  void SetIsInWorld(bool isInWorld) { _isInWorld = isInWorld; }
-
   Ref<RectTransform> GetRectTransform() const { return GetTransform().As<RectTransform>(); }
   /// The outermost canvas at or above this one.
   Ref<Canvas> GetRootCanvas() const;
@@ -44,7 +40,7 @@ class Canvas : public Drawable {
   Ref<Canvas> GetParentCanvas() const;
 
   Ref<Camera> _camera;
-  bool _isInWorld = false;
+  bool _isInWorld = false;  // keeps the place and size that it is given, and is seen by every camera of its layer
 
   FIELDS(Drawable, _camera, _isInWorld)
 };

@@ -13,9 +13,6 @@ class CanvasScaler : public UiComponent {
  public:
   static constexpr Vector2 UsualResolution{1706, 960};
 
-  Vector2 GetReferenceResolution() const { return _referenceResolution; }
-  void SetReferenceResolution(Vector2 resolution) { _referenceResolution = resolution; }
-  CanvasScaling GetScaling() const { return _scaling; }
   void SetScaling(CanvasScaling scaling) { _scaling = scaling; }
 
   /// For a view of this width by height.

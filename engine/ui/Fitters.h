@@ -30,7 +30,6 @@ ENUM(AspectMode, FitInParent, CoverParent, HeightFromWidth, WidthFromHeight);
 class AspectFitter : public Fitter {
  public:
   /// Width by height. One that isn't a positive number leaves the object as it is.
-  float GetAspectRatio() const { return _aspectRatio; }
   void SetAspectRatio(float aspectRatio) { _aspectRatio = aspectRatio; }
   AspectMode GetMode() const { return _mode; }
   void SetMode(AspectMode mode) { _mode = mode; }

@@ -31,8 +31,6 @@ Ref<Material> Graphic::GetMaterialForDrawing() {
   return _modifiedMaterial;
 }
 
-Ref<Canvas> Graphic::GetCanvas() const { return GetComponentInParent<Canvas>(); }
-
 void Graphic::Draw(DrawList& list, const Surroundings& within) {
   const Color tint = GetTint() * _shade * Color::White.WithAlpha(within.Alpha);
   if (tint.A <= 0) return;

@@ -43,9 +43,6 @@ class Graphic : public UiComponent, public IMeasurable {
   /// The rectangle within its touch padding, which is negative to make a small thing easier to hit.
   Rect GetTouchRect() const { return Inset(GetRect(), _touchPadding); }
 
-  /// The nearest one at or above this object, or none.
-  Ref<Canvas> GetCanvas() const;
-
   LayoutSize Measure(Axis) override { return {}; }
 
   /// For the canvas.

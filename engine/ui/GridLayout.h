@@ -7,7 +7,6 @@ namespace Engine {
 /// Puts its children into cells of one size, row by row.
 class GridLayout : public LayoutGroup {
  public:
-  Vector2 GetCellSize() const { return _cellSize; }
   void SetCellSize(Vector2 size) { _cellSize = size; }
   Vector2 GetSpacing() const { return _spacing; }
   void SetSpacing(Vector2 spacing) { _spacing = spacing; }

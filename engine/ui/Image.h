@@ -22,15 +22,12 @@ class Image : public Graphic {
   ImageMode GetMode() const { return _mode; }
   void SetMode(ImageMode mode) { _mode = mode; }
   /// Of a sprite that is stretched as a whole: it is fitted into the rectangle instead, on the side of the pivot.
-  bool KeepsAspect() const { return _keepsAspect; }
   void SetKeepsAspect(bool keepsAspect) { _keepsAspect = keepsAspect; }
 
   void SetPointSize(float pointSize) { _pointSize = pointSize; }
 
-  FillMethod GetFillMethod() const { return _fillMethod; }
   void SetFillMethod(FillMethod method) { _fillMethod = method; }
   /// From 0 to 1.
-  float GetFillAmount() const { return _fillAmount; }
   void SetFillAmount(float amount);
 
   /// One unit a picture point; zero without a sprite.

@@ -34,7 +34,6 @@ class InputField : public Control, public IClickHandler {
   void SetContentType(InputContentType type) { _contentType = type; }
 
   /// The number of characters before the caret; kept within the text.
-  int GetCaretPosition() const { return _caretPosition; }
   void SetCaretPosition(int position);
 
   bool IsEditing() const { return _editedField == this; }

@@ -33,11 +33,8 @@ class Label : public Graphic {
 
   float GetSize() const { return _size; }
   void SetSize(float size) { Change(_size, size); }
-  /// Above 0, the text shrinks this far to fit.
-  void SetMinSize(float size) { Change(_minSize, size); }
   void SetAlignment(Alignment alignment) { Change(_alignment, alignment); }
   void SetWraps(bool wraps) { Change(_wraps, wraps); }
-  void SetLineSpacing(float spacing) { Change(_lineSpacing, spacing); }
   bool HasMarkup() const { return _hasMarkup; }
   void SetHasMarkup(bool hasMarkup) { Change(_hasMarkup, hasMarkup); }
 
@@ -75,7 +72,7 @@ class Label : public Graphic {
   std::string _text;
   Ref<Font> _font;
   float _size = 36;
-  float _minSize = 0;
+  float _minSize = 0;  // above 0, the text shrinks this far to fit
   Alignment _alignment = Alignment::TopLeft;
   bool _wraps = true;
   float _lineSpacing = 1;

@@ -10,20 +10,9 @@ class LayoutElement : public UiComponent {
  public:
   /// The parent's layout leaves the object where it is.
   bool IgnoresLayout() const { return _ignoresLayout; }
-  void SetIgnoresLayout(bool ignoresLayout) { _ignoresLayout = ignoresLayout; }
 
-  float GetMinWidth() const { return _minWidth; }
-  void SetMinWidth(float width) { _minWidth = width; }
   float GetMinHeight() const { return _minHeight; }
-  void SetMinHeight(float height) { _minHeight = height; }
-  float GetPreferredWidth() const { return _preferredWidth; }
-  void SetPreferredWidth(float width) { _preferredWidth = width; }
-  float GetPreferredHeight() const { return _preferredHeight; }
   void SetPreferredHeight(float height) { _preferredHeight = height; }
-  float GetFlexibleWidth() const { return _flexibleWidth; }
-  void SetFlexibleWidth(float weight) { _flexibleWidth = weight; }
-  float GetFlexibleHeight() const { return _flexibleHeight; }
-  void SetFlexibleHeight(float weight) { _flexibleHeight = weight; }
 
   void Override(LayoutSize& size, Axis axis) const;
 

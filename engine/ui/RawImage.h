@@ -10,7 +10,6 @@ class RawImage : public Graphic {
   Ref<Texture> GetTexture() const override { return _texture; }
   void SetTexture(Ref<Texture> texture) { _texture = texture; }
   Rect GetUvRect() const override { return _uvRect; }
-  void SetUvRect(Rect uvRect) { _uvRect = uvRect; }
 
  protected:
   void BuildGeometry(Geometry& geometry) override;

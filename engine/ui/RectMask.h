@@ -15,7 +15,6 @@ class RectMask : public UiComponent {
   void SetPadding(Padding padding) { _padding = padding; }
   /// So far inside the padded edges things begin to fade.
   Vector2 GetSoftness() const { return _softness; }
-  void SetSoftness(Vector2 softness) { _softness = softness; }
 
   ClipRect GetClip() const;
 

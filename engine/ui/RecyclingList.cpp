@@ -20,11 +20,6 @@ void RecyclingList::SetPadding(Padding padding) {
   MeasureCells();
 }
 
-void RecyclingList::SetSpacing(float spacing) {
-  _spacing = spacing;
-  MeasureCells();
-}
-
 void RecyclingList::ReloadData(float normalizedPosition) {
   ForgetData();
 

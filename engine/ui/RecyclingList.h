@@ -56,7 +56,6 @@ class RecyclingList : public LayoutController {
   Padding GetPadding() const { return _padding; }
   void SetPadding(Padding padding);
   float GetSpacing() const { return _spacing; }
-  void SetSpacing(float spacing);
 
   /// Asks the source for everything anew, and stands at that share of the way from the first cell to the last.
   void ReloadData(float normalizedPosition = 0);

@@ -23,10 +23,8 @@ class ScrollView : public UiComponent, public IDragHandler, public IWheelHandler
   Event<> OnGrabbed;
 
   Ref<RectTransform> GetContent() const { return _content; }
-  void SetContent(Ref<RectTransform> content) { _content = content; }
   Ref<RectTransform> GetViewport() const { return _viewport ? _viewport : GetRectTransform(); }
   ScrollAxes GetAxes() const { return _axes; }
-  void SetAxes(ScrollAxes axes) { _axes = axes; }
   bool Scrolls(Axis axis) const;
   ScrollMovement GetMovement() const { return _movement; }
   void SetMovement(ScrollMovement movement) { _movement = movement; }

@@ -20,11 +20,8 @@ class Slider : public Control, public IDragHandler {
   float GetNormalizedValue() const;
   void SetNormalizedValue(float share);
 
-  float GetMinValue() const { return _minValue; }
   void SetMinValue(float value);
-  float GetMaxValue() const { return _maxValue; }
   void SetMaxValue(float value);
-  bool HasWholeNumbers() const { return _hasWholeNumbers; }
   void SetHasWholeNumbers(bool hasWholeNumbers);
 
   void OnPointerDown(const PointerEvent& event) override;

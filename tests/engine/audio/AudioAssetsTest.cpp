@@ -105,8 +105,6 @@ TEST("snapshots blend the groups, and an exposed volume holds against them") {
 
   mixer->SetFloat("RadioGroupVolume", -6);
   CHECK(mixer->GetFloat("RadioGroupVolume") == -6);
-  mixer->ClearFloat("RadioGroupVolume");
-  CHECK(mixer->GetFloat("RadioGroupVolume") == 0);
 }
 
 TEST("a circle of groups is reported and broken up") {

@@ -11,10 +11,9 @@ using namespace Engine;
 using namespace Testing;
 
 ENUM(Weather, Sun, Rain = 4, Snow, Unknown = -1);
+FLAGS_ENUM(Sides, None = 0, Left = 1 << 0, Right = 0x2, Top = 4, Across = Left | Right);
 
 struct Thing : Object {
-  MEMBER_FLAGS_ENUM(Sides, None = 0, Left = 1 << 0, Right = 0x2, Top = 4, Across = Left | Right);
-
   void Hear(int value) { Heard += value; }
   int Heard = 0;
 };
@@ -213,8 +212,8 @@ TEST("Enumerations go to their names and back, and an unknown number survives") 
   CHECK(ParseEnum<Weather>("Snow") == Weather(5));
   CHECK(ParseEnum<Weather>("2") == Weather(2));
   CHECK(!ParseEnum<Weather>("Sun, Rain"));
-  CHECK(ToString(Thing::Sides::Left | Thing::Sides::Top) == "Left, Top");
-  CHECK(ParseEnum<Thing::Sides>("Across, Top") == Thing::Sides(7));
+  CHECK(ToString(Sides::Left | Sides::Top) == "Left, Top");
+  CHECK(ParseEnum<Sides>("Across, Top") == Sides(7));
 }
 
 }  // namespace ValuesTest

@@ -90,7 +90,6 @@ TEST("frames go on while a server stalls, and a download that is given up leaves
 
   StepOnWallClockUntil([&] { return request->GetDownloadedBytes() == 500; });
   Step(10);
-  CHECK(request->GetProgress() == 0.5f);
   CHECK_FALSE(task.IsDone());
 
   SUBCASE("aborted") { request->Abort(); }

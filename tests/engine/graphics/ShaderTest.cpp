@@ -72,7 +72,7 @@ TEST("The light table colours lit materials only, from the fade colour on") {
   material->SetFloat(BaseProperties::LightFadeProgress, 0.75f);
   CHECK(ShadeAt(0, 0) == Color{0.75f, 0, 0.25f});
 
-  material->Remove(BaseProperties::LightFadeProgress);
+  material->SetFloat(BaseProperties::LightFadeProgress, 1);
   material->SetInt(BaseProperties::LightIndex, 2);
   CHECK(ShadeAt(0, 0) == Color::White);
 }

@@ -23,7 +23,6 @@ TEST_CASE("Euler angles turn about z, then x, then y, and come back between 0 an
   for (const auto& [given, reported] : cases) CHECK(glm::distance(ToEuler(FromEuler(given)), reported) < 0.01f);
 
   CHECK(SignedAngle(Vector2(1, 0), Vector2(0, -2)) == doctest::Approx(-90));
-  CHECK(LerpAngle(350, 10, 0.25f) == doctest::Approx(355));
 }
 
 TEST_CASE("What follows a target arrives and never passes it") {

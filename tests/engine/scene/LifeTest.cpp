@@ -172,10 +172,6 @@ TEST("searches go depth first below, and nearest first above") {
   CHECK(Scene::Find("B/D") == d);
   CHECK(!Scene::Find("C"));
   CHECK_THROWS_WITH_AS(d->RequireComponent<Witness>(), "A/B/D has no Witness.", MissingComponentError);
-
-  d->AddComponent<EarlyWitness>();
-  const Ref<Witness> plain = d->AddComponent<Witness>();
-  CHECK(d->GetComponentOfExactType(TypeOf<Witness>()) == plain);
 }
 
 }  // namespace LifeTest
