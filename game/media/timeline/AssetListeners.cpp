@@ -2,6 +2,7 @@
 // timeline of one prop, or of the day, can move things that it doesn't know.
 
 #include "engine/graphics/Sprite.h"
+#include "engine/scene/Component.h"
 #include "game/media/timeline/tracks/EventsTrack.h"
 #include "game/media/timeline/tracks/TweenValueTrack.h"
 

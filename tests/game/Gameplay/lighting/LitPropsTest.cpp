@@ -1,3 +1,4 @@
+#include "engine/core/Format.h"
 #include "engine/graphics/RenderTexture.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/SpriteRenderer.h"
