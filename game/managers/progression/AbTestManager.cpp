@@ -54,16 +54,17 @@ void AbTestManager::UpdateSceneLockingConfigs() {
 }
 
 void AbTestManager::ApplySceneConfigs(const Shared<SceneLockingConfigurations>& lockConfigurations) {
-  const Shared<GamePurchaseManager> purchases = ManagerSystem::Instance()->GetGamePurchaseManager();
-  const auto& locks = Current::UserData()->SceneLockConfigs;
+  const Shared<DiskSavedUserData> saved = Current::UserData();
+  const auto& locks = saved->SceneLockConfigs;
   for (auto entry : PresentItems(lockConfigurations->_lockedSceneIapConfigurations)) {
     const Text& suffix = entry->_sceneIapSuffix;
     if (suffix.IsNullOrEmpty()) continue;
 
     const bool isFree = entry->_lockConfig == LockConfig::Free || locks.TryGet(*suffix) == LockConfig::Free;
     locks.Set(*suffix, isFree ? LockConfig::Free : entry->_lockConfig);
-    if (isFree && !purchases->IsNonConsumableIapAlreadyPurchased(suffix)) {
-      purchases->TryToUnlockRewardsForIapSuffix(suffix, false);
+    // Also what the subscription only lends, or its end would take a free location away.
+    if (isFree && !saved->SerializedCompletedNonConsumableIapSuffixes.ContainsKey(*suffix)) {
+      ManagerSystem::Instance()->GetGamePurchaseManager()->TryToUnlockRewardsForIapSuffix(suffix, false);
     }
   }
 }

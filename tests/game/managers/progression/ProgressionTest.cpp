@@ -170,6 +170,11 @@ TEST("A player keeps the first test groups, and a location that was free once") 
   for (const auto& [id, isFree] : {std::pair("Farm", true), std::pair("Castle", false), std::pair("Beach", true)}) {
     CHECK(IapUtils::IsMapFree(shop.GetEntry(id).As<PropCatalogEntry>()) == isFree);
   }
+
+  shop.Buy("club");
+  shop.Configure(InGroup("B") + locks(LockConfig::Full, LockConfig::Free));
+  shop.Reopen();
+  CHECK(Current::UserData()->SerializedCompletedNonConsumableIapSuffixes.ContainsKey("castle"));  // the club may end
 }
 
 TEST("Who first starts without the server keeps the authored groups and locks, and the server is told") {
