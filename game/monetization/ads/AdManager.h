@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/Event.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Shared.h"
 #include "game/shell/util/Namespaces.h"
@@ -12,9 +11,7 @@ class IAdPlugin;
 /// Tells whether the phone shows ads to this user.
 class AdManager : public SharedObject {
  public:
-  Event<bool> OnAdsEnabledChanged;
-
-  explicit AdManager(Ref<IAdPlugin> adPlugin);
+  explicit AdManager(Ref<IAdPlugin> adPlugin) : _adPlugin(adPlugin) {}
 
   bool GetAdsEnabled() const;
 

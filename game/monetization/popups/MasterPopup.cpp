@@ -1,6 +1,5 @@
 #include "game/monetization/popups/MasterPopup.h"
 
-#include "engine/core/Format.h"
 #include "engine/json/Json.h"
 #include "game/platform/plugins/AppPlugin.h"
 #include "game/platform/preferences/IPreferences.h"
@@ -30,8 +29,7 @@ void MasterPopup::CheckAndSetConfigurationDefaults() {
 bool MasterPopup::IsNewDay() const { return TimeUtils::GetNow().GetDate() > _masterPopupData._lastShowDate; }
 
 Text MasterPopup::GetVersion() {
-  const Version version = VersionUtils::ParseMissingToZero(AppPlugin::GetAppVersion());
-  return Format("{0}.{1}", version.Major, version.Minor);
+  return VersionUtils::ParseMissingToZero(AppPlugin::GetAppVersion()).GetMajorAndMinor();
 }
 
 bool MasterPopup::ArePopupSessionConditionsSatisfied(const IAppSession& appSession, const IAppTiming& appTiming) const {

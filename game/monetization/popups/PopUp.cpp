@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Clock.h"
-#include "engine/core/Format.h"
 #include "engine/json/Json.h"
 #include "game/platform/plugins/AppPlugin.h"
 #include "game/platform/preferences/IPreferences.h"
@@ -141,8 +140,7 @@ TimeSpan PopUp::GetSessionTime() const { return _appSession->GetCurrentSessionRu
 DateTime PopUp::GetToday() { return Clock::GetUtcNow().ToLocalTime().GetDate(); }
 
 std::string PopUp::GetVersion() {
-  const Version version = VersionUtils::ParseMissingToZero(AppPlugin::GetAppVersion());
-  return Format("{0}.{1}", version.Major, version.Minor);
+  return VersionUtils::ParseMissingToZero(AppPlugin::GetAppVersion()).GetMajorAndMinor();
 }
 
 REGISTER(PopUp)

@@ -35,7 +35,6 @@ class AntiAddictionManager {
  public:
   explicit AntiAddictionManager(Ref<IAntiAddictionPlugin> antiAddictionPlugin) : _plugin(antiAddictionPlugin) {}
 
-  Ref<IAntiAddictionPlugin> GetAntiAddictionPlugin() const { return _plugin; }
   void SetAntiAddictionStateTransitions(Shared<AntiAddictionStateTransitions> transitions);
 
   /// Tells nothing without transitions, or while the phone has no limits.

@@ -7,10 +7,9 @@
 namespace Corvane::Enterprise {
 
 BigQueryManager::BigQueryManager(Shared<IBigQueryPlugin> bigQueryPlugin,
-                                 const Shared<BackendConfigurationManager>& backendConfigurationManager)
-    : _bigQueryPlugin(std::move(bigQueryPlugin)) {
+                                 const Shared<BackendConfigurationManager>& backendConfigurationManager) {
   // First, because a configuration that can't be read is reported by an event.
-  BigQueryEventBuilder::SetBigQueryPlugin(_bigQueryPlugin);
+  BigQueryEventBuilder::SetBigQueryPlugin(std::move(bigQueryPlugin));
   backendConfigurationManager->RegisterAndTriggerConfigurationChanged<CommonBackendConfiguration>(
       this, [this](Shared<CommonBackendConfiguration> gridData) { ApplyActiveGroups(gridData); });
 }

@@ -1,6 +1,5 @@
 #include "game/platform/timing/AppSession.h"
 
-#include "game/platform/events/BigQueryEventBuilder.h"
 #include "game/platform/events/ServiceEvents.h"
 #include "game/platform/lifecycle/LifecycleEventHandler.h"
 #include "game/platform/util/TimeUtils.h"
@@ -26,7 +25,7 @@ AppSession::AppSession(Shared<IAppTiming> appTiming, Shared<IPreferences> prefer
   _startTime = _preferences->GetDateTime(SessionKey::StartTime, now);
   _previousSessionStartTime = _preferences->GetDateTime(SessionKey::PreviousStartTime, DateTime::MinValue());
   _pauseTime = _preferences->GetDateTime(SessionKey::PauseTime, now);
-  SetSessionId(_preferences->GetInt(SessionKey::Id, 0));
+  _sessionId = _preferences->GetInt(SessionKey::Id, 0);
   _sessionIdForCurrentDate = _preferences->GetInt(SessionKey::IdForCurrentDay, 0);
   if (GetCurrentSessionRunningDuration() == TimeSpan::Zero()) _appTiming->ResetRunningTime(SessionRunningTimeId);
 
@@ -80,7 +79,7 @@ void AppSession::OpenNewSession(DateTime endOfPreviousSession) {
 
   _previousSessionStartTime = std::exchange(_startTime, now);
   _pauseTime = now;
-  SetSessionId(_sessionId + 1);
+  ++_sessionId;
   if (!_dailySessionIdCountReset) ++_sessionIdForCurrentDate;
   SaveSession();
   _appTiming->CheckAndUpdateActiveDays();
@@ -89,11 +88,6 @@ void AppSession::OpenNewSession(DateTime endOfPreviousSession) {
   SessionNewSessionConsecutiveRun::Create(inMilliseconds(lengthWithPauses), pause.GetDays(),
                                           inMilliseconds(lengthInForeground))
       .Post();
-}
-
-void AppSession::SetSessionId(int sessionId) {
-  _sessionId = sessionId;
-  BigQueryEventBuilder::SetSessionId(sessionId);
 }
 
 void AppSession::SaveSession() {

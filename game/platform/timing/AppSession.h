@@ -35,7 +35,6 @@ class AppSession : public IAppSession, public SharedObject {
   bool StartOrResume();
   void CheckForNewDay();
   void OpenNewSession(DateTime endOfPreviousSession);
-  void SetSessionId(int sessionId);
   void SaveSession();
   void OnPause();
 

@@ -86,7 +86,6 @@ TEST("The first run and every later session are told to analytics, with the time
 
   game.Pause(2.9 * Day);
   CHECK(posted.Take().starts_with(R"({"gid":"session","eid":"new-session","res":130000,"p3":2,"p4":30000,)"));
-  CHECK(BigQueryEventBuilder::GetSessionId() == 1);
 
   game.CloseFor(1);
   CHECK(posted.Take() == "");
