@@ -16,8 +16,6 @@ class TrainStateTracker : public Component {
   /// In percent, with three digits.
   void OnTrainSpeedLeverDragEnded(Ref<SliderComponent> slider);
 
-  void SetTrainStateMachineComponent(Ref<StateMachineComponent> states) { _trainStateMachineComponent = states; }
-
  private:
   Ref<StateMachineComponent> _trainStateMachineComponent;
 

@@ -310,7 +310,7 @@ TEST("A pack gives what names it as its lock, and a bundle nothing but its packs
     INFO(pack->SuffixId);
     const Ref<IapOfferLocalData> offer = pack.Cast<WorldIapPack>()->_iapOfferLocalData;
     CHECK(shop->GetIapPacksGroup()->GetIapPackByIdSuffix(pack->SuffixId) == pack);
-    CHECK(offer->GetMainIapPack() == pack.Cast<WorldIapPack>()->GetFullPricePack());
+    CHECK(offer->_mainPack == pack.Cast<WorldIapPack>()->GetFullPricePack());
     // The inventory holds back the rewards of every pack that isn't owned, and a bundle never is.
     CHECK(offer->IsBundle() == !offer->_packRewardsCatalog);
   }

@@ -8,8 +8,12 @@
 #include "game/Gameplay/characters/tray/CharacterTraySurface.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/touch/MovableComponent.h"
+#include "game/data/saved/DiskSavedUserData.h"
+#include "game/managers/Current.h"
 #include "game/managers/progression/FtueManager.h"
+#include "game/screens/trackers/ScreenTrackers.h"
 #include "game/screens/trackers/TrainStateTracker.h"
+#include "tests/support/AuthoredField.h"
 #include "tests/support/PlayRoom.h"
 #include "tests/support/PostedEvents.h"
 #include "tests/support/Town.h"
@@ -140,13 +144,27 @@ TEST("the tray tells who left which slot, who came, and at its closing what was 
   }
 }
 
+TEST("the list of places says which are given away, owned and locked") {
+  const Town town;
+  Current::UserData()->SceneLockConfigs.Set("sunny_shop", LockConfig::Free);
+  Current::UserData()->SerializedCompletedNonConsumableIapSuffixes.Set("street_shop", true);
+  PostedEvents posted;
+  Scene::FindAll("Trackers")[0]->GetComponent<AnalyticsTrackerSystem>()->SendSceneStateEvent();
+
+  std::string states;
+  const JsonValue places = JsonValue::Parse(JsonValue::Parse(posted.Take()).At("data").AsString());
+  for (const JsonValue& place : places.At("sceneList").Items())
+    states += place.At("iapSuffix").AsString() + " " + place.At("state").AsString() + " | ";
+  CHECK(states == "snow_valley locked | sunny_shop free | street_shop purchased | ");
+}
+
 TEST("a train tells its buttons with its state, and its lever in three digits") {
   PlayRoom room;
   BigQueryEventBuilder::SetActiveGroupIds({"prop-train-button"});
   PostedEvents posted;
   const Prop lamp = room.Put("SliderLamp");  // has states and a lever, as a train does
   const auto tracker = lamp->GetOwner()->AddComponent<TrainStateTracker>();
-  tracker->SetTrainStateMachineComponent(lamp->GetTag<StateMachineComponent>());
+  FieldOf<Ref<StateMachineComponent>>(*tracker, "trainStateMachineComponent") = lamp->GetTag<StateMachineComponent>();
 
   tracker->OnTrainButtonPressed(SceneObject::Create("Whistle"));
   for (const float value : {0.456f, 1.0f}) {

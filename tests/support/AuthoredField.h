@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/types/Type.h"
+
+namespace Testing {
+
+/// An authored field, which the class itself only lets be read.
+template <class T>
+T& FieldOf(Record& record, std::string_view name) {
+  T* field = Type::Of(record).FindField(record, name)->As<T>(record);
+  if (!field) throw InvalidCastError(std::string(name));
+  return *field;
+}
+
+}  // namespace Testing
