@@ -7,6 +7,7 @@
 #include "game/managers/Current.h"
 #include "game/managers/GameBackendConfigurationManager.h"
 #include "game/managers/ParentalGateManager.h"
+#include "game/managers/PlayTime.h"
 #include "game/managers/gifts/LimitedTimeGiftManager.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/progression/ProgressionManager.h"
@@ -15,7 +16,6 @@
 #include "game/monetization/purchases/PurchaseManager.h"
 #include "game/platform/bridge/NativePlatformContext.h"
 #include "game/platform/plugins/StorePlugin.h"
-#include "game/platform/timing/AppTiming.h"
 #include "game/shell/log/CvLog.h"
 #include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/StateMachineManager.h"
@@ -25,11 +25,8 @@ namespace Corvane::World {
 namespace {
 
 void SendPurchaseRestoreEvent(const Shared<IapOfferData>& offer) {
-  const auto managers = ManagerSystem::Instance();
-  const TimeSpan timeInApp = managers->GetAppTiming()->GetFirstStartRunningDuration();
-  const auto front = managers->GetStateMachineManager()->GetHighestActiveLayerState();
-  IapItemItemComplete::Create(timeInApp.GetTicks() / TimeSpan::TicksPerMillisecond, front->GetCurrentStateName(),
-                              offer->_worldIapPack->Id,
+  const auto front = ManagerSystem::Instance()->GetStateMachineManager()->GetHighestActiveLayerState();
+  IapItemItemComplete::Create(GetTimeSinceFirstStartAppMs(), front->GetCurrentStateName(), offer->_worldIapPack->Id,
                               IapAnalyticsUtils::GetIapDescriptionData(offer, "RestorePurchase"))
       .Post();
 }

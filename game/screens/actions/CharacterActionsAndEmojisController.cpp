@@ -13,9 +13,9 @@
 #include "game/data/actions/CharacterPlacementAction.h"
 #include "game/data/actions/StandaloneCharacterAction.h"
 #include "game/data/config/FeatureFlags.h"
+#include "game/managers/PlayTime.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/platform/timing/AppTiming.h"
 #include "game/screens/actions/TrayButtons.h"
 #include "game/screens/actions/previews/SpawnedPropUiPreview.h"
 #include "game/screens/talkback/TalkbackController.h"
@@ -265,20 +265,15 @@ Text CharacterActionsAndEmojisController::GetCurrentPropWithActionsId() const {
   return _currentPropWithActions ? _currentPropWithActions->GetId() : Text(NoneObjectId);
 }
 
-int64_t CharacterActionsAndEmojisController::GetFirstStartRunningDurationInMs() {
-  const TimeSpan running = ManagerSystem::Instance()->GetAppTiming()->GetFirstStartRunningDuration();
-  return static_cast<int64_t>(running.GetTotalMilliseconds());
-}
-
 void CharacterActionsAndEmojisController::PostActionsTray(const char* state, const char* reason,
                                                           const Text& objectId) const {
-  ActionsTray::Create(GetFirstStartRunningDurationInMs(), GetLastInteractedWithCharacterId(), state, reason,
+  ActionsTray::Create(GetTimeSinceFirstStartAppMs(), GetLastInteractedWithCharacterId(), state, reason,
                       MakeShared<ActionTrayData>(ActionTrayData{objectId}))
       .Post();
 }
 
 void CharacterActionsAndEmojisController::PostEmojisTray(const char* state, const char* reason) const {
-  EmojisTray::Create(GetFirstStartRunningDurationInMs(), GetLastInteractedWithCharacterId(), state, reason).Post();
+  EmojisTray::Create(GetTimeSinceFirstStartAppMs(), GetLastInteractedWithCharacterId(), state, reason).Post();
 }
 
 void CharacterActionsAndEmojisController::PostTrayByButton(bool isActions, const char* state) const {

@@ -115,7 +115,6 @@ class CharacterActionsAndEmojisController : public Component {
   // Analytics
   Text GetLastInteractedWithCharacterId() const;
   Text GetCurrentPropWithActionsId() const;
-  static int64_t GetFirstStartRunningDurationInMs();
   void PostActionsTray(const char* state, const char* reason, const Text& objectId) const;
   void PostEmojisTray(const char* state, const char* reason) const;
   void PostTrayByButton(bool isActions, const char* state) const;

@@ -82,9 +82,6 @@ class CharacterCustomizationState : public BaseState, public IStopButtonLocatorP
   // This screen tells nothing of its offers.
   void SendIapPackShownEvent(Shared<IapOfferData>) {}
   void SendIapPackShownEvent(Shared<IapOfferData>, IapStoreListingType) {}
-  void SendIapPackPurchaseInitiatedEvent(Shared<IapOfferData>, IapStoreListingType) {}
-  void SendEnterOfferEvent(Shared<IapOfferData>) {}
-  void SendIapItemCompleteEvent(Shared<IapOfferData>) {}
 
   Ref<CharacterCustomizationUiResources> GetUiResources() const { return _uiResources; }
   Ref<IapPackUiResources> GetIapPackUiResources() const { return _iapPackUiResources; }

@@ -6,8 +6,8 @@
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/analytics/events/MediaEvents.h"
 #include "game/managers/Current.h"
+#include "game/managers/PlayTime.h"
 #include "game/managers/progression/FtueManager.h"
-#include "game/platform/timing/AppTiming.h"
 #include "game/screens/dialogs/Notices.h"
 #include "game/screens/recording/VideoRecorderManager.h"
 #include "game/shell/startup/ManagerSystem.h"
@@ -47,8 +47,7 @@ void GameplayState::OnRecordButtonClicked() {
   if (!recorder->TrySetupTempRecordingFolder() || !recorder->HasEnoughSpaceForRecording())
     return QueueStateChange(SceneSM::Dialog4::VideoErrorPopupState, VideoErrorPopupStateData::OfRecording(true));
 
-  const TimeSpan running = ManagerSystem::Instance()->GetAppTiming()->GetFirstStartRunningDuration();
-  RecordingTap::Create(static_cast<int64_t>(running.GetTotalMilliseconds()), GetMapId()).Post();
+  RecordingTap::Create(GetTimeSinceFirstStartAppMs(), GetMapId()).Post();
   _expandableButton->TryCollapse();
   TryMoveStopRecordingButton();
   recorder->StartCountdown();

@@ -18,6 +18,7 @@
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/shop/IapShopCategory.h"
 #include "game/managers/Current.h"
+#include "game/managers/PlayTime.h"
 #include "game/managers/ads/GamePopUpManager.h"
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/managers/inventory/InventoryManager.h"
@@ -30,7 +31,6 @@
 #include "game/managers/saving/SaveGameManager.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/monetization/ads/VideoAdManager.h"
-#include "game/platform/timing/AppTiming.h"
 #include "game/screens/actions/CharacterActionsAndEmojisController.h"
 #include "game/screens/ads/WatchAdButtonUi.h"
 #include "game/screens/gameplay/GameplaySessionFactory.h"
@@ -61,7 +61,7 @@ void GameplayState::OnEnter(Shared<StateData> stateData) {
   BaseState::OnEnter(stateData);
   const Ref<ManagerSystem> managers = ManagerSystem::Instance();
   if (GameVideoAdManager::AreVideoAdsEnabled()) managers->GetVideoAdManager()->TryLoadFirstRewardedVideoAd();
-  _timeEntered = managers->GetAppTiming()->GetFirstStartRunningDuration().GetTotalMilliseconds();
+  _timeEntered = GetTimeSinceFirstStartAppMs();
   _gameplayStateData = GetStateData<GameplayStateData>();
   CvLog::Report.AddMetadata("Cv", "currentMap", GetMapId());
   CreateSession();
@@ -184,8 +184,7 @@ void GameplayState::ExitScene() {
   const Shared<GameVideoAdManager> videos = ManagerSystem::Instance()->GetGameVideoAdManager();
   if (videos && videos->IsVideoUnderWay()) return;
 
-  const double now = ManagerSystem::Instance()->GetAppTiming()->GetFirstStartRunningDuration().GetTotalMilliseconds();
-  SceneExit::Create(static_cast<int64_t>(now - _timeEntered), GetMapId()).Post();
+  SceneExit::Create(GetTimeSinceFirstStartAppMs() - _timeEntered, GetMapId()).Post();
 
   if (const Ref<PropCatalogEntry> origin = GetMap()->GetContextualShopOriginScene()) {
     HandleInterSceneTransportRequested(origin);

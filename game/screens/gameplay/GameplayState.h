@@ -188,7 +188,7 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
 
   Shared<GameplayStateData> _gameplayStateData;
   Shared<GameplaySession> _gameplaySession;
-  double _timeEntered = 0;  // milliseconds of running time since the first start
+  int64_t _timeEntered = 0;  // milliseconds of running time since the first start
   bool _isLoaded = false;
   bool _saveInProgress = false;
   bool _isSwitchingScenesViaInterSceneTransporter = false;

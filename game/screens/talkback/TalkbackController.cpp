@@ -13,6 +13,7 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/analytics/events/MediaEvents.h"
 #include "game/data/customization/CharacterBodyOptions.h"
+#include "game/managers/PlayTime.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/media/audio/AudioEventHelper.h"
 #include "game/media/talkback/AudioProcessors.h"
@@ -20,7 +21,6 @@
 #include "game/media/talkback/TalkBackSettings.h"
 #include "game/platform/permissions/GamePermissions.h"
 #include "game/platform/plugins/AppPlugin.h"
-#include "game/platform/timing/AppTiming.h"
 #include "game/screens/actions/CharacterActionsAndEmojisController.h"
 #include "game/screens/talkback/TalkbackUiComponent.h"
 #include "game/shell/presentation/WorldAudioManager.h"
@@ -63,7 +63,7 @@ void TalkbackController::OnTalkbackButtonClicked() {
 
   const bool isMuted = !isSfxEnabled || AudioPlugin::GetDeviceVolume() < Silent;
   const char* buttonState = isMuted ? "Muted" : isGranted ? "Active" : "RequestingPermission";
-  TalkbackStart::Create(GetRunningMilliseconds(), GetScreenId(), _currentTalkbackCharacterId, buttonState).Post();
+  TalkbackStart::Create(GetTimeSinceFirstStartAppMs(), GetScreenId(), _currentTalkbackCharacterId, buttonState).Post();
 }
 
 void TalkbackController::EnableTalkbackButton(bool talkbackEnabled) {
@@ -182,7 +182,7 @@ void TalkbackController::SetStateInactive() {
   RestoreMixerSnapshot();
   _talkbackUiComponent->ShowStateInactiveButton();
   _talkbackUiComponent->TryCollapseTalkbackUi();
-  TalkbackStop::Create(GetRunningMilliseconds(), GetScreenId(), _currentTalkbackCharacterId,
+  TalkbackStop::Create(GetTimeSinceFirstStartAppMs(), GetScreenId(), _currentTalkbackCharacterId,
                        wasMuted ? "Muted" : "Active")
       .Post();
 }
@@ -294,10 +294,6 @@ void TalkbackController::TryFinishTalkbackFTUE() {
   // Another move of the camera may have replaced the one at whose end this is done.
   _gameplaySession->GetMap()->GetCameraDragComponent()->SetIsDragEnabled(true);
   if (_didCharacterTalk) ManagerSystem::Instance()->GetFtueManager()->FinishTalkbackTutorial();
-}
-
-int64_t TalkbackController::GetRunningMilliseconds() {
-  return ManagerSystem::Instance()->GetAppTiming()->GetFirstStartRunningDuration().GetTotalMilliseconds();
 }
 
 Text TalkbackController::GetScreenId() {

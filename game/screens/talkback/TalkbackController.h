@@ -75,7 +75,6 @@ class TalkbackController : public Component {
   static void EndHighlight(Ref<PropComponent> character);
   void TryFinishTalkbackFTUE();
 
-  static int64_t GetRunningMilliseconds();
   static Text GetScreenId();
 
   Ref<TalkBackHandler> _talkBackHandler;

@@ -15,11 +15,11 @@
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/shop/WorldIapPack.h"
 #include "game/managers/Current.h"
+#include "game/managers/PlayTime.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/progression/GradualReleaseManager.h"
 #include "game/managers/purchases/IapUtils.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/platform/timing/AppTiming.h"
 #include "game/shell/localization/RichTextLocalizer.h"
 #include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/TimelineDirectorHelper.h"
@@ -216,8 +216,7 @@ void BuildingComponent::PlayNewlyBoughtTimeline() { _newlyBoughtTimeline->GetPla
 
 void BuildingComponent::SendNewContentReleaseEvent() const {
   using Status = NewContentRelease::LockedStatusEnum;
-  const TimeSpan running = ManagerSystem::Instance()->GetAppTiming()->GetFirstStartRunningDuration();
-  NewContentRelease::Create(static_cast<int64_t>(running.GetTotalSeconds()), GetSceneName(),
+  NewContentRelease::Create(GetTimeSinceFirstStartAppMs() / 1000, GetSceneName(),
                             IsAvailable() ? Status::Unlocked : Status::Locked)
       .Post();
 }

@@ -2,21 +2,19 @@
 
 #include "game/screens/worldmap/WorldMapState.h"
 #include "engine/scene/SceneObject.h"
-#include "game/analytics/events/ShopEvents.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/shop/IapOfferData.h"
-#include "game/data/shop/WorldIapPack.h"
 #include "game/managers/Current.h"
 #include "game/managers/ads/GamePopUpManager.h"
 #include "game/managers/gifts/LimitedTimeGiftManager.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
-#include "game/managers/purchases/IapUtils.h"
 #include "game/platform/compliance/UserSupportManager.h"
 #include "game/platform/timing/AppTiming.h"
 #include "game/screens/dialogs/Notices.h"
 #include "game/screens/shop/IapPurchaseConfirmStateData.h"
+#include "game/screens/shop/OfferActions.h"
 #include "game/shell/presentation/StateTransitionObserver.h"
 #include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/startup/PresentationSystem.h"
@@ -75,7 +73,7 @@ void WorldMapState::TryShowRateUsPopUp() {
 }
 
 void WorldMapState::IapPurchaseConfirmed(const Shared<IapOfferData>& offer) {
-  SendIapItemCompleteEvent(offer);
+  OfferActions::PostComplete(this, offer, "");
   QueueStateChange(SceneSM::Dialog4::IapPurchaseConfirmState, MakeShared<IapPurchaseConfirmStateData>(offer, this));
 }
 
@@ -83,18 +81,8 @@ void WorldMapState::QueueSubscriptionActivatedPopupState() {
   Shared<IapOfferData> offer;
   ManagerSystem::Instance()->GetGamePurchaseManager()->TryGetIapOfferData(
       GameSubscriptionManager::GetSubscriptionPack(), offer);
-  SendIapItemCompleteEvent(offer);
+  OfferActions::PostComplete(this, offer, "");
   QueueStateChange(SceneSM::Dialog4::SubscriptionActivatedState);
-}
-
-void WorldMapState::SendIapItemCompleteEvent(const Shared<IapOfferData>& offer) const {
-  if (!offer) return;
-
-  const TimeSpan running = ManagerSystem::Instance()->GetAppTiming()->GetFirstStartRunningDuration();
-  IapItemItemComplete::Create(static_cast<int64_t>(running.GetTotalMilliseconds()),
-                              GetLayerState()->GetCurrentStateName(), offer->_worldIapPack->Id,
-                              IapAnalyticsUtils::GetIapDescriptionData(offer, Text("")))
-      .Post();
 }
 
 /// Once for each message.

@@ -5,9 +5,9 @@
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
 #include "game/managers/ParentalGateManager.h"
+#include "game/managers/PlayTime.h"
 #include "game/managers/inventory/CharacterSlotsManager.h"
 #include "game/managers/progression/FtueManager.h"
-#include "game/platform/timing/AppTiming.h"
 #include "game/screens/gameplay/GameplayStateData.h"
 #include "game/screens/selector/CharacterSelectorStateData.h"
 #include "game/screens/worldmap/BuildingComponent.h"
@@ -57,8 +57,7 @@ void WorldMapState::QueueGameplayStateChange(Ref<PropCatalogEntry> map) {
 void WorldMapState::QueueCharacterSelectorState(const Text& entryPoint) {
   const Ref<ManagerSystem> managers = ManagerSystem::Instance();
   const Shared<CharacterSlotsManager> slots = managers->GetCharacterSlotsManager();
-  const TimeSpan running = managers->GetAppTiming()->GetFirstStartRunningDuration();
-  CharacterSelectorEnter::Create(static_cast<int64_t>(running.GetTotalSeconds()), entryPoint,
+  CharacterSelectorEnter::Create(GetTimeSinceFirstStartAppMs() / 1000, entryPoint,
                                  slots->GetAmountOfUnlockedCharacterSlots(),
                                  slots->GetAmountOfPopulatedCharacterSlots())
       .Post();

@@ -127,7 +127,6 @@ class WorldMapState : public BaseState, public IStopButtonLocatorProvider {
   void TryShowRateUsPopUp();
   void IapPurchaseConfirmed(const Shared<IapOfferData>& offer);
   void QueueSubscriptionActivatedPopupState();
-  void SendIapItemCompleteEvent(const Shared<IapOfferData>& offer) const;
   void TryQueueUserSupportMessagePendingPopup();
   void OnSupportMessagePendingChanged(bool isPending);
 
