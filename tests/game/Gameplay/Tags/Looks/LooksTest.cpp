@@ -75,14 +75,13 @@ TEST("a counter goes round, and takes any saved number") {
   PlayRoom room;
   room.Put(R"({ "name": "Counter",
     "components": [{ "add": true, "is": "NumericCounterComponent", "tensPlace": "#Tens", "onesPlace": "#Ones",
-      "maxValue": 12, "digitSprites": ["art/music/bar-1", "art/music/bar-2", "art/music/bar-3"] }],
+      "maxValue": 12, "digitSprites": ["art/play/digit-0", "art/play/digit-1", "art/play/digit-2"] }],
     "children": [{ "add": true, "name": "Tens", "components": [{ "is": "SpriteRenderer" }] },
       { "add": true, "name": "Ones", "components": [{ "is": "SpriteRenderer" }] }] })");
   const auto shown = [&] {
     std::string digits;
     for (const char* place : {"Tens", "Ones"}) {
-      digits +=
-          static_cast<char>(PartOf<SpriteRenderer>(room.Find("Counter"), place)->GetSprite()->GetName().back() - 1);
+      digits += PartOf<SpriteRenderer>(room.Find("Counter"), place)->GetSprite()->GetName().back();
     }
     return digits;
   };
