@@ -32,7 +32,8 @@ void CameraPropFollowerComponent::StopCameraFollow() {
 }
 
 void CameraPropFollowerComponent::Update() {
-  if (!_propToFollow) return StopCameraFollow();
+  // The camera goes before the place does.
+  if (!_propToFollow || !GetGameplaySession()->GetWorldCamera()) return StopCameraFollow();
 
   const Shared<WorldCameraAnimator> camera = GetGameplaySession()->GetWorldCameraAnimator();
   const float target = _propToFollow->GetTransform()->GetPosition().x + _followOffsetX;

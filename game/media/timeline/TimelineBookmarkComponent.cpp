@@ -16,6 +16,7 @@ void TimelineBookmarkComponent::Created() {
 
 void TimelineBookmarkComponent::Play(std::string_view bookmarkName) {
   const Ref<PlayableDirector> director = GetTimeline();
+  if (!director->GetTimeline()) return;  // unloaded: its place is being left
   const Ref<TimelineBookmark> bookmark = BookmarkExtension::GetBookmark(director, bookmarkName);
   if (!bookmark) ThrowArgumentNull(Format("Cannot find bookmark: {0}", bookmarkName));
 

@@ -1,5 +1,6 @@
 #include "game/Gameplay/camera/CameraAdditiveAnimatorComponent.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
+#include "game/Gameplay/camera/CameraPropFollowerComponent.h"
 #include "game/Gameplay/camera/CameraShake67.h"
 #include "tests/support/Diary.h"
 #include "tests/support/Pictures.h"
@@ -130,6 +131,17 @@ TEST("a sheared camera draws the right side higher, also what lay below the view
   AddSmallCamera()->SetShear(0.2f);
   AddSquare(Color::White, {4, -7, 0});
   CHECK(ShadeAt(4, -3) == Color::White);
+}
+
+TEST("nothing is followed once the camera has gone, which it does before its place") {
+  PlayRoom room;
+  const auto follower = room.Session->GetMap()->GetCameraPropFollowerComponent();
+  follower->SetPropToFollow(room.Put("Acorn", {4, 0}), 0);
+  Step();
+  CHECK(follower->IsEnabled());
+  Destroy(room.Session->GetWorldCamera()->GetOwner());
+  Step(2);
+  CHECK_FALSE(follower->IsEnabled());
 }
 
 }  // namespace Testing::CameraHelpersTest
