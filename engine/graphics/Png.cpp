@@ -3,6 +3,7 @@
 #include <png.h>
 
 #include <algorithm>
+#include <memory>
 #include <optional>
 
 #include "engine/core/Errors.h"
@@ -54,10 +55,9 @@ void MultiplyByAlpha(std::span<uint8_t> rgba) {
   }
 }
 
-std::string EncodePng(const Pixels& pixels) {
-  Pixels plain = pixels;
-  if (plain.Format == PixelFormat::Rgba) DivideByAlpha(plain.Bytes);
-  return EncodePlainPng(plain);
+std::string EncodePng(Pixels pixels) {
+  if (pixels.Format == PixelFormat::Rgba) DivideByAlpha(pixels.Bytes);
+  return EncodePlainPng(pixels);
 }
 
 std::string EncodePlainPng(const Pixels& pixels) {
@@ -70,14 +70,14 @@ std::string EncodePlainPng(const Pixels& pixels) {
   image.format = pixels.Format == PixelFormat::Rgba ? PNG_FORMAT_RGBA : PNG_FORMAT_GRAY;
   image.flags = PNG_IMAGE_FLAG_FAST;
 
+  // Room for the worst case, of which little is ever touched.
   png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
-  std::string file(size, '\0');
-  if (!png_image_write_to_memory(&image, file.data(), &size, false, pixels.Bytes.data(), GetBottomUpStride(pixels),
+  const auto file = std::make_unique_for_overwrite<char[]>(size);
+  if (!png_image_write_to_memory(&image, file.get(), &size, false, pixels.Bytes.data(), GetBottomUpStride(pixels),
                                  nullptr)) {
     throw ArgumentError(std::string("The picture can't be written: ") + image.message);
   }
-  file.resize(size);
-  return file;
+  return {file.get(), size};
 }
 
 Pixels DecodePng(std::string_view bytes) {
@@ -88,16 +88,8 @@ Pixels DecodePng(std::string_view bytes) {
 
 Pixels DecodePlainPng(std::string_view bytes, int width, int height) { return ReadPng(bytes, {{width, height}}); }
 
-List<uint8_t> ToBytes(std::string_view file) {
-  List<uint8_t> bytes;
-  for (const char byte : file) bytes.Add(static_cast<uint8_t>(byte));
-  return bytes;
-}
+List<uint8_t> ToBytes(std::string_view file) { return List<uint8_t>(std::vector<uint8_t>(file.begin(), file.end())); }
 
-std::string ToFile(const List<uint8_t>& bytes) {
-  std::string file;
-  for (const uint8_t byte : bytes) file += static_cast<char>(byte);
-  return file;
-}
+std::string ToFile(const List<uint8_t>& bytes) { return {bytes.Items().begin(), bytes.Items().end()}; }
 
 }  // namespace Engine

@@ -10,7 +10,7 @@
 namespace Engine {
 
 /// The bytes of a PNG file. Throws ArgumentError for a picture without pixels.
-std::string EncodePng(const Pixels& pixels);
+std::string EncodePng(Pixels pixels);
 
 /// Reads any kind of PNG as RGBA. Throws ArgumentError when it is damaged or larger than a texture can be.
 Pixels DecodePng(std::string_view bytes);

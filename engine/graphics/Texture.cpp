@@ -1,6 +1,7 @@
 #include "engine/graphics/Texture.h"
 
 #include <algorithm>
+#include <climits>
 #include <cstring>
 
 #include "engine/graphics/PackedPixels.h"
@@ -8,6 +9,9 @@
 
 namespace Engine {
 namespace {
+
+/// Of pixels that may still get another size.
+constexpr std::pair<int, int> AllRows{0, INT_MAX};
 
 Pixels MakeStandInPixels() { return Pixels::Filled(1, 1, Color::FromBytes(0xC9, 0xB6, 0xF2)); }
 
@@ -41,7 +45,7 @@ const Pixels& Texture::GetPixels() {
 Pixels& Texture::ChangePixels() {
   UsePixels();
   _isChanged = true;
-  _onDevice.reset();
+  _changedRows = AllRows;
   return _pixels;
 }
 
@@ -61,16 +65,20 @@ GpuTexture& Texture::GetOnDevice() {
   if (!_page) UseData();
   if (!_onDevice && !_packedPixels.empty()) {
     _onDevice = std::make_unique<GpuTexture>(GetSize(), PixelFormat::Rgba, nullptr);
-    Unpack([&](int first, int count, const uint8_t* bytes) {
-      _onDevice->ReplaceRows(first, count, PixelFormat::Rgba, bytes);
-    });
+    Unpack([&](int first, int count, const uint8_t* bytes) { _onDevice->ReplaceRows(first, count, bytes); });
   }
   if (_packedPixels.empty()) UsePixels();
 
   const auto rows = std::exchange(_changedRows, std::nullopt);
   if (_onDevice && rows) {
-    const uint8_t* bytes = _pixels.Bytes.data() + size_t(rows->first) * _pixels.Width * _pixels.GetBytesPerPixel();
-    _onDevice->ReplaceRows(rows->first, rows->second - rows->first, _pixels.Format, bytes);
+    const Vector2Int size(_pixels.Width, _pixels.Height);
+    const size_t firstByte = size_t(rows->first) * size.x * _pixels.GetBytesPerPixel();
+    if (_onDevice->GetSize() == size && _onDevice->GetFormat() == _pixels.Format) {
+      _onDevice->ReplaceRows(rows->first, std::min(rows->second, size.y) - rows->first,
+                             _pixels.Bytes.data() + firstByte);
+    } else {
+      _onDevice.reset();
+    }
   }
   if (_onDevice) return *_onDevice;
 

@@ -21,7 +21,7 @@ std::vector<AbandonedTexture>& GetAbandonedTextures() {
 
 }  // namespace
 
-GpuTexture::GpuTexture(Vector2Int size, PixelFormat format, const uint8_t* bytes) : _size(size) {
+GpuTexture::GpuTexture(Vector2Int size, PixelFormat format, const uint8_t* bytes) : _size(size), _format(format) {
   Window::RequireContext();
   FreeAbandoned();
 
@@ -41,8 +41,8 @@ GpuTexture::GpuTexture(Vector2Int size, PixelFormat format, const uint8_t* bytes
 
 GpuTexture::~GpuTexture() { GetAbandonedTextures().push_back({_texture, _framebuffer, _stencil}); }
 
-void GpuTexture::ReplaceRows(int first, int count, PixelFormat format, const uint8_t* bytes) {
-  const GLenum channels = format == PixelFormat::Rgba ? GL_RGBA : GL_RED;
+void GpuTexture::ReplaceRows(int first, int count, const uint8_t* bytes) {
+  const GLenum channels = _format == PixelFormat::Rgba ? GL_RGBA : GL_RED;
   glBindTexture(GL_TEXTURE_2D, _texture);
   glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, _size.x, count, channels, GL_UNSIGNED_BYTE, bytes);
 }

@@ -15,8 +15,9 @@ class GpuTexture {
   ~GpuTexture();
 
   Vector2Int GetSize() const { return _size; }
+  PixelFormat GetFormat() const { return _format; }
   /// The bytes are those of the rows, in its own format. Binds it, as making it does.
-  void ReplaceRows(int first, int count, PixelFormat format, const uint8_t* bytes);
+  void ReplaceRows(int first, int count, const uint8_t* bytes);
 
   /// Empties a unit and makes it the one that sources are bound to. Making a texture binds it there too.
   static void ChooseUnit(int unit);
@@ -28,6 +29,7 @@ class GpuTexture {
 
  private:
   Vector2Int _size;
+  PixelFormat _format;
   unsigned _texture = 0;
   unsigned _framebuffer = 0;  // made when first needed, as is the stencil buffer
   unsigned _stencil = 0;

@@ -128,6 +128,8 @@ TEST("Nothing is drawn by what is switched off, or whose picture is gone") {
   sprite->SetEnabled(true);
   texture->ChangePixels().Set(0, 0, Color::Green);
   CHECK(ShadeAt(0, 0) == Color::Green);
+  texture->ChangePixels() = Pixels::Filled(2, 3, Color::Blue);
+  CHECK(ShadeAt(0, 0) == Color::Blue);
 
   texture->Unload();
   Step();
