@@ -1,8 +1,16 @@
 #include "engine/video/VideoFile.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "engine/video/Ffmpeg.h"
 
 namespace Engine {
+namespace {
+
+constexpr double LongestExpectedSound = 60;  // seconds
+
+}  // namespace
 
 /// The pictures or the sound of a file, frame after frame.
 class VideoFile::Track {
@@ -85,7 +93,14 @@ VideoSound VideoFile::ReadSound(const std::filesystem::path& file) {
     sound.SampleRate = frame->sample_rate;
     const auto* left = reinterpret_cast<const float*>(frame->data[0]);
     const auto* right = frame->ch_layout.nb_channels > 1 ? reinterpret_cast<const float*>(frame->data[1]) : left;
-    for (int i = 0; i < frame->nb_samples; ++i) sound.Samples.insert(sound.Samples.end(), {left[i], right[i]});
+
+    // At once, as growing would copy it time and again. A damaged file may claim any length.
+    const double seconds = std::min(track.GetLength(), LongestExpectedSound);
+    if (sound.Samples.empty()) sound.Samples.reserve(static_cast<size_t>(seconds * sound.SampleRate * 2));
+    for (int i = 0; i < frame->nb_samples; ++i) {
+      sound.Samples.push_back(left[i]);
+      sound.Samples.push_back(right[i]);
+    }
   }
   return sound;
 }
