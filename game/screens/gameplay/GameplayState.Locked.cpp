@@ -122,6 +122,7 @@ void GameplayState::LoadGameSaveAfterUnlockSequence() {
       ManagerSystem::Instance()->GetSaveGameManager()->GetSavedGame(GetMapId(), GetAssetLoader());
   LoadSavedGame(savedGame, nullptr);
   InitGame(savedGame);
+  BringCharactersBackToTray();  // whoever had been let out is gone with the old map
 }
 
 // The buttons of the offers. The overlay can be reached beside an open tray, which closes for whatever opens.

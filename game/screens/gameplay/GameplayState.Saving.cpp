@@ -146,17 +146,8 @@ void GameplayState::OnCharacterCreated(const Text& characterId, const Shared<Sav
 
 void GameplayState::OnCharacterEdited(const Text& characterId, const Shared<SavedProp>& savedProp) {
   if (_saveInProgress) return;
-  List<Text> present;
-  for (const auto character : _gameplaySession->GetLoadedCharacters()) present.Add(character->GetCharacterId());
-
   _gameplaySession->GetGameEventBus()->OnCharacterEditedOnDisk.Raise(characterId, savedProp);
-  TryAddCharacterToTray(characterId, savedProp);
-
-  // A baby leaves with the old body of whoever held it.
-  for (const Text& id : present) {
-    if (const Shared<SavedProp> saved = Current::UserData()->Characters.GetOrDefault(*id))
-      TryAddCharacterToTray(id, saved);
-  }
+  BringCharactersBackToTray();  // a baby leaves with the old body of whoever held it
 }
 
 void GameplayState::OnCharacterDeleted(const Text& characterId, const Shared<SavedProp>& savedProp) {
@@ -169,10 +160,16 @@ void GameplayState::OnCharacterDeleted(const Text& characterId, const Shared<Sav
   }
 }
 
+/// All that belong there and are nowhere in the location.
+void GameplayState::BringCharactersBackToTray() {
+  const Shared<DiskSavedUserData> saved = Current::UserData();
+  for (const std::string& id : saved->Characters.Keys()) TryAddCharacterToTray(id, saved->Characters[id]);
+}
+
 void GameplayState::TryAddCharacterToTray(const Text& characterId, const Shared<SavedProp>& savedProp) {
   const Shared<SaveGameManager> saving = ManagerSystem::Instance()->GetSaveGameManager();
-  if (!saving->ShouldCharacterBeShownAtTrayRoot(characterId, savedProp, GetMapId())) return;
   if (_gameplaySession->IsCharacterLoaded(characterId)) return;
+  if (!saving->ShouldCharacterBeShownAtTrayRoot(characterId, savedProp, GetMapId())) return;
   _characterTray->GetCharacterTrayComponent()->GetCharacterSurface()->LoadCharacter(characterId, savedProp);
 }
 

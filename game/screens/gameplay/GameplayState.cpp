@@ -40,6 +40,7 @@
 #include "game/screens/worldmap/WorldMapStateData.h"
 #include "game/shell/log/CvLog.h"
 #include "game/shell/presentation/MusicManager.h"
+#include "game/shell/presentation/StateTransitionComponent.h"
 #include "game/shell/presentation/StateTransitionObserver.h"
 #include "game/shell/presentation/WorldAudioManager.h"
 #include "game/shell/startup/ManagerSystem.h"
@@ -70,7 +71,9 @@ void GameplayState::OnEnter(Shared<StateData> stateData) {
   inventory->ClearNotificationBadge(_gameplayStateData->Map);
   inventory->ClearNewBadge(_gameplayStateData->Map);
   inventory->CleanupExpiredScenes();  // a rental may have run out on the world map
-  LoadGameAndCharacterTray(GetSavedGame());
+  // A location that fails still enters, unseen, or there would be no way back.
+  if (!Barrier([this] { LoadGameAndCharacterTray(GetSavedGame()); }))
+    return GetStateTransitionComponent()->SetSkipNextTransitionIn(true);
   InitPanel();
   LevelEditorHelper::SetGameplaySession(_gameplaySession);
 
@@ -130,6 +133,8 @@ void GameplayState::ChooseWayIn() {
 
 void GameplayState::OnWillBringToFront() {
   _touchManager->SetEnabled(false);
+  if (!_isLoaded) return;
+
   _gameplaySession->SetIsMapLocked(!IsMapOwnedOrFullyRented());
   TryStartTutorialTransition();
   _gameplaySession->GetGameEventBus()->RegisterToPropPointerEvents(_touchManager);
@@ -139,6 +144,7 @@ void GameplayState::OnWillBringToFront() {
 void GameplayState::OnTransitionInCompleted() {
   // A change that was asked for meanwhile has begun already.
   if (IsInTransitionOut()) return;
+  if (!_isLoaded) return ExitScene();
 
   _touchManager->SetEnabled(true);
   _expandableButton->TryCollapse();
@@ -179,14 +185,14 @@ void GameplayState::LateUpdate() {
 }
 
 void GameplayState::ExitScene() {
-  if (GetShowBuilderFTUE()) return;
+  if (_isLoaded && GetShowBuilderFTUE()) return;
   // Another finger has just asked for a video, whose reward would find nobody here.
   const Shared<GameVideoAdManager> videos = ManagerSystem::Instance()->GetGameVideoAdManager();
   if (videos && videos->IsVideoUnderWay()) return;
 
   SceneExit::Create(GetTimeSinceFirstStartAppMs() - _timeEntered, GetMapId()).Post();
 
-  if (const Ref<PropCatalogEntry> origin = GetMap()->GetContextualShopOriginScene()) {
+  if (const Ref<PropCatalogEntry> origin = _isLoaded ? GetMap()->GetContextualShopOriginScene() : nullptr) {
     HandleInterSceneTransportRequested(origin);
   } else {
     QueueStateChange(SceneSM::Base::WorldMapState, MakeShared<WorldMapStateData>(GetMapId()));

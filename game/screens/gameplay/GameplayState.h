@@ -102,6 +102,7 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   bool HasMapEverBeenRented() const;
   Shared<SavedGame> SaveGame(bool isExitingMap);
   Shared<SavedGame> StoreMapAndTray(bool isExitingMap);
+  void BringCharactersBackToTray();
   void TryAddCharacterToTray(const Text& characterId, const Shared<SavedProp>& savedProp);
   void OnCharacterCreated(const Text& characterId, const Shared<SavedProp>& savedProp);
   void OnCharacterEdited(const Text& characterId, const Shared<SavedProp>& savedProp);

@@ -7,7 +7,7 @@
 #include "engine/ui/Label.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
-#include "game/Gameplay/touch/TouchEventData.h"
+#include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/analytics/events/SceneEvents.h"
 #include "game/data/catalog/AnimationCurveCatalog.h"
 #include "game/data/config/ApplicationConfig.h"
@@ -155,7 +155,9 @@ void BuildingComponent::Release() {
 
 void BuildingComponent::OnPointerUp(Shared<TouchEventData> touch) {
   const bool wasHeldTooLong = Clock::GetTime() - _timeStartedHolding > ButtonHoldTapTimeout;
-  if (IsLockedByProgression() || touch->IsDragging() || wasHeldTooLong) return Release();
+  // What opens over the map lifts all fingers from it.
+  const bool isMapInFront = GetGameplaySession()->GetTouchManager()->IsEnabled();
+  if (IsLockedByProgression() || touch->IsDragging() || wasHeldTooLong || !isMapInFront) return Release();
 
   if (std::exchange(_isPointerOverButton, false)) {
     _scaleTimer.Stop();

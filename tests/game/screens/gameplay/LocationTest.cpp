@@ -129,16 +129,15 @@ TEST("a room with an unknown prop opens, and keeps its record") {
   CHECK(ToJson(salon.GetLocation()->SaveGame()).find("Retired") != std::string::npos);
 }
 
-TEST("a map that can't be loaded says so, and its record isn't replaced") {
+TEST("a map that can't be loaded says so and leads back, and its record isn't replaced") {
   SavedSalon salon(BallOnTheFloor);
   salon.Saved->Map->CharacterId = "Nobody";
   const std::string before = ToJson(salon.Saved);
-  salon.GetFront()->QueueStateChange(SceneSM::Base::GameplayState,
-                                     MakeShared<GameplayStateData>(Town::GetEntry(Town::Salon)));
-  Wait(2);
+  salon.Enter(Town::Salon);
   ExpectError("Unable to load saved game for map: Scene-HairSalon-Background. Disk saved user data: {");
   salon.Pause();
   CHECK(ToJson(Current::UserData()->SavedGamePerMap[Town::Salon]) == before);
+  CHECK(salon.GetFrontName() == "WorldMapState");
 }
 
 TEST("an authored camera position serves once, and a rental that has run out is gone on entering") {

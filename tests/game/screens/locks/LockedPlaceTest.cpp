@@ -1,5 +1,7 @@
 #include "engine/scene/Template.h"
 #include "engine/types/ContentReader.h"
+#include "game/Gameplay/characters/tray/CharacterTrayComponent.h"
+#include "game/Gameplay/characters/tray/CharacterTraySurface.h"
 #include "game/Gameplay/props/PropComponent.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/data/shop/IapOfferData.h"
@@ -238,12 +240,17 @@ TEST("a place that asks for it is loaded anew when it opens") {
                              JsonValue::Parse(R"({"forceReloadDefaultStateAfterMapUnlock": true})"));
   const Ref<MapComponent> before = valley.GetMap();
   const int props = before->GetProp()->GetChildren().Count();
+  const Ref<PropComponent> visitor =
+      before->GetCharacterTray()->GetCharacterTrayComponent()->GetCharacterSurface()->GetChildren().First();
+  const Text visitorId = visitor->GetId();
+  before->GetGroundSurface()->ForceAddChild(visitor, {5, -4, 0}, false);
   valley.Click("Double/Small/Footer/Buy");
   valley.PassGate();
   valley.CompletePurchase("snow_valley");
   Wait(1.3);
   CHECK(!before);
   CHECK(valley.GetMap()->GetProp()->GetChildren().Count() == props);
+  CHECK(valley.GetSession()->IsCharacterLoaded(visitorId));
   valley.Leave();
   CHECK(valley.IsValleySaved());
 }

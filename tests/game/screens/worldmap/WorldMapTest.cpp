@@ -1,4 +1,5 @@
 #include "game/Gameplay/camera/CameraDragComponent.h"
+#include "game/Gameplay/camera/FollowCameraComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/managers/progression/FtueManager.h"
@@ -66,6 +67,17 @@ TEST("a building that is held too long or dragged over springs back, and is not 
   Wait(0.3);
   CHECK(scale() == doctest::Approx(1).epsilon(0.002));
   CHECK(!town.GetWorldMap()->IsInTransitionOut());
+}
+
+TEST("a finger that rests on a building while a dialog opens doesn't tap it") {
+  UnwrappedTown town;
+  const auto layers = town.GetWorldMap()->GetWorldMapComponent()->GetProp()->FindTags<FollowCameraComponent>();
+  REQUIRE(!layers.IsEmpty());
+  town.Press(DoorOf(town.GetBuilding(Town::Home)));
+  town.Tap("Settings");
+  town.Settle();
+  CHECK(town.GetFrontName() == "ParentalGateState");
+  for (const Ref<FollowCameraComponent> layer : layers) CHECK(layer->IsEnabled());
 }
 
 TEST("a building shows its state, and only one that is there can be entered") {
