@@ -67,6 +67,8 @@ class SaveGameManager : public SharedObject {
   /// Sends it and the babies that it holds to the tray. What else it holds stays behind in its map.
   void ResetCharacterAndRemoveFromMap(const Shared<SavedProp>& characterSavedProp, const Text& characterId,
                                       const Shared<AssetLoader>& assetLoader);
+  /// All who are in that map, with what they hold. For a map that can't be entered any more.
+  void SendCharactersToTray(const Text& mapId, const Shared<AssetLoader>& assetLoader);
 
  private:
   enum class HeldProps { Keep, Drop };

@@ -71,16 +71,16 @@ struct VisitScript {
     if (!IsOnMap()) ScriptCommand::Find("back")(words);
   }
 
-  static void CheckProps(Ref<PropComponent> prop, const Bounds& room) {
+  static void CheckProps(Ref<PropComponent> prop, const Bounds& room, float slack = 0.5f) {
     // The ground may reach a little below the picture, and a balloon may be on its way up.
     const Vector3 place = prop->GetTransform()->GetPosition();
-    const bool isInside = std::abs(place.x - room.Center.x) <= room.Extents.x + 0.5f &&
-                          place.y >= room.Center.y - room.Extents.y - 0.5f && place.y < room.Center.y + 100;
+    const bool isInside = std::abs(place.x - room.Center.x) <= room.Extents.x + slack &&
+                          place.y >= room.Center.y - room.Extents.y - slack && place.y < room.Center.y + 100;
     if (!isInside && prop->IsMovableByUser())
       throw ScriptError(Format("{0} at {1:F2},{2:F2}", prop->GetOwner()->GetPath(), place.x, place.y));
     // An arm may reach past the wall.
-    if (prop->GetCharacterPropComponent()) return;
-    for (const Ref<PropComponent> child : prop->GetChildren()) CheckProps(child, room);
+    if (prop->GetCharacterPropComponent()) slack = 1.5f;
+    for (const Ref<PropComponent> child : prop->GetChildren()) CheckProps(child, room, slack);
   }
 
   static void CheckLocation(Ref<GameplayState> location) {

@@ -1,12 +1,14 @@
 #include "game/Gameplay/Tags/Lane/ContextualShopSpaceComponent.h"
 
 #include "engine/scene/Transform.h"
+#include "game/Gameplay/session/GameplaySession.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/saved/SavedProp.h"
 #include "game/data/shop/WorldIapPack.h"
 #include "game/managers/Current.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
+#include "game/managers/saving/SaveGameManager.h"
 #include "game/shell/startup/ManagerSystem.h"
 
 namespace Corvane::World {
@@ -61,6 +63,10 @@ void ContextualShopBuildingComponent::ShowBundleOrShops() {
   const bool isSeparate = IsBundleShowingSeparately();
   _bundleBuildingsContainer->SetActive(isSeparate);
   _buildingRenderersContainer->SetActive(!isSeparate);
+  if (isSeparate) {
+    ManagerSystem::Instance()->GetSaveGameManager()->SendCharactersToTray(_shopSceneCatalogEntry->GetId(),
+                                                                          GetGameplaySession()->GetAssetLoader());
+  }
 }
 
 bool ContextualShopBuildingComponent::IsBundleShowingSeparately() const {

@@ -52,6 +52,20 @@ TEST("a character that is saved in another map leaves the one that it was in, wi
   CHECK(world.TakeReports() == "");
 }
 
+TEST("everyone leaves a map that closes for good, with what they hold") {
+  SmallWorld world;
+  world.PutMap("Park", "Park[Bench[@Ann] Ball]");
+  world.PutCharacter("Ann", "Park[Cup @Tim]");
+  world.PutCharacter("Tim", "Park", "Baby");
+  world.PutCharacter("Lea", "Farm");
+
+  world.Saves->SendCharactersToTray("Park", world.Loader);
+  CHECK(world.Map("Park") == "Park[Bench Ball]");
+  CHECK(world.Who("Ann") == "tray[Cup @Tim]");
+  CHECK(world.Who("Tim") == "tray");
+  CHECK(world.Who("Lea") == "Farm");
+}
+
 TEST("a map whose save has failed is saved again when a character leaves it") {
   SmallWorld world;
   PersistentDataMigrator(world.Data).SetDefaults();

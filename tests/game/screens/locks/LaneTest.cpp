@@ -20,6 +20,8 @@ TEST("owning one shop splits the bundle at once, and for good") {
   CHECK(resort.Shows("BoutiquesDoor"));
   CHECK(!resort.Shows("SunnyDoor"));
   CHECK(GetLaneWidth(resort) == doctest::Approx(28));
+  const Shared<SavedProp> visitor = Current::UserData()->Characters["Lucia"];
+  visitor->CharacterCustomization->CurrentMapID = "Scene-BothBoutiques-Background";
 
   resort->GetGamePurchaseManager()->StartBuying(IapPacks::FindBySuffix("sunny_shop"), "shop");
   resort.CompletePurchase("sunny_shop");
@@ -28,6 +30,7 @@ TEST("owning one shop splits the bundle at once, and for good") {
   CHECK(!resort.Shows("SunnyDoor/Lock"));
   CHECK(resort.Shows("StreetDoor/Lock"));
   CHECK(GetLaneWidth(resort) == doctest::Approx(29.5));
+  CHECK(!visitor->CharacterCustomization->CurrentMapID);
 
   // The sun shines before, between and beyond the shops.
   std::string ways;

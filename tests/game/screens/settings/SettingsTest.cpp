@@ -2,6 +2,7 @@
 #include "engine/audio/AudioMixer.h"
 #include "engine/device/Clipboard.h"
 #include "engine/scene/Scene.h"
+#include "engine/scene/Transform.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
 #include "game/screens/settings/SettingsControls.h"
@@ -45,6 +46,18 @@ TEST("each sound switch changes its own half of the mixer, and holds after a res
   OpenPage(game, "Options");
   CHECK(Scene::Find("Music")->GetComponent<SettingsToggle>()->IsChecked());
   CHECK(!Scene::Find("Sounds")->GetComponent<SettingsToggle>()->IsChecked());
+}
+
+TEST("a row runs from the side where its language begins") {
+  const auto getX = [](const char* part) { return Scene::Find(part)->GetTransform()->GetPosition().x; };
+  TestGame game;
+  OpenPage(game, "Options");
+  CHECK(getX("Music/Look/Emblem") < getX("Music/Look/Off"));
+
+  game.Phone.Language = "ar";
+  game.Restart();
+  OpenPage(game, "Options");
+  CHECK(getX("Music/Look/Emblem") > getX("Music/Look/Off"));
 }
 
 TEST("store and remote configuration choose the rows") {
