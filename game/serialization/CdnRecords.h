@@ -22,6 +22,7 @@ struct CdnConfigurationSaveObject {
   Text Url;
   Text Check;  // SHA-256 of the downloaded bytes, in lower case
   Text Data;
+  std::shared_ptr<void> JsonObject;  // the parsed item, only in memory
 
   template <class Json>
   void Members(Json& json) {

@@ -114,6 +114,10 @@ class MiniGameProperties {
   /// A level or an amount of 0 asks for nothing; one below throws OutOfRangeError.
   MiniGameProperties(bool showNotification, int unlockLevel, int unlockCurrency, bool unlockVideoAd);
 
+  bool GetShowNotification() const { return _showNotification; }
+  int GetUnlockLevel() const { return _unlockLevel; }
+  int GetUnlockCurrency() const { return _unlockCurrency; }
+  bool GetUnlockVideoAd() const { return _unlockVideoAd; }
   bool IsLocked() const { return _unlockLevel > 0 || _unlockCurrency > 0 || _unlockVideoAd; }
 
   template <class Json>

@@ -74,4 +74,9 @@ struct BackendUserEntity {
   }
 };
 
+// Names that the framework offers to applications; they carry nothing.
+struct BackendUserEntityMarkdown {};
+template <class U>
+struct EntityEventHandlers {};
+
 }  // namespace Corvane::Enterprise

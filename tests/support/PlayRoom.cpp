@@ -11,7 +11,6 @@
 #include "game/data/saved/SavedProp.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/platform/assets/AssetLoader.h"
-#include "tests/support/AuthoredField.h"
 #include "tests/support/Templates.h"
 
 namespace Testing {
@@ -79,7 +78,7 @@ void PlayRoom::ChangeCatalog(const Text& leavingId, Ref<PropCatalogEntry> newEnt
   }
   if (newEntry) catalog->GetEntries().Add(newEntry);
   catalog->Initialize();
-  FieldOf<Ref<PropCatalog>>(*index, "propCatalog") = catalog;
+  *TypeOf<CatalogIndex>().FindField(*index, "_propCatalog")->As<Ref<PropCatalog>>(*index) = catalog;
 }
 
 Ref<PropCatalogEntry> PlayRoom::GetEntry(std::string_view what) {

@@ -26,6 +26,13 @@ class ColorPairPresenter : public PropTag {
  public:
   Event<> OnTransitionFinished;
 
+  const List<Ref<SpriteRenderer>>& GetPrimaryColorRenderers() const { return _primaryColorRenderers; }
+  const List<Ref<SpriteRenderer>>& GetSecondaryColorRenderers() const { return _secondaryColorRenderers; }
+  const List<Ref<SpriteRendererHelper>>& GetPrimaryColorRendererHelpers() const { return _primaryColorRendererHelpers; }
+  const List<Ref<SpriteRendererHelper>>& GetSecondaryColorRendererHelpers() const {
+    return _secondaryColorRendererHelpers;
+  }
+
   /// Neither of these stores a pair.
   virtual void ApplyColorDataToPresentation(const ColorPair& colorPair);
   virtual void StartTransitionTo(const ColorPair& fromColorPair, const ColorPair& toColorPair);

@@ -15,6 +15,7 @@ class PropColorComponent : public PropTag {
   static Ref<PropColorComponent> GetMaximumPriorityComponent(Ref<PropComponent> prop);
   static Guid ParseGuidOrDefault(const Text& text);
 
+  int GetPriority() const { return _priority; }
   ColorPair GetColorPair() const { return _colorPair; }
   Guid GetColorVariation() const { return _colorVariation; }
 
@@ -22,6 +23,8 @@ class PropColorComponent : public PropTag {
   void SetColorPair(const ColorPair& colorPair) { SetColorData(colorPair, _colorVariation); }
   void SetColorVariation(SerializedGuid colorVariation) { SetColorData(_colorPair, colorVariation); }
   void SetColorDataWithoutNotify(const ColorPair& colorPair, Guid colorVariation);
+  void SetColorPairWithoutNotify(const ColorPair& colorPair) { _colorPair = colorPair; }
+  void SetColorVariationWithoutNotify(SerializedGuid colorVariation) { _colorVariation = colorVariation; }
 
   void CopyColorDataFrom(Ref<PropColorComponent> other);
   /// Nothing from a prop without colours.

@@ -59,6 +59,8 @@ class TemporaryTintSetter : public Component {
 /// Tints a sprite through its material, apart from the sprite's own colour. An animation may drive it.
 class SpriteRendererHelper : public Component {
  public:
+  Ref<SpriteRenderer> GetSpriteRenderer() const { return _spriteRenderer; }
+  void SetSpriteRenderer(Ref<SpriteRenderer> spriteRenderer) { _spriteRenderer = spriteRenderer; }
   Color GetColor() const { return _color; }
   void SetColor(Color color);
   void ApplyColor();

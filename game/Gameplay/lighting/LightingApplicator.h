@@ -31,7 +31,8 @@ class LightingApplicator : public Record {
   bool HasRequester(Ref<Object> requester) const;
   bool IsLit() const { return _isLit; }
 
-  /// Both setters ignore an index below 0.
+  /// -1 until it has been in an area, and never again: both setters ignore an index below 0.
+  int GetCurrentLightingAreaIndex() const { return _currentLightingAreaIndex; }
   void SetLightingConfigIndex(int index, bool force);
   /// Into the first area there is no fade.
   void SetLightingConfigIndexWithFade(int index, bool force);
@@ -65,7 +66,7 @@ class LightingApplicator : public Record {
 
   Weak<LightingManager> _lightingManager;
   std::vector<Vote> _lightingRequesters;
-  int _currentLightingAreaIndex = -1;  // until it has been in an area
+  int _currentLightingAreaIndex = -1;
   bool _isLit = false;
   bool _isFading = false;
   float _currentFade = 1;

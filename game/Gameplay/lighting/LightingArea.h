@@ -13,6 +13,7 @@ namespace Corvane::World {
 /// A part of a location that has one light. A session heeds its first four.
 class LightingArea : public PropTag {
  public:
+  Ref<LightingConfig> GetLightingConfig() const { return _lightingConfig; }
   bool IsPointInsideArea(Vector3 worldPoint) const;
   /// With the lamps that stand in it.
   Vector4 GetLightingColor(float interpolation) const;

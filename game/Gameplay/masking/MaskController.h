@@ -23,6 +23,7 @@ class MaskController : public PropTag {
 
   bool IsMasking() const { return _isMasking; }
   MaskInteraction GetMaskInteraction() const { return _maskInteraction; }
+  void SetMaskInteraction(MaskInteraction interaction) { _maskInteraction = interaction; }
 
  protected:
   void Enabled() override;

@@ -20,7 +20,9 @@ class CharacterActionBase : public CatalogEntry {
   AssetReference GetActionSpriteReference() const { return _actionSpriteReference; }
   Shared<AvailabilityCondition> GetAvailabilityCondition() const { return _availabilityCondition; }
   bool CanInterruptSelf() const { return _canInterruptSelf; }
+  void SetCanInterruptSelf(bool value) { _canInterruptSelf = value; }
   int GetActionAnimationIndex() const { return _actionAnimationIndex; }
+  void SetActionAnimationIndex(int value) { _actionAnimationIndex = value; }
 
  protected:
   CharacterActionBase() = default;

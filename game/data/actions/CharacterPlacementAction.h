@@ -50,7 +50,9 @@ class PropReleaseCharacterAction : public CharacterPlacementAction {
 class HopscotchCharacterAction : public CharacterPlacementAction {
  public:
   float GetHopscotchStateMoveTimeBegin() const { return _hopscotchStateMoveTimeBegin; }
+  void SetHopscotchStateMoveTimeBegin(float value) { _hopscotchStateMoveTimeBegin = value; }
   float GetHopscotchStateMoveTimeEnd() const { return _hopscotchStateMoveTimeEnd; }
+  void SetHopscotchStateMoveTimeEnd(float value) { _hopscotchStateMoveTimeEnd = value; }
 
  private:
   // The part of the animation, from 0 to 1, in which the character moves.

@@ -13,13 +13,16 @@ class CharacterRigPart : public Asset {
   Ref<CharacterRig> GetRig() const { return _rig; }
   const Text& GetNameDescriptor() const { return _nameDescriptor; }
   bool IsBodyPart() const { return _isBodyPart; }
+  const Text& GetMainInfluencingBone() const { return _mainInfluencingBone; }
+  void SetMainInfluencingBone(Text value) { _mainInfluencingBone = std::move(value); }
 
  private:
   Ref<CharacterRig> _rig;
   Text _nameDescriptor;      // of its object below the character
   bool _isBodyPart = false;  // it shows skin, and takes the head's colour
+  Text _mainInfluencingBone;
 
-  FIELDS(Asset, _rig, _nameDescriptor, _isBodyPart)
+  FIELDS(Asset, _rig, _nameDescriptor, _isBodyPart, _mainInfluencingBone)
 };
 
 /// The parts that a body is drawn in. Content names one by its descriptor: "catalogs/characters/big-rig#Head".

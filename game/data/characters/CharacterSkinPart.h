@@ -41,8 +41,10 @@ class CharacterSkinPart : public Asset, public ICharacterSkinPart {
   bool GetRecolorable() const override { return _recolorable; }
   void GetSkinPartRendererData(Shared<AssetLoader> assetLoader, Ref<Mesh>& mesh, Ref<Texture>& texture) const override;
 
+  bool GetUseCommonCharacterMesh() const { return _useCommonCharacterMesh; }
   AssetReference GetMeshReference() const { return _meshReference; }
   Ref<Mesh> GetCommonCharacterMesh() const { return _commonCharacterMesh; }
+  AssetReference GetSkinPartTextureReference() const { return _skinPartTextureReference; }
   Ref<ColorVariationSet> GetColorVariationSet() const { return _colorVariationSet; }
 
  private:

@@ -20,7 +20,10 @@ class TalkbackMouthShapesEntry : public CatalogEntry {
 
 /// Every mouth that a character can wear needs an entry.
 class TalkbackMouthShapesCatalog : public Catalog<TalkbackMouthShapesEntry> {
-  FIELDS(Catalog<TalkbackMouthShapesEntry>)
+ private:
+  bool _info = false;  // for authors; the game doesn't read it
+
+  FIELDS(Catalog<TalkbackMouthShapesEntry>, _info)
 };
 
 }  // namespace Corvane::World

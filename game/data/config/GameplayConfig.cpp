@@ -8,6 +8,8 @@ namespace Corvane::World {
 
 REGISTER(MovableConfig)
 REGISTER(CameraConfig)
+REGISTER(OnDropDestroyerConfig)
+REGISTER(PropTweensConfig)
 REGISTER(PropSpawnerPoolConfig)
 REGISTER(AudioConfig)
 REGISTER(GameplayConfig)

@@ -56,6 +56,30 @@ class CameraConfig : public Record {
   FIELDS(Record, _decelerationCurve, _positionAnimationCurve, _orthographicSizeAnimationCurve)
 };
 
+/// How a prop drops into something that destroys it.
+class OnDropDestroyerConfig : public Record {
+ public:
+  float _dropTweenHeight = 0;  // units
+
+ private:
+  Curve _dropOffsetLerpCurve;
+  Curve _dropScaleLerpCurve;
+  float _dropTweenDuration = 0;  // seconds
+
+  FIELDS(Record, _dropOffsetLerpCurve, _dropScaleLerpCurve, _dropTweenHeight, _dropTweenDuration)
+};
+
+/// How a prop snaps or falls to a point.
+class PropTweensConfig : public Record {
+ private:
+  List<Curve> _snapPointCurvesSnap;
+  float _snapPointTweenDuration = 0;  // seconds
+  List<Curve> _snapPointCurvesFall;
+  float _bounceDurationFactor = 0;
+
+  FIELDS(Record, _snapPointCurvesSnap, _snapPointTweenDuration, _snapPointCurvesFall, _bounceDurationFactor)
+};
+
 /// How many spawned props may lie about before the oldest vanish.
 class PropSpawnerPoolConfig : public Record {
  public:
@@ -87,8 +111,10 @@ class GameplayConfig : public Asset {
  public:
   const MovableConfig& GetMovableConfig() const { return _movableConfig; }
   const CameraConfig& GetCameraConfig() const { return _cameraConfig; }
+  const OnDropDestroyerConfig& GetOnDropDestroyerConfig() const { return _onDropDestroyerConfig; }
   const PropSpawnerPoolConfig& GetPropSpawnerPoolConfig() const { return _propSpawnerPoolConfig; }
   const PropSpawnerPoolConfig& GetBuilderPropSpawnerPoolConfig() const { return _builderPropSpawnerPoolConfig; }
+  const PropTweensConfig& GetPropTweensConfig() const { return _propTweensConfig; }
   const AudioConfig& GetAudioConfig() const { return _audioConfig; }
   Ref<CombinerRecipeList> GetCombinerRecipeList() const { return _combinerRecipeList; }
   Ref<BuilderResources> GetBuilderResources() const { return _builderResources; }
@@ -97,15 +123,18 @@ class GameplayConfig : public Asset {
  private:
   MovableConfig _movableConfig;
   CameraConfig _cameraConfig;
+  OnDropDestroyerConfig _onDropDestroyerConfig;  // only carried
   PropSpawnerPoolConfig _propSpawnerPoolConfig;
   PropSpawnerPoolConfig _builderPropSpawnerPoolConfig;
+  PropTweensConfig _propTweensConfig;  // only carried
   AudioConfig _audioConfig;
   Ref<CombinerRecipeList> _combinerRecipeList;
   Ref<BuilderResources> _builderResources;
   VfxPrefabIdentifier _builderSpawnVfx;
 
-  FIELDS(Asset, _movableConfig, _cameraConfig, _propSpawnerPoolConfig, _builderPropSpawnerPoolConfig, _audioConfig,
-         _combinerRecipeList, _builderResources, _builderSpawnVfx)
+  FIELDS(Asset, _movableConfig, _cameraConfig, _onDropDestroyerConfig, _propSpawnerPoolConfig,
+         _builderPropSpawnerPoolConfig, _propTweensConfig, _audioConfig, _combinerRecipeList, _builderResources,
+         _builderSpawnVfx)
 };
 
 }  // namespace Corvane::World

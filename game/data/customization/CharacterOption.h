@@ -37,6 +37,7 @@ class CharacterOption : public CatalogEntry, public virtual ICharacterOption {
 
   Ref<CharacterCustomizationGroup> GetGroup() const { return _group; }
   const ThumbnailData& GetThumbnailData() const { return _thumbnailData; }
+  Shared<GroupAvailabilityCondition> GetDisplayabilityCondition() const { return _displayabilityCondition; }
   Ref<ColorVariationSet> GetColorVariationSet() const { return _colorVariationSet; }
   Shared<CharacterOptionVFXConfig> GetCharacterOptionVFXConfig() const { return _characterOptionVFXConfig; }
   Shared<CharacterCustomizationSlotOptionConversionStrategy> GetSlotOptionConversionStrategy() const {

@@ -11,17 +11,19 @@ namespace Corvane::World {
 
 class PropCatalogEntry;
 
-/// Two props that can be combined, in either order.
+/// Two props that can be combined, in either order. Only their entries are compared, never their templates.
 class CombinationPair : public Record {
  public:
   Ref<PropCatalogEntry> GetProp1CatalogEntry() const { return _prop1CatalogEntry; }
   Ref<PropCatalogEntry> GetProp2CatalogEntry() const { return _prop2CatalogEntry; }
 
  private:
+  Ref<SceneObject> _prop1Prefab;
   Ref<PropCatalogEntry> _prop1CatalogEntry;
+  Ref<SceneObject> _prop2Prefab;
   Ref<PropCatalogEntry> _prop2CatalogEntry;
 
-  FIELDS(Record, _prop1CatalogEntry, _prop2CatalogEntry)
+  FIELDS(Record, _prop1Prefab, _prop1CatalogEntry, _prop2Prefab, _prop2CatalogEntry)
 };
 
 /// A prop, and the pairs that make it.

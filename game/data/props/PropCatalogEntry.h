@@ -21,7 +21,11 @@ class PropCatalogEntry : public CatalogEntry {
  public:
   /// Whether it is a map: a location, or the world map.
   bool IsRoot() const { return _defaultStateTextAssetReference.RuntimeKeyIsValid(); }
+  bool IsPartiallyLockedScene() const { return IsRoot() && _isPartiallyLockedScene; }
   bool IsLockedWithIapPack() const { return _unlockingIapPack != nullptr; }
+  bool GetShouldShowCustomBuildingSpriteAnchoredPosition() const {
+    return IsRoot() && _definesCustomBuildingSpriteAnchoredPosition;
+  }
 
   /// The first tag that is a T, or none.
   template <class T>
@@ -50,11 +54,13 @@ class PropCatalogEntry : public CatalogEntry {
   PropSize GetSize() const { return _size; }
   Color GetSceneThemeColor() const { return _sceneThemeColor; }
   AssetReference GetBuildingSpriteReference() const { return _buildingSpriteReference; }
+  float GetBuildingSpriteScale() const { return _buildingSpriteScale; }
   bool DefinesCustomBuildingSpriteAnchoredPosition() const { return _definesCustomBuildingSpriteAnchoredPosition; }
   Vector2 GetSingleSceneOfferBuildingSpriteAnchoredPosition() const {
     return _singleSceneOfferBuildingSpriteAnchoredPosition;
   }
   float GetSingleSceneOfferBuildingSpriteScale() const { return _singleSceneOfferBuildingSpriteScale; }
+  List<Shared<PropMetadataTag>> GetMetadata() const { return _metadata; }
 
  private:
   AssetReference _prefabReference;
@@ -71,8 +77,10 @@ class PropCatalogEntry : public CatalogEntry {
   bool _shouldGetHigherQualityOutline = false;
   Vector2 _boundsSize;  // units
   PropSize _size = PropSize::Auto;
+  bool _isPartiallyLockedScene = false;
   Color _sceneThemeColor;
   AssetReference _buildingSpriteReference;
+  float _buildingSpriteScale = 1;
   bool _definesCustomBuildingSpriteAnchoredPosition = false;
   Vector2 _singleSceneOfferBuildingSpriteAnchoredPosition;
   float _singleSceneOfferBuildingSpriteScale = 1;
@@ -81,9 +89,9 @@ class PropCatalogEntry : public CatalogEntry {
   FIELDS(CatalogEntry, _prefabReference, _labels, _defaultStateTextAssetReference, _lockedDemoStateTextAssetReference,
          _forceReloadDefaultStateAfterMapUnlock, _unlockingIapPack, _propCharacterActionsConfig,
          _uiPreviewDataReference, _customUiPreviewSpriteReference, _deleteButtonPosition, _deleteButtonOffset,
-         _shouldGetHigherQualityOutline, _boundsSize, _size, _sceneThemeColor, _buildingSpriteReference,
-         _definesCustomBuildingSpriteAnchoredPosition, _singleSceneOfferBuildingSpriteAnchoredPosition,
-         _singleSceneOfferBuildingSpriteScale, _metadata)
+         _shouldGetHigherQualityOutline, _boundsSize, _size, _isPartiallyLockedScene, _sceneThemeColor,
+         _buildingSpriteReference, _buildingSpriteScale, _definesCustomBuildingSpriteAnchoredPosition,
+         _singleSceneOfferBuildingSpriteAnchoredPosition, _singleSceneOfferBuildingSpriteScale, _metadata)
 };
 
 /// A pet, which is drawn on a rig as characters are.

@@ -28,6 +28,7 @@ struct SpriteWithTransform : Record {
 /// A prop as menus show it: its pictures, and the distances from its outline.
 class PropUIPreviewData : public Asset {
  public:
+  Ref<Sprite> GetSdfSprite() const { return _outlineSdfTexture; }
   List<SpriteWithTransform> GetSprites() const { return _spritesWithScalesAndOffsets; }
   Ref<Texture> GetSdfTexture() const;
 

@@ -12,6 +12,8 @@ class CharacterSkinPart;
 /// One picture or mesh of a thumbnail.
 class ThumbnailPart : public Record {
  public:
+  bool IgnoreThumbnailConfig = false;  // for authors; the game doesn't read it
+
   AssetReference GetSpriteReference() const { return _spriteReference; }
   AssetReference GetMeshReference() const { return _meshReference; }
   Ref<CharacterSkinPart> GetSkinPart() const { return _skinPart; }
@@ -32,7 +34,7 @@ class ThumbnailPart : public Record {
   Vector2 _pivot{0.5f, 0.5f};
 
   FIELDS(Record, _spriteReference, _meshReference, _skinPart, _disableRecoloring, _hasGradient, _position, _zRotation,
-         _pivot)
+         _pivot, IgnoreThumbnailConfig)
 };
 
 /// How the small picture of an option or a prop is put together, from back to front, and placed in its frame.

@@ -21,6 +21,9 @@ struct LocalizedStringConfiguration {
   Text JaString;
   Text TrString;
 
+  /// The text under exactly this key, also when it is absent; for any other locale the English one.
+  Text GetStringForLocale(const Text& locale) const;
+
   template <class Json>
   void Members(Json& json) {
     json("de", DeString)("ru", RuString)("ko", KoString)("pt", PtString)("en", EnString)("it", ItString);

@@ -55,6 +55,7 @@ class IapOfferLocalData : public Asset {
   List<Text> _detailedOfferDescriptionLocalizationKeys;
   MainStoreOfferCategory _mainStoreOfferCategory = MainStoreOfferCategory::CharacterCreator;
   bool _isCollection = false;
+  bool _showInSceneMiniShop = true;  // for authors; the game doesn't read it
   bool _isMegaBundle = false;
   List<Ref<WorldIapPack>> _allowedBundlesMainIapPacksToShowInShop;
   List<ContentInfo> _contentInfos;
@@ -68,16 +69,18 @@ class IapOfferLocalData : public Asset {
 
   /// That of this build's store.
   Text GetVideoAssetPath() const;
+  Ref<WorldIapPack> GetMainIapPack() const { return _mainPack; }
   Text GetMainSuffixId() const;
   Text GetMainId() const;
 
   bool IsBundle() const { return !_bundlePacks.IsNullOrEmpty(); }
   bool IsSubscription() const;
+  bool IsBundleOrSubscription() const { return IsBundle() || IsSubscription(); }
   TileType GetTileType() const { return IsBundle() || _isCollection ? TileType::Big : TileType::Small; }
 
   FIELDS(Asset, _unlocksScene, _packRewardsCatalog, _mainPack, _titleLocalizationKey,
-         _detailedOfferDescriptionLocalizationKeys, _mainStoreOfferCategory, _isCollection, _isMegaBundle,
-         _allowedBundlesMainIapPacksToShowInShop, _contentInfos, _bundlePacks, _iapThemeColor,
+         _detailedOfferDescriptionLocalizationKeys, _mainStoreOfferCategory, _isCollection, _showInSceneMiniShop,
+         _isMegaBundle, _allowedBundlesMainIapPacksToShowInShop, _contentInfos, _bundlePacks, _iapThemeColor,
          _detailedContentDefinitions, _videoAssetPath, _chineseVideoAssetPath, _iapOfferSpriteData,
          _contextualShopPropCatalogEntry)
 };

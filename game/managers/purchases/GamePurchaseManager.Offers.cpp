@@ -334,4 +334,8 @@ bool GamePurchaseManager::IsSecondPackCheaper(Ref<WorldIapPack> pack1, Ref<World
   return price1 && price2 && *price2 < *price1;
 }
 
+Ref<WorldIapPack> GamePurchaseManager::GetCheaperPack(Ref<WorldIapPack> pack1, Ref<WorldIapPack> pack2) const {
+  return !pack1 || IsSecondPackCheaper(pack1, pack2) ? pack2 : pack1;
+}
+
 }  // namespace Corvane::World

@@ -117,6 +117,7 @@ class GamePurchaseManager : public SharedObject {
   static bool DoIapPacksBelongTogether(Ref<WorldIapPack> pack1, Ref<WorldIapPack> pack2);
   /// False unless both prices are known.
   bool IsSecondPackCheaper(Ref<WorldIapPack> pack1, Ref<WorldIapPack> pack2) const;
+  Ref<WorldIapPack> GetCheaperPack(Ref<WorldIapPack> pack1, Ref<WorldIapPack> pack2) const;
 
  private:
   using ValidPack = Shared<PurchasePack<WorldIapPack>>;

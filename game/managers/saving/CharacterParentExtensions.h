@@ -10,6 +10,11 @@ namespace Corvane::World::CharacterParentExtensions {
 /// By character id, from one walk through the world. A character that is nowhere has no entry.
 OrderedMap<std::string, List<std::string>> GetAllCharacterParents(const Shared<DiskSavedUserData>& diskSavedUserData);
 
+inline List<std::string> GetCharacterParents(const Shared<DiskSavedUserData>& diskSavedUserData,
+                                             const Text& characterId) {
+  return GetAllCharacterParents(diskSavedUserData).GetOrDefault(*characterId);
+}
+
 /// Whether its record names a map that has been saved. With no place, such a character is lost.
 bool BelongsToSavedMap(const Shared<DiskSavedUserData>& diskSavedUserData, const Shared<SavedProp>& character);
 

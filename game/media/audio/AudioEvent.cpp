@@ -229,6 +229,10 @@ float AudioEvent::GetSourceLength() const {
   return SourceMain && SourceMain->GetClip() ? SourceMain->GetClip()->GetLength() : 0;
 }
 
+const AudioEventDataClip& AudioEvent::GetActiveAudioEventDataClip() const {
+  return EventDataInternal->AudioDefinitions[_choice.GetPlayModeIndex()];
+}
+
 std::string AudioEvent::ToString() const {
   return Format(
       "[AudioEvent: {0}\nVolume={1:F2}, Pitch={2:F2}, IsPlaying={3}\nAttr={4}\nState={5}\n{6}\nTime={7:F2} / {8:F2}]",

@@ -62,6 +62,8 @@ class AudioEvent : public Component {
   void SetPitch(float pitch);
 
   Ref<AudioEventData> GetEventData() const { return EventDataInternal; }
+  EAudioEventState GetEventState() const { return EventStateInternal; }
+  EFadeDirection GetEventFadeStatus() const { return FadeMain.GetFadeDirection(); }
   bool IsPlaying() const { return Has(State::Playing); }
   bool IsStopping() const { return Has(State::Stopping); }
   bool IsStoppingOrStopped() const { return IsStopping() || EventStateInternal == State::Stopped; }
@@ -72,6 +74,7 @@ class AudioEvent : public Component {
   /// In seconds, from the end of the clip's lead-in.
   float GetSourceTime() const;
   float GetSourceLength() const;
+  const AudioEventDataClip& GetActiveAudioEventDataClip() const;
   std::string ToString() const;
 
  protected:

@@ -24,6 +24,7 @@ class AudioEventFade {
   void OnUpdate(float deltaTime);
 
   float GetFadeVolume() const { return FadeVolumeInternal; }
+  EFadeDirection GetFadeDirection() const { return FadeDirectionInternal; }
   bool IsActive() const { return FadeDirectionInternal != EFadeDirection::Idle; }
   std::string ToString() const;
 

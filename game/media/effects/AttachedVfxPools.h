@@ -11,6 +11,7 @@ class AttachedVfxPool {
 
   Ref<SceneObject> GetPrefab() const { return _prefab; }
   int GetCountAll() const { return _countActive + _idle.Count(); }
+  int GetCountActive() const { return _countActive; }
 
   Ref<AttachedVfx> Get();
   /// One for which there is no room is destroyed. Throws InvalidOperationError for one that is idle already.

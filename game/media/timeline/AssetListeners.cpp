@@ -12,13 +12,14 @@ namespace Corvane::World {
 template <class Config, class... Values>
 class EventListenerOf : public Component {
   void Enabled() override {
-    _listening = _event->eventTrigger.Add(this, [this](const auto&... values) { _onRaised.Raise(Hear(values)...); });
+    _listening = _event->eventTrigger.Add(
+        this, [this](const auto&... arguments) { _onRaised.Raise(static_cast<Values>(Hear(arguments))...); });
   }
   void Disabled() override { _listening.Disconnect(); }
 
   template <class Value>
-  static const Value& Hear(const Value& value) {
-    return value;
+  static const Value& Hear(const Value& argument) {
+    return argument;
   }
   static Ref<Sprite> Hear(const Ref<Object>& picture) { return picture.As<Sprite>(); }
 

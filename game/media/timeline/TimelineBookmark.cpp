@@ -1,8 +1,13 @@
 #include "game/media/timeline/TimelineBookmark.h"
 
+#include <limits>
+
+#include "engine/math/Random.h"
 #include "engine/timeline/PlayableDirector.h"
 
 namespace Corvane::World {
+
+TimelineBookmark::TimelineBookmark() : _id(Random::Below(std::numeric_limits<int>::max())) {}
 
 OrderedMap<std::string, Ref<TimelineBookmark>> BookmarkExtension::GetBookmarks(Ref<TimelineAsset> timeline) {
   OrderedMap<std::string, Ref<TimelineBookmark>> bookmarks;

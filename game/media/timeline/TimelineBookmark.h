@@ -14,7 +14,12 @@ ENUM(BookmarkOnReachBehaviour, Pause, Continue);
 /// A named moment from which a timeline can be played, and at which it pauses or only tells.
 class TimelineBookmark : public Marker {
  public:
+  TimelineBookmark();
+
   BookmarkOnReachBehaviour GetOnReach() const { return onReach; }
+  /// Tells its notifications from others. Drawn anew each time that it is loaded.
+  int GetId() const { return _id; }
+  void SetId(int id) { _id = id; }
 
   bool IsRetroactive() const override { return true; }
   bool CanHalt() const override { return onReach == BookmarkOnReachBehaviour::Pause; }
@@ -22,6 +27,8 @@ class TimelineBookmark : public Marker {
 
  private:
   BookmarkOnReachBehaviour onReach = BookmarkOnReachBehaviour::Pause;
+
+  int _id;
 
   FIELDS(Marker, onReach)
 };

@@ -32,6 +32,8 @@ class TimelineDirector : public Component {
   /// For the players that are built from now on.
   WrapMode GetWrapMode() const { return wrapMode; }
   void SetWrapMode(WrapMode mode) { wrapMode = mode; }
+  bool GetPlayOnAwake() const { return playOnAwake; }
+  void SetPlayOnAwake(bool plays) { playOnAwake = plays; }
   Shared<TimelineAssetBinder> GetTimelineBinder() const { return timelineBinder; }
 
   /// Of every output track of that name. A player that exists learns of it by RefreshBindings; tracks that look their

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Event.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Shared.h"
 #include "game/shell/util/Namespaces.h"
@@ -11,7 +12,9 @@ class IAdPlugin;
 /// Tells whether the phone shows ads to this user.
 class AdManager : public SharedObject {
  public:
-  explicit AdManager(Ref<IAdPlugin> adPlugin) : _adPlugin(adPlugin) {}
+  Event<bool> OnAdsEnabledChanged;
+
+  explicit AdManager(Ref<IAdPlugin> adPlugin);
 
   bool GetAdsEnabled() const;
 

@@ -11,7 +11,7 @@ namespace Corvane::Enterprise {
 InterstitialAdManager::InterstitialAdManager(Ref<IAdPlugin> adPlugin, Ref<IDialogsPlugin> dialogsPlugin,
                                              Shared<AdManager> adManager)
     : _adManager(std::move(adManager)), _adPlugin(adPlugin), _dialogsPlugin(dialogsPlugin) {
-  adPlugin->OnInterstitialAdStatusChanged.Add(this, &InterstitialAdManager::SetAdReady).Keep();
+  adPlugin->OnInterstitialAdStatusChanged.Add(this, &InterstitialAdManager::HandleInterstitialAdStatusChanged).Keep();
   LifecycleEventHandler::RegisterOnUpdate(this, &InterstitialAdManager::OnUpdate);
 }
 
@@ -28,6 +28,11 @@ void InterstitialAdManager::OnUpdate() {
 
   _adPreparing = true;
   _adPlugin->LoadInterstitialAd();
+}
+
+void InterstitialAdManager::HandleInterstitialAdStatusChanged(bool ready) {
+  SetAdReady(ready);
+  InterstitialAvailabilityChanged.Raise(ready);
 }
 
 void InterstitialAdManager::ShowInterstitial(const ScreenTransition& transition) {

@@ -26,9 +26,14 @@ struct ScreenTransition {
 /// Keeps one full-screen ad loaded, shows it between two screens, and reports the occasions that were missed.
 class InterstitialAdManager : public SharedObject {
  public:
+  /// True when the phone has loaded one, false when it has closed one.
+  Event<bool> InterstitialAvailabilityChanged;
+
   InterstitialAdManager(Ref<IAdPlugin> adPlugin, Ref<IDialogsPlugin> dialogsPlugin, Shared<AdManager> adManager);
 
   bool GetAdReady() const;
+  /// Also ends the wait for a load. Until then, one that the phone never answers is not asked for again.
+  void SetAdReady(bool isReady);
   /// Is asked before every load.
   void SetCanPrepare(std::function<bool()> canPrepare) { _canPrepare = std::move(canPrepare); }
   /// Absent when one is ready.
@@ -40,13 +45,12 @@ class InterstitialAdManager : public SharedObject {
 
   /// Not when it is the same as the last.
   void ReportOpportunityMissReason(const ScreenTransition& transition, const Text& reason);
+  void ResetLastMissOpportunity();
 
  private:
   void OnUpdate();
-  /// Also ends the wait for a load. Until then, one that the phone never answers is not asked for again.
-  void SetAdReady(bool isReady);
+  void HandleInterstitialAdStatusChanged(bool ready);
   void OnNativeDialogCanceled();
-  void ResetLastMissOpportunity();
 
   Shared<AdManager> _adManager;
   Ref<IAdPlugin> _adPlugin;

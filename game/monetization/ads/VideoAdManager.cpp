@@ -100,6 +100,8 @@ bool VideoAdManagerBase::AreVideosOffered() {
   return IsInitialConditionMet();
 }
 
+bool VideoAdManagerBase::CanShow(int id) const { return _videoData.ContainsKey(id) && _videoData[id]->CanShow(); }
+
 void VideoAdManagerBase::Listen(int id, Listener listener) {
   if (!_videoData.ContainsKey(id)) throw KeyNotFoundError();
   _registeredPlacementCallbacks.Add(MakeShared<AvailabilityListener>(AvailabilityListener{std::move(listener), id}));

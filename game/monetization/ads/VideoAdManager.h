@@ -44,6 +44,7 @@ class VideoAdManagerBase : public SharedObject {
                      const List<VideoAdPlacementPosition<int>>& positions, Ref<IAdPlugin> adPlugin);
 
   Shared<VideoAdPlacement> GetPlacement(int id) const { return _videoData[id]; }
+  bool CanShow(int id) const;
   void Listen(int id, Listener listener);
   void Show(int id);
   virtual void TellCompletion(const Text& providerId, int id, VideoAdStatus status) = 0;
@@ -123,6 +124,8 @@ class VideoAdManager : public VideoAdManagerBase {
   /// Whether one is available or not.
   void ShowVideoClip(Placement id) { Show(int(id)); }
 
+  /// Its cap and its cooldown allow a video. False for an unknown placement.
+  bool AreRewardConditionsMet(Placement id) const { return CanShow(int(id)); }
   /// None goes back to the default.
   void SetVideoAdPlacementConfig(Placement id, Shared<BaseVideoPlacementConfig> config) {
     GetPlacement(int(id))->SetVideoPlacementConfig(config);

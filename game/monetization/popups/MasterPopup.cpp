@@ -1,5 +1,6 @@
 #include "game/monetization/popups/MasterPopup.h"
 
+#include "engine/core/Format.h"
 #include "engine/json/Json.h"
 #include "game/platform/plugins/AppPlugin.h"
 #include "game/platform/preferences/IPreferences.h"
@@ -29,7 +30,8 @@ void MasterPopup::CheckAndSetConfigurationDefaults() {
 bool MasterPopup::IsNewDay() const { return TimeUtils::GetNow().GetDate() > _masterPopupData._lastShowDate; }
 
 Text MasterPopup::GetVersion() {
-  return VersionUtils::ParseMissingToZero(AppPlugin::GetAppVersion()).GetMajorAndMinor();
+  const Version version = VersionUtils::ParseMissingToZero(AppPlugin::GetAppVersion());
+  return Format("{0}.{1}", version.Major, version.Minor);
 }
 
 bool MasterPopup::ArePopupSessionConditionsSatisfied(const IAppSession& appSession, const IAppTiming& appTiming) const {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Clock.h"
+#include "engine/core/Format.h"
 #include "engine/json/Json.h"
 #include "game/platform/plugins/AppPlugin.h"
 #include "game/platform/preferences/IPreferences.h"
@@ -140,7 +141,8 @@ TimeSpan PopUp::GetSessionTime() const { return _appSession->GetCurrentSessionRu
 DateTime PopUp::GetToday() { return Clock::GetUtcNow().ToLocalTime().GetDate(); }
 
 std::string PopUp::GetVersion() {
-  return VersionUtils::ParseMissingToZero(AppPlugin::GetAppVersion()).GetMajorAndMinor();
+  const Version version = VersionUtils::ParseMissingToZero(AppPlugin::GetAppVersion());
+  return Format("{0}.{1}", version.Major, version.Minor);
 }
 
 REGISTER(PopUp)

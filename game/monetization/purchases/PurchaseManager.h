@@ -133,6 +133,9 @@ class PurchaseManager : public PurchaseManagerBase {
     return _purchasePacks;
   }
 
+  /// By its store id, or none.
+  Ref<Pack> FindIapPack(const Text& iapId) const { return _iapPacksGroup->GetIapPackById(iapId).template As<Pack>(); }
+
  private:
   void UpdateIapPackAvailabilityDelegate() override {
     const List<ValidPack> packs = GetValidPurchasePacks();

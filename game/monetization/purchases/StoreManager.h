@@ -38,6 +38,9 @@ class StoreManager : public SharedObject {
   void ConfirmPurchaseProcessed(const Text& iapId, const Text& transactionId);
   void RestorePurchases();
 
+  List<Ref<IapPack>> GetIapPacks() const { return _iapPacks; }
+  Shared<StoreIapPackManager> GetStoreIapPackManager() const { return _storeIapPackManager; }
+
  private:
   void BuyComplete(const Text& data);
   void OnBuyFail(const Text& data);

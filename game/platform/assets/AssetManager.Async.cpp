@@ -5,6 +5,14 @@
 #include "game/platform/assets/AssetManager.h"
 
 namespace Corvane::Enterprise {
+namespace {
+
+[[noreturn]] void ThrowNotLoading(const char* table, std::string_view key) {
+  throw InvalidOperationError(
+      Format("{0} does not contain '{1}'. Bundle either already loaded or never started loading.", table, key));
+}
+
+}  // namespace
 
 /// The one load of an asset, and all who wait for it. Each of them has an Async entry in every bundle of the chain.
 struct AssetManager::AsyncLoad {
@@ -45,15 +53,15 @@ Task<Ref<Object>> AssetManager::LoadAsync(const IAssetReference& reference, uint
 
 void AssetManager::CancelLoadAsync(const IAssetReference& reference, uint64_t) {
   const auto found = _asyncLoadingAssets.find(reference.GetRuntimeKey());
-  if (found == _asyncLoadingAssets.end()) {
-    throw InvalidOperationError(
-        Format("_asyncLoadingAssets does not contain '{0}'. Bundle either already loaded or never started loading.",
-               reference.GetRuntimeKey()));
-  }
+  if (found == _asyncLoadingAssets.end()) ThrowNotLoading("_asyncLoadingAssets", reference.GetRuntimeKey());
 
   const Shared<AsyncLoad> load = found->second;
   if (std::exchange(load->IsCancelled, true)) throw InvalidOperationError("The load has already been cancelled.");
   for (const AsyncLoad::Waiter& waiter : load->Waiters) waiter.Answer.SetCancelled();
+}
+
+void AssetManager::CancelLoadAllAsync(const IAssetReference& reference, uint64_t) {
+  ThrowNotLoading("_asyncLoadingAllAssets", _assetCatalog->GetBundleForAsset(reference.GetRuntimeKey()));
 }
 
 bool AssetManager::IsLoadingFor(const IAssetReference& reference, uint64_t ownerId) const {

@@ -128,7 +128,7 @@ List<std::string> AssetManager::GetLoadedBundles() const {
 }
 
 AssetManager::Chain AssetManager::GetChain(const IAssetReference& reference) const {
-  const std::string_view guid = reference.GetRuntimeKey();
+  const std::string_view guid = GetOrAddAssetReferenceStringRemap(reference);
   const std::string own = _assetCatalog->GetBundleForAsset(guid);
   Chain chain = {guid, _assetCatalog->GetAllDependencies(own).Items()};
   std::erase(chain.Bundles, own);

@@ -69,8 +69,14 @@ class AssetManager : public SharedObject {
   Task<Ref<Object>> LoadAsync(const IAssetReference& reference, uint64_t ownerId, AssetType type);
   /// Cancels the shared load for every owner; one that still wants the asset asks again.
   void CancelLoadAsync(const IAssetReference& reference, uint64_t ownerId);
+  /// For a load of the asset's whole bundle. Nothing starts one, so it throws InvalidOperationError.
+  void CancelLoadAllAsync(const IAssetReference& reference, uint64_t ownerId);
   bool IsLoadingFor(const IAssetReference& reference, uint64_t ownerId) const;
 
+  /// The one instance of the reference's key, by which all tables know it. References are made with it.
+  std::string_view GetOrAddAssetReferenceStringRemap(const IAssetReference& reference) const {
+    return reference.GetRuntimeKey();
+  }
   /// A downloaded bundle's other place is among the shipped ones, and the other way round.
   std::filesystem::path GetAssetBundlePath(const std::string& bundle, bool reverseLookup) const;
   /// The bundles that are open or being opened, by name.

@@ -49,6 +49,11 @@ class BackendConfigurationManager : public SharedObject {
     return Trigger(type, untyped);
   }
 
+  template <class T>
+  void RegisterConfigurationType() {
+    RegisterConfigurationTypeInternal(typeid(T), &ParseType<T>);
+  }
+
  private:
   using AnyRecord = std::shared_ptr<void>;
   using ParseJsonAction = AnyRecord (*)(std::string_view json);

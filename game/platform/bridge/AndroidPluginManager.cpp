@@ -23,7 +23,7 @@ Native::Service& AndroidPluginManager::Resolve(std::string_view getter) {
   if (auto cached = _objectsByGetter.find(getter); cached != _objectsByGetter.end()) return *cached->second;
 
   auto object = ActivityCall<Shared<Native::Service>>(getter);
-  if (!object) ThrowArgumentNull("obj");
+  NotNull(object, "obj");
   _objectsByGetter.emplace(getter, object);
   return *object;
 }

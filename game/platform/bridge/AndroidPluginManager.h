@@ -27,6 +27,16 @@ class AndroidPluginManager {
     return Resolve(getter).Call<ReturnType>(methodName, arguments...);
   }
 
+  /// For a method that returns a List: the caller gets a copy of its own, or an absent one.
+  template <class ReturnType>
+  ReturnType CallAnActivityRefGetArray(std::string_view getter, std::string_view methodName) {
+    return CallAnActivityRef<ReturnType>(getter, methodName).Clone();
+  }
+
+  static void NotNull(const auto& argument, std::string_view name) {
+    if (!argument) ThrowArgumentNull(name);
+  }
+
   static void Reset();
 
  private:

@@ -61,6 +61,32 @@ class NativePlatformContext {
   static Ref<IVideoAdPlugin> GetVideoAdPlugin() { return _plugins.VideoAd; }
   static Ref<IVideoGalleryPlugin> GetVideoGalleryPlugin() { return _plugins.VideoGallery; }
 
+  // After Init, which sets them all. The phone's messages still go to the components that it made.
+  static void SetAdPlugin(Ref<IAdPlugin> plugin) { _plugins.Ad = plugin; }
+  static void SetAntiAddictionPlugin(Ref<IAntiAddictionPlugin> plugin) { _plugins.AntiAddiction = plugin; }
+  static void SetBigQueryPlugin(Shared<IBigQueryPlugin> plugin) { _plugins.BigQuery = plugin; }
+  static void SetCompliancePlugin(Ref<ICompliancePlugin> plugin) { _plugins.Compliance = plugin; }
+  static void SetCrossPromoPlugin(Ref<ICrossPromoPlugin> plugin) { _plugins.CrossPromo = plugin; }
+  static void SetDeepLinkPlugin(Ref<IDeepLinkPlugin> plugin) { _plugins.DeepLink = plugin; }
+  static void SetDialogsPlugin(Ref<IDialogsPlugin> plugin) { _plugins.Dialogs = plugin; }
+  static void SetDisplayObstructionsPlugin(Ref<IDisplayObstructionsPlugin> plugin) {
+    _plugins.DisplayObstructions = plugin;
+  }
+  static void SetEmailPlugin(Ref<IEmailPlugin> plugin) { _plugins.Email = plugin; }
+  static void SetGameCenterPlugin(Ref<IGameCenterPlugin> plugin) { _plugins.GameCenter = plugin; }
+  static void SetGridPlugin(Ref<IGridPlugin> plugin) { _plugins.Grid = plugin; }
+  static void SetICloudPlugin(Ref<IICloudPlugin> plugin) { _plugins.ICloud = plugin; }
+  static void SetLoadingScreenPlugin(Ref<ILoadingScreenPlugin> plugin) { _plugins.LoadingScreen = plugin; }
+  static void SetLocalNotificationPlugin(Ref<ILocalNotificationPlugin> plugin) { _plugins.LocalNotification = plugin; }
+  static void SetNetworkPlugin(Ref<INetworkPlugin> plugin) { _plugins.Network = plugin; }
+  static void SetNewsPlugin(Ref<INewsPlugin> plugin) { _plugins.News = plugin; }
+  static void SetPermissionPlugin(Ref<IPermissionPlugin> plugin) { _plugins.Permission = plugin; }
+  static void SetRestorePlugin(Shared<IRestorePlugin> plugin) { _plugins.Restore = plugin; }
+  static void SetStorePlugin(Ref<IStorePlugin> plugin) { _plugins.Store = plugin; }
+  static void SetUserSupportPlugin(Ref<IUserSupportPlugin> plugin) { _plugins.UserSupport = plugin; }
+  static void SetVideoAdPlugin(Ref<IVideoAdPlugin> plugin) { _plugins.VideoAd = plugin; }
+  static void SetVideoGalleryPlugin(Ref<IVideoGalleryPlugin> plugin) { _plugins.VideoGallery = plugin; }
+
   static void Reset();
 
  private:

@@ -48,6 +48,7 @@ void CdnConfigurationManagerBase::OnItemLoaded(const std::string& name, const Te
   const Shared<ItemType> type = _types[name];
   if (type->Listeners.IsEmpty()) return;
 
+  type->Latest = item;
   for (const Listener& listener : type->Listeners.Clone()) {
     if (item && listener.Accept(item->JsonObject)) {
       ConfigurationCache::ReportUpdateConfigSuccess(name, url, "");

@@ -41,6 +41,7 @@ class CdnConfigurationManagerBase : public SharedObject {
     ItemParser Parser;
     AnyItem Default;
     List<Listener> Listeners;
+    Shared<CdnConfiguration> Latest;  // none after a load that failed
   };
 
   CdnConfigurationManagerBase(Shared<ConfigurationCache> cache, Ref<CdnConfigurations> defaults);
@@ -77,6 +78,9 @@ class CdnConfigurationManager : public CdnConfigurationManagerBase {
                             [fallback](const AnyItem& item) { fallback(std::static_pointer_cast<T>(item)); }};
     GetOrAddType(ToString(type), {&Parse<T>})->Listeners.Add(listener);
   }
+
+  /// The last that its listeners were offered, or none.
+  Shared<CdnConfiguration> GetItemConfig(E type) const { return _types[ToString(type)]->Latest; }
 
  private:
   template <class T>

@@ -50,7 +50,7 @@ Task<Shared<CdnConfiguration>> ConfigurationCache::DownloadAndCacheItems(ItemPar
     if (!ValidateHash(sha256, computed)) throw InvalidDataError("Invalid hash");
 
     failure = "Error saving items to disk";
-    const Task<> saving = Save(type, {url, computed, bytes});
+    const Task<> saving = Save(type, {url, computed, bytes, parsed});
     co_await saving;
     co_return MakeShared<CdnConfiguration>(CdnConfiguration{url, computed, parsed});
   } catch (const OperationCancelled&) {
@@ -62,6 +62,9 @@ Task<Shared<CdnConfiguration>> ConfigurationCache::DownloadAndCacheItems(ItemPar
 }
 
 Task<> ConfigurationCache::Save(std::string type, CdnConfigurationSaveObject saveObject) {
+  const CdnConfiguration item{saveObject.Url, saveObject.Check, saveObject.JsonObject};
+  _cachedItems.Set(type, MakeShared<CdnConfiguration>(item));
+
   const std::string path = GetFilePath(type);
   const std::string json = ToJson(saveObject);
   const Task<> writing = OnPool([path, json] { WriteFile(path, json); });

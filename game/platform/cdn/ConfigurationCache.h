@@ -32,6 +32,8 @@ class ConfigurationCache : public SharedObject {
 
   /// The type is the game's own name for it, never a text from outside.
   std::string GetFilePath(const std::string& type) const { return _persistentFilePath / (type + ".json"); }
+  /// None unless it was saved in this run.
+  Shared<CdnConfiguration> GetCachedItem(const std::string& type) const { return _cachedItems.GetOrDefault(type); }
   /// True too when no hash was announced.
   static bool ValidateHash(const Text& backendHash, const std::string& clientHash);
 
@@ -50,6 +52,7 @@ class ConfigurationCache : public SharedObject {
   std::filesystem::path _persistentFilePath;
   Shared<IPreferences> _preferences;
   TimeSpan _fetchTimeout;
+  OrderedMap<std::string, Shared<CdnConfiguration>> _cachedItems;
 };
 
 }  // namespace Corvane::Enterprise::CDN

@@ -35,6 +35,7 @@ class AntiAddictionManager {
  public:
   explicit AntiAddictionManager(Ref<IAntiAddictionPlugin> antiAddictionPlugin) : _plugin(antiAddictionPlugin) {}
 
+  Ref<IAntiAddictionPlugin> GetAntiAddictionPlugin() const { return _plugin; }
   void SetAntiAddictionStateTransitions(Shared<AntiAddictionStateTransitions> transitions);
 
   /// Tells nothing without transitions, or while the phone has no limits.

@@ -17,6 +17,10 @@ class ComplianceManager : public SharedObject {
  public:
   ComplianceManager(Ref<ICompliancePlugin> compliancePlugin, Shared<IPreferences> preferences);
 
+  /// From the phone's word that it is ready until a collection is asked for.
+  bool GetPreferenceCollectionReady() const { return _preferenceCollectionReady; }
+  void SetPreferenceCollectionReady(bool isReady) { _preferenceCollectionReady = isReady; }
+
   /// Also calls it at once when the phone is ready.
   void RegisterAndTriggerPreferenceCollectionReadyDelegate(std::function<void()> onPreferenceCollectionReady);
   void RegisterUserCompliancePreferencesCollectedDelegate(std::function<void()> onPreferenceCollectionCollected);
@@ -28,7 +32,7 @@ class ComplianceManager : public SharedObject {
 
   Ref<ICompliancePlugin> _compliancePlugin;
   Shared<IPreferences> _preferences;
-  bool _preferenceCollectionReady = false;  // from the phone's word until a collection is asked for
+  bool _preferenceCollectionReady = false;
   Event<> _readyDelegates;
   Event<> _collectedDelegates;
   Connection _phoneIsReady;

@@ -17,6 +17,7 @@ namespace {
 struct EventTransport {
   Shared<IBigQueryPlugin> Plugin;
   BigQueryEventBuilder::GroupIds ActiveGroupIds;
+  int SessionId = -1;
   bool IsBatching = false;
   List<std::string> Batch;
 } eventTransport;
@@ -137,9 +138,15 @@ const BigQueryEventBuilder::GroupIds& BigQueryEventBuilder::GetActiveGroupIds() 
 
 void BigQueryEventBuilder::SetActiveGroupIds(GroupIds groupIds) { eventTransport.ActiveGroupIds = std::move(groupIds); }
 
+Shared<IBigQueryPlugin> BigQueryEventBuilder::GetBigQueryPlugin() { return eventTransport.Plugin; }
+
 void BigQueryEventBuilder::SetBigQueryPlugin(Shared<IBigQueryPlugin> plugin) {
   eventTransport.Plugin = std::move(plugin);
 }
+
+int BigQueryEventBuilder::GetSessionId() { return eventTransport.SessionId; }
+
+void BigQueryEventBuilder::SetSessionId(int sessionId) { eventTransport.SessionId = sessionId; }
 
 void BigQueryEventBuilder::SendBatch() {
   eventTransport.IsBatching = false;

@@ -51,7 +51,12 @@ class BigQueryEventBuilder {
   static const GroupIds& GetActiveGroupIds();
   static void SetActiveGroupIds(GroupIds groupIds);
 
+  static Shared<IBigQueryPlugin> GetBigQueryPlugin();
   static void SetBigQueryPlugin(Shared<IBigQueryPlugin> plugin);
+
+  /// -1 before the first session. The line doesn't carry it.
+  static int GetSessionId();
+  static void SetSessionId(int sessionId);
 
   /// Ends the batch, and hands its lines over in one call.
   static void SendBatch();

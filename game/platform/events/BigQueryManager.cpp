@@ -7,9 +7,10 @@
 namespace Corvane::Enterprise {
 
 BigQueryManager::BigQueryManager(Shared<IBigQueryPlugin> bigQueryPlugin,
-                                 const Shared<BackendConfigurationManager>& backendConfigurationManager) {
+                                 const Shared<BackendConfigurationManager>& backendConfigurationManager)
+    : _bigQueryPlugin(std::move(bigQueryPlugin)) {
   // First, because a configuration that can't be read is reported by an event.
-  BigQueryEventBuilder::SetBigQueryPlugin(std::move(bigQueryPlugin));
+  BigQueryEventBuilder::SetBigQueryPlugin(_bigQueryPlugin);
   backendConfigurationManager->RegisterAndTriggerConfigurationChanged<CommonBackendConfiguration>(
       this, [this](Shared<CommonBackendConfiguration> gridData) { ApplyActiveGroups(gridData); });
 }

@@ -22,7 +22,12 @@ class BigQueryManager : public SharedObject {
   BigQueryManager(const BigQueryManager&) = delete;
   BigQueryManager& operator=(const BigQueryManager&) = delete;
 
+  Shared<IBigQueryPlugin> GetBigQueryPlugin() const { return _bigQueryPlugin; }
+
   void ApplyActiveGroups(const Shared<CommonBackendConfiguration>& gridData);
+
+ private:
+  Shared<IBigQueryPlugin> _bigQueryPlugin;
 };
 
 }  // namespace Corvane::Enterprise

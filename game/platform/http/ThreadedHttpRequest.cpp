@@ -43,6 +43,7 @@ Task<WebResponse> ThreadedHttpRequest::Run(std::stop_token cancellationToken) {
   co_await NextFrame();
   ThrowIfCancelled(cancellationToken);
 
+  _isStarted = true;
   const auto request = std::make_shared<WebRequest>(MakeOptions());
   const std::stop_callback abortWhenCancelled(cancellationToken, AbortFromAnyThread(request));
   Task<> exchange = request->GetTask();

@@ -22,6 +22,7 @@ class ThreadedHttpRequest : public SharedObject {
   virtual ~ThreadedHttpRequest() = default;
 
   void SetBody(const Text& body);
+  bool IsStarted() const { return _isStarted; }
 
   /// Succeeds when the request is over, in whatever way, unless it was cancelled.
   virtual Task<WebResponse> Start(std::stop_token cancellationToken = {});
@@ -32,6 +33,7 @@ class ThreadedHttpRequest : public SharedObject {
   const std::string& GetResponseData() const;
   /// Empty unless the request has failed.
   const std::string& GetError() const { return _response.Error; }
+  const WebHeaders& GetResponseHeaders() const { return _response.Headers; }
 
  protected:
   /// Unpacks what says that it is packed; what can't be unpacked stays as it is.
@@ -48,6 +50,7 @@ class ThreadedHttpRequest : public SharedObject {
   TimeSpan _timeout;
   Text _body;
   bool _isBodyCompressed = false;
+  bool _isStarted = false;
   WebResponse _response;
   Text _responseData;
 };

@@ -9,20 +9,20 @@
 namespace Corvane::Enterprise {
 
 /// Loads the user's record when it is made, and writes it on request and at every pause. It must live as long as the
-/// process. Main thread only. U is the application's kind of UserEntity.
+/// process. Main thread only.
 template <class U>
-class PersistenceManager : public PersistenceManagerBase {
+class PersistenceManager : public PersistenceManagerBase, public IPersistenceManager<U> {
  public:
   /// May refuse a record that the cloud offers.
   std::function<bool(Shared<U>)> OnEntityDataValidation;
 
   /// The provider and the override may be none.
   PersistenceManager(const Shared<BackendConfigurationManager>& backendConfigurationManager,
-                     const Shared<IPreferences>& globalPreferences, const Shared<IPlayerIdProvider>& playerIdProvider,
-                     const Shared<BackendSettings>& backendSettings, const Shared<IAppTiming>& appTiming,
-                     PersistenceType persistenceType, const Shared<IPreferences>& localPreferencesOverride,
-                     bool usesMultiSlotSaving)
-      : PersistenceManagerBase(globalPreferences, appTiming, persistenceType, localPreferencesOverride,
+                     const Shared<IPreferences>& globalPreferences, Ref<IICloudPlugin> iCloudPlugin,
+                     const Shared<IPlayerIdProvider>& playerIdProvider, const Shared<BackendSettings>& backendSettings,
+                     const Shared<IAppTiming>& appTiming, PersistenceType persistenceType,
+                     const Shared<IPreferences>& localPreferencesOverride, bool usesMultiSlotSaving)
+      : PersistenceManagerBase(globalPreferences, iCloudPlugin, appTiming, persistenceType, localPreferencesOverride,
                                usesMultiSlotSaving),
         _backendStateManager(MakeShared<BackendStateManager<U>>(backendSettings, backendConfigurationManager,
                                                                 playerIdProvider, globalPreferences)) {
@@ -35,10 +35,12 @@ class PersistenceManager : public PersistenceManagerBase {
   }
 
   /// None only after ClearPrefs.
-  Shared<U> GetUserEntity() const { return _userEntity; }
+  Shared<U> GetUserEntity() const override { return _userEntity; }
+  void SetUserEntity(Shared<U> userEntity) { _userEntity = std::move(userEntity); }
+  Shared<U> GetRestoredCloudUserEntity() const { return _restoredCloudUserEntity; }
+  void SetRestoredCloudUserEntity(Shared<U> userEntity) { _restoredCloudUserEntity = std::move(userEntity); }
 
-  /// The record goes to the device, whatever else the type asks for.
-  void Save(PersistenceType persistenceType) { SaveInternal(persistenceType, SendingMode::Normal); }
+  void Save(PersistenceType persistenceType) override { SaveInternal(persistenceType, SendingMode::Normal); }
   void OnPause() { Save(PersistenceType::Disk | PersistenceType::Cloud); }
 
   /// Deletes all slots. Nothing is saved any more in this run.
@@ -72,6 +74,7 @@ class PersistenceManager : public PersistenceManagerBase {
     const auto remote = TryFromJson<Shared<U>>(remoteSlotDataJson.OrEmpty());
     if (!remote || (OnEntityDataValidation && !OnEntityDataValidation(remote))) return;
     _restoredCloudUserEntity = remote;
+    _cloudRestoreReady = true;
   }
 
   /// Declines the state that the backend has offered, and makes it take this device's.

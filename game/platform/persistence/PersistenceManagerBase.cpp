@@ -1,6 +1,8 @@
 #include "game/platform/persistence/PersistenceManagerBase.h"
 
+#include "engine/core/Format.h"
 #include "game/platform/events/ServiceEvents.h"
+#include "game/platform/plugins/ICloudPlugin.h"
 #include "game/platform/preferences/Preferences.h"
 #include "game/platform/timing/IAppTiming.h"
 #include "game/platform/util/TimeUtils.h"
@@ -9,14 +11,15 @@ namespace Corvane::Enterprise {
 namespace {
 
 constexpr const char* PersistenceCollection = "com.corvane.enterprise.persistence";
+constexpr const char* CloudKeyPrefix = "cvguid";
 constexpr const char* OldStoreStateKey = "PersistenceManager::OldStoreState";
 constexpr const char* RestoredFromCloudKey = "PersistenceManager::RestoredAutomaticallyFromCloud";
 constexpr const char* LastUploadKey = "PersistenceManager::SendToBackendOnNewGridKey";
 
 }  // namespace
 
-PersistenceManagerBase::PersistenceManagerBase(Shared<IPreferences> globalPreferences, Shared<IAppTiming> appTiming,
-                                               PersistenceType persistenceType,
+PersistenceManagerBase::PersistenceManagerBase(Shared<IPreferences> globalPreferences, Ref<IICloudPlugin> iCloudPlugin,
+                                               Shared<IAppTiming> appTiming, PersistenceType persistenceType,
                                                Shared<IPreferences> localPreferencesOverride, bool usesMultiSlotSaving)
     : _preferences(localPreferencesOverride ? localPreferencesOverride
                                             : MakeShared<Preferences>(PersistenceCollection)),
@@ -24,6 +27,7 @@ PersistenceManagerBase::PersistenceManagerBase(Shared<IPreferences> globalPrefer
       _globalPersistenceType(persistenceType),
       _usesMultiSlotSaving(usesMultiSlotSaving),
       _globalPreferences(std::move(globalPreferences)),
+      _iCloudPlugin(iCloudPlugin),
       _appTiming(std::move(appTiming)) {
   if (!_usesMultiSlotSaving) InitializeSingleSlotState();
 }
@@ -37,7 +41,8 @@ void PersistenceManagerBase::InitializeSingleSlotState() {
 void PersistenceManagerBase::InitializeCloudRestore() {
   if (_globalPreferences->GetBool(OldStoreStateKey, false)) return;
 
-  if (_preferences->GetBool(OldStoreStateKey, false)) {
+  _cloudRestoreReady = _preferences->GetBool(OldStoreStateKey, false);
+  if (_cloudRestoreReady) {
     _globalPreferences->Set(RestoredFromCloudKey, true);
   } else {
     _globalPreferences->Set(OldStoreStateKey, true);
@@ -53,6 +58,16 @@ bool PersistenceManagerBase::ShouldSave(PersistenceType global, PersistenceType 
 
 bool PersistenceManagerBase::WasRestoredFromCloud() const {
   return _globalPreferences->GetBool(RestoredFromCloudKey, false);
+}
+
+auto PersistenceManagerBase::GetPersistenceCloudType() const -> PersistenceCloudType {
+  const bool usesCloud = HasFlag(_globalPersistenceType, PersistenceType::Cloud);
+  return usesCloud ? PersistenceCloudType::GoogleCloud : PersistenceCloudType::None;
+}
+
+List<std::string> PersistenceManagerBase::GetAvailableUsersFromICloud() const {
+  const Text key = Format("{0}{1}", CloudKeyPrefix, UserSlots::AvailableUserIdsKey);
+  return UserSlots::ParseIds(_iCloudPlugin->ReadFromICloud(key));
 }
 
 void PersistenceManagerBase::StampAsNew(UserEntity& entity) {

@@ -7,9 +7,7 @@
 namespace Corvane::Enterprise {
 namespace {
 
-constexpr const char* SingleSlotId = "0";
 constexpr const char* CurrentUserIdKey = "PersistenceManager::CurrentUserId";
-constexpr const char* AvailableUserIdsKey = "PersistenceManager::AvailableUserIds";
 constexpr const char* UnreadableRecordKeyPrefix = "PersistenceManager::Unreadable.";
 
 /// A slot's id is its key, so it must differ from all of the manager's own.

@@ -11,10 +11,18 @@ namespace Corvane::Enterprise {
 /// The users' records as texts in one collection of preferences: which slots there are, and which is in use.
 class UserSlots {
  public:
+  static constexpr const char* SingleSlotId = "0";
+  static constexpr const char* AvailableUserIdsKey = "PersistenceManager::AvailableUserIds";
+
   explicit UserSlots(Shared<IPreferences> preferences);
 
+  /// None for what is no JSON array of texts.
+  static List<std::string> ParseIds(const Text& json);
+
   const std::string& GetCurrentId() const { return _currentId; }
-  /// For this run and those to come.
+  /// For this run only.
+  void SetCurrentId(std::string id) { _currentId = std::move(id); }
+  /// Also for the runs to come.
   void Select(const std::string& id);
   /// Forgets the other slots; their records stay where they are.
   void EnsureSingleSlot();
@@ -29,8 +37,6 @@ class UserSlots {
   void SetCurrentAside();
 
  private:
-  /// None for what is no JSON array of texts.
-  static List<std::string> ParseIds(const Text& json);
   void SaveIds();
 
   Shared<IPreferences> _preferences;

@@ -1,5 +1,6 @@
 #include "game/platform/timing/AppSession.h"
 
+#include "game/platform/events/BigQueryEventBuilder.h"
 #include "game/platform/events/ServiceEvents.h"
 #include "game/platform/lifecycle/LifecycleEventHandler.h"
 #include "game/platform/util/TimeUtils.h"
@@ -25,7 +26,7 @@ AppSession::AppSession(Shared<IAppTiming> appTiming, Shared<IPreferences> prefer
   _startTime = _preferences->GetDateTime(SessionKey::StartTime, now);
   _previousSessionStartTime = _preferences->GetDateTime(SessionKey::PreviousStartTime, DateTime::MinValue());
   _pauseTime = _preferences->GetDateTime(SessionKey::PauseTime, now);
-  _sessionId = _preferences->GetInt(SessionKey::Id, 0);
+  SetSessionId(_preferences->GetInt(SessionKey::Id, 0));
   _sessionIdForCurrentDate = _preferences->GetInt(SessionKey::IdForCurrentDay, 0);
   if (GetCurrentSessionRunningDuration() == TimeSpan::Zero()) _appTiming->ResetRunningTime(SessionRunningTimeId);
 
@@ -49,7 +50,7 @@ void AppSession::RegisterAndTriggerOnNewSessionEvent(NewSessionAction action) {
 void AppSession::DbgForceNewSession(bool fireEvent) {
   _dailySessionIdCountReset = false;
   OpenNewSession(TimeUtils::GetUtcNow());
-  if (fireEvent) _newSessionActions.Raise(_sessionId);
+  if (fireEvent) FireNewSessionEvent();
 }
 
 bool AppSession::StartOrResume() {
@@ -59,7 +60,7 @@ bool AppSession::StartOrResume() {
   if (!wasClockSetBack && now <= _pauseTime + SessionResetPauseDuration) return false;
 
   OpenNewSession(_pauseTime);
-  _newSessionActions.Raise(_sessionId);
+  FireNewSessionEvent();
   return true;
 }
 
@@ -73,21 +74,26 @@ void AppSession::CheckForNewDay() {
 
 void AppSession::OpenNewSession(DateTime endOfPreviousSession) {
   const DateTime now = TimeUtils::GetUtcNow();
-  const TimeSpan lengthWithPauses = endOfPreviousSession - _startTime;
-  const TimeSpan pause = now - _pauseTime;
-  const TimeSpan lengthInForeground = _appTiming->ResetRunningTime(SessionRunningTimeId);
+  _deprecatedPreviousSessionDuration = endOfPreviousSession - _startTime;
+  _pauseDuration = now - _pauseTime;
+  _previousSessionDuration = _appTiming->ResetRunningTime(SessionRunningTimeId);
 
   _previousSessionStartTime = std::exchange(_startTime, now);
   _pauseTime = now;
-  ++_sessionId;
+  SetSessionId(_sessionId + 1);
   if (!_dailySessionIdCountReset) ++_sessionIdForCurrentDate;
   SaveSession();
   _appTiming->CheckAndUpdateActiveDays();
 
   const auto inMilliseconds = [](TimeSpan span) { return span.GetTicks() / TimeSpan::TicksPerMillisecond; };
-  SessionNewSessionConsecutiveRun::Create(inMilliseconds(lengthWithPauses), pause.GetDays(),
-                                          inMilliseconds(lengthInForeground))
+  SessionNewSessionConsecutiveRun::Create(inMilliseconds(_deprecatedPreviousSessionDuration), _pauseDuration.GetDays(),
+                                          inMilliseconds(_previousSessionDuration))
       .Post();
+}
+
+void AppSession::SetSessionId(int sessionId) {
+  _sessionId = sessionId;
+  BigQueryEventBuilder::SetSessionId(sessionId);
 }
 
 void AppSession::SaveSession() {
@@ -96,6 +102,11 @@ void AppSession::SaveSession() {
   _preferences->Set(SessionKey::PauseTime, _pauseTime);
   _preferences->Set(SessionKey::Id, _sessionId);
   _preferences->Set(SessionKey::IdForCurrentDay, _sessionIdForCurrentDate);
+}
+
+void AppSession::FireNewSessionEvent() {
+  OnNewSession.Raise(_previousSessionDuration);
+  _newSessionActions.Raise(_sessionId);
 }
 
 void AppSession::OnPause() {

@@ -17,6 +17,9 @@ class AppSession : public IAppSession, public SharedObject {
   /// The longest pause that continues a session.
   static constexpr TimeSpan SessionResetPauseDuration = TimeSpan::FromMinutes(3);
 
+  /// With the running time of the session that ended; before the registered actions.
+  Event<TimeSpan> OnNewSession;
+
   /// Posts events at once, so it is made after the analytics manager.
   AppSession(Shared<IAppTiming> appTiming, Shared<IPreferences> preferences,
              const Shared<BigQueryManager>& bigQueryManager);
@@ -27,6 +30,19 @@ class AppSession : public IAppSession, public SharedObject {
   TimeSpan GetCurrentSessionRunningDuration() const override;
   void RegisterAndTriggerOnNewSessionEvent(NewSessionAction action) override;
 
+  DateTime GetStartTime() const { return _startTime; }
+  DateTime GetPreviousSessionStartTime() const { return _previousSessionStartTime; }
+  DateTime GetPauseTime() const { return _pauseTime; }
+  DateTime GetLastActiveTime() const { return _pauseTime; }
+  /// Of the pause before this session.
+  TimeSpan GetPauseDuration() const { return _pauseDuration; }
+  /// Foreground time.
+  TimeSpan GetPreviousSessionDuration() const { return _previousSessionDuration; }
+  /// From its start to its last pause, the short pauses included.
+  TimeSpan GetDeprecatedPreviousSessionDuration() const { return _deprecatedPreviousSessionDuration; }
+  Shared<IAppTiming> GetAppTiming() const { return _appTiming; }
+  Shared<IPreferences> GetPreferences() const { return _preferences; }
+
   /// For the developer menu.
   void DbgForceNewSession(bool fireEvent);
 
@@ -35,7 +51,9 @@ class AppSession : public IAppSession, public SharedObject {
   bool StartOrResume();
   void CheckForNewDay();
   void OpenNewSession(DateTime endOfPreviousSession);
+  void SetSessionId(int sessionId);
   void SaveSession();
+  void FireNewSessionEvent();
   void OnPause();
 
   Shared<IAppTiming> _appTiming;
@@ -49,6 +67,9 @@ class AppSession : public IAppSession, public SharedObject {
   DateTime _startTime;
   DateTime _previousSessionStartTime;
   DateTime _pauseTime;
+  TimeSpan _pauseDuration;
+  TimeSpan _previousSessionDuration;
+  TimeSpan _deprecatedPreviousSessionDuration;
 };
 
 }  // namespace Corvane::Enterprise

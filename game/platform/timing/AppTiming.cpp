@@ -20,7 +20,8 @@ struct TimingKey {
   static constexpr const char* ActiveDays = "AppTiming.ActiveDaysSinceInstall";
   static constexpr const char* LastActiveDay = "AppTiming.LastActiveDayTimePrefKey";
 
-  // Another's key, which stands in where an older version has left no running times.
+  // Others' keys, which stand in where an older version has left none of the above.
+  static constexpr const char* SessionPauseTime = "AppSession.PauseTime";
   static constexpr const char* TimeSpentInApp = "AdManager.TimeSpentInApp";
 };
 
@@ -32,6 +33,8 @@ AppTiming::AppTiming(Shared<IPreferences> preferences) : _preferences(std::move(
   _appUpdateTime = _preferences->GetDateTime(TimingKey::AppUpdateTime, now);
   _resumeTime = now;
   _activeDuration = _preferences->GetTimespan(TimingKey::ActiveDuration, TimeSpan::Zero());
+  _pauseTime = _preferences->GetDateTime(TimingKey::PauseTime, DateTime::MinValue());
+  if (_pauseTime == DateTime::MinValue()) _pauseTime = _preferences->GetDateTime(TimingKey::SessionPauseTime, now);
 
   _lastRunningTimesUpdateRunningTime = now;
   LoadRunningTimes();

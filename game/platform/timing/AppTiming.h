@@ -24,9 +24,12 @@ class AppTiming : public IAppTiming, public SharedObject {
   DateTime GetFirstStartTime() const { return _firstStartTime; }
   /// When this version first ran.
   DateTime GetAppUpdateTime() const { return _appUpdateTime; }
+  DateTime GetResumeTime() const { return _resumeTime; }
+  DateTime GetPauseTime() const { return _pauseTime; }
 
   TimeSpan GetFirstStartRunningDuration() const override { return GetRunningTime(SinceFirstStartId); }
-  TimeSpan GetActiveDuration() const override { return _activeDuration + GetForegroundTimeSince(_resumeTime); }
+  TimeSpan GetActiveDuration() const override { return _activeDuration + GetResumeDuration(); }
+  TimeSpan GetResumeDuration() const { return GetForegroundTimeSince(_resumeTime); }
 
   /// An id that was never reset counts from the first start.
   TimeSpan GetRunningTime(const std::string& timeId) const;

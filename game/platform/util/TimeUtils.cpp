@@ -1,6 +1,7 @@
 #include "game/platform/util/TimeUtils.h"
 
 #include "engine/core/Clock.h"
+#include "engine/core/Errors.h"
 #include "engine/core/Frame.h"
 
 namespace Corvane::Enterprise {
@@ -20,6 +21,8 @@ struct TimeOfFrame {
   }
 } timeOfFrame;
 
+[[noreturn]] void ThrowOutsideCalendar() { throw OutOfRangeError("The time is outside the years 1 to 9999."); }
+
 }  // namespace
 
 int64_t TimeUtils::GetCurrentTimeMillis() { return Clock::GetUtcNow().ToUnixMilliseconds(); }
@@ -29,6 +32,23 @@ DateTime TimeUtils::GetUtcNow() { return timeOfFrame.Refresh().Utc; }
 DateTime TimeUtils::GetNow() { return timeOfFrame.Refresh().Local; }
 
 void TimeUtils::ResetEngineFrameNumber() { timeOfFrame.FrameNumber = -1; }
+
+int64_t TimeUtils::ToTimeMillis(DateTime dateTime) {
+  if (dateTime.GetKind() != DateTimeKind::Local) return dateTime.ToUnixMilliseconds();
+
+  // The conversion stops at the calendar's ends without a word.
+  DateTime utc = dateTime.ToUniversalTime();
+  bool isAtEnd = utc == DateTime::MinValue() || utc == DateTime::MaxValue();
+  if (isAtEnd && dateTime - utc != Clock::GetLocalOffset(utc)) ThrowOutsideCalendar();
+  return utc.ToUnixMilliseconds();
+}
+
+DateTime TimeUtils::ToDateTime(int64_t timeMillis) {
+  if (timeMillis < ToTimeMillis(DateTime::MinValue()) || timeMillis > ToTimeMillis(DateTime::MaxValue())) {
+    ThrowOutsideCalendar();
+  }
+  return DateTime::FromUnixMilliseconds(timeMillis);
+}
 
 ON_RESET(Engine, &TimeUtils::ResetEngineFrameNumber)
 

@@ -14,10 +14,20 @@ class TimeUtils {
   static int64_t GetCurrentTimeMillis();
 
   static DateTime GetUtcNow();
-  /// What the clock on the wall shows, but tagged as UTC: its Unix milliseconds are not the present instant.
+  /// What the clock on the wall shows, but tagged as UTC: ToTimeMillis of it is not the present instant.
   static DateTime GetNow();
   /// The next reader asks the clock again, also within this frame.
   static void ResetEngineFrameNumber();
+
+  /// Both throw OutOfRangeError for an instant outside the years 1 to 9999.
+  static int64_t ToTimeMillis(DateTime dateTime);
+  static DateTime ToDateTime(int64_t timeMillis);
+};
+
+class TimeSpanExtension {
+ public:
+  /// Stops at the largest and the smallest time span.
+  static TimeSpan AddSafely(TimeSpan a, TimeSpan b) { return a + b; }
 };
 
 }  // namespace Corvane::Enterprise

@@ -20,8 +20,6 @@ int ParseVersionPart(std::string_view part) {
 
 std::string Version::ToString() const { return Format("{0}.{1}.{2}.{3}", Major, Minor, Build, Revision); }
 
-std::string Version::GetMajorAndMinor() const { return Format("{0}.{1}", Major, Minor); }
-
 Version VersionUtils::ParseMissingToZero(const Text& version) {
   if (!version) ThrowArgumentNull("version");
   auto partCount = std::ranges::count(*version, '.') + 1;

@@ -17,8 +17,6 @@ struct Version {
 
   /// All four parts: "1.2.0.0".
   std::string ToString() const;
-  /// "1.2".
-  std::string GetMajorAndMinor() const;
   auto operator<=>(const Version&) const = default;
 };
 

@@ -54,6 +54,7 @@ class VideoRecorderManager : public Component {
   bool IsRecording() const { return _state == VideoRecorderState::Recording; }
   bool IsCountingDown() const { return _state == VideoRecorderState::Countdown; }
   Vector2 GetStopButtonScreenPosition() const;
+  bool HasStopButtonLocatorBehaviour() const { return FindStopButtonLocatorProvider(); }
 
  protected:
   void LateUpdate() override;

@@ -15,6 +15,8 @@ struct IapListData;
 /// The shop. It gathers what can be bought for its panel, and leads from a tile to the details or to the store.
 class IapShopState : public BaseState {
  public:
+  Ref<IapShopPanel> GetIapShopPanel() const { return _iapShopPanel; }
+
   /// Makes all offers anew; the lists stand at their beginnings afterwards.
   void ReloadIapOffersAndUi();
 

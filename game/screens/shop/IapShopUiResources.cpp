@@ -67,6 +67,21 @@ Ref<IapPackView> IapShopUiResources::GetCorrectBoxViewSizePrefabForOfferData(con
   return offer->_tileType == TileType::Big ? _iapBigBoxPackPrefab : _iapSmallBoxPackPrefab;
 }
 
+Ref<IapShopCategory> IapShopUiResources::GetShopCategoryFromOffer(const Shared<IapOfferData>& offer) const {
+  const MainStoreOfferCategory category = offer->_worldIapPack->_iapOfferLocalData->_mainStoreOfferCategory;
+  switch (category) {
+    case MainStoreOfferCategory::CharacterCreator:
+      return _characterCreatorShopCategory;
+    case MainStoreOfferCategory::Narrative:
+      return _narrativeShopCategory;
+    case MainStoreOfferCategory::Builder:
+      return _builderShopCategory;
+    case MainStoreOfferCategory::Bundles:
+      return _bundlesShopCategory;
+  }
+  throw OutOfRangeError(Format("There is no UI category definied for {0} category.", category));
+}
+
 Ref<IapShopCategoryTabButton> IapShopUiResources::GetCategoryTabButtonPrefab(Ref<IapShopCategory> category) const {
   return category == _dailyGiftShopCategory ? _dailyGiftsCategoryTabButtonPrefab : _offersCategoryTabButtonPrefab;
 }

@@ -47,7 +47,10 @@ class IapShopUiResources : public Asset {
   Ref<IapPackView> GetCorrectBoxViewSizePrefabForOfferData(const Shared<IapOfferData>& offer) const;
 
   // Categories.
+  List<Ref<IapShopCategory>> GetSortedShopCategories() const { return _sortedShopCategories; }
+  Ref<IapShopCategory> GetFeaturedShopCategory() const { return _featuredShopCategory; }
   Ref<IapShopCategory> GetDailyGiftShopCategory() const { return _dailyGiftShopCategory; }
+  Ref<IapShopCategory> GetShopCategoryFromOffer(const Shared<IapOfferData>& offer) const;
   Ref<IapShopCategoryTabButton> GetCategoryTabButtonPrefab(Ref<IapShopCategory> category) const;
 
  private:
@@ -123,7 +126,13 @@ class IapShopUiResources : public Asset {
 
   Ref<IapShopCategoryTabButton> _offersCategoryTabButtonPrefab;
   Ref<IapShopCategoryTabButton> _dailyGiftsCategoryTabButtonPrefab;
+  Ref<IapShopCategory> _featuredShopCategory;
+  Ref<IapShopCategory> _narrativeShopCategory;
+  Ref<IapShopCategory> _builderShopCategory;
+  Ref<IapShopCategory> _characterCreatorShopCategory;
+  Ref<IapShopCategory> _bundlesShopCategory;
   Ref<IapShopCategory> _dailyGiftShopCategory;
+  List<Ref<IapShopCategory>> _sortedShopCategories;
 
   FIELDS(Asset, _iapPackUiResources, _scrollerAutoScrollOffset, _scrollerBackgroundColor, _iapShopTopRowPrefab,
          _iapShopTopRowHeight, _iapShopCategoryRowPrefab, _iapShopCategoryRowHeight,
@@ -141,7 +150,8 @@ class IapShopUiResources : public Asset {
          _iapSHopScrollerSpecialSaleEventRowPrefab, _iapFullWidthPackPrefab, _iapMiniPackPrefab, _iapSmallBoxPackPrefab,
          _iapBigBoxPackPrefab, _iapFullWidthVidePackPrefab, _iapMiniVideoPackPrefab, _iapSmallBoxVideoPackPrefab,
          _iapBigBoxVideoPackPrefab, _offersCategoryTabButtonPrefab, _dailyGiftsCategoryTabButtonPrefab,
-         _dailyGiftShopCategory)
+         _featuredShopCategory, _narrativeShopCategory, _builderShopCategory, _characterCreatorShopCategory,
+         _bundlesShopCategory, _dailyGiftShopCategory, _sortedShopCategories)
 };
 
 }  // namespace Corvane::World

@@ -1,6 +1,6 @@
 #include "game/shell/log/CvLog.h"
 
-#include <optional>
+#include <atomic>
 
 #include "engine/core/Frame.h"
 
@@ -8,6 +8,8 @@ namespace Corvane::CvLogs {
 
 CvLog::Reporter CvLog::Report;
 LogMessageEvent CvLog::OnLogMessageReceivedThreaded;
+int CvLog::MainThreadId = -1;
+thread_local std::optional<CvLog::EngineLogAdditionalArgs> CvLog::EngineLogAdditionalArgsThreaded;
 
 namespace {
 
@@ -47,15 +49,35 @@ void CvLog::Reporter::NotifyFatalException(std::exception_ptr error) const {
 
 void CvLog::Init() {
   if (engineLogHook) return;
-  engineLogHook.emplace([](std::string_view logString, std::string_view stackTrace, LogType type) {
-    OnLogMessageReceivedThreaded.Raise(logString, stackTrace, type);
-  });
+  engineLogHook.emplace(&LogMessageReceivedThreaded);
+  SetMainThread();
+}
+
+void CvLog::SetMainThread() { MainThreadId = GetCurrentThreadId(); }
+
+int CvLog::GetCurrentThreadId() {
+  static std::atomic<int> lastId = 0;
+  thread_local int id = ++lastId;
+  return id;
+}
+
+std::string& CvLog::GetThreadLocalStringBuilder() {
+  thread_local std::string builder;
+  builder.reserve(512);
+  return builder;
+}
+
+void CvLog::LogMessageReceivedThreaded(std::string_view logString, std::string_view stackTrace, LogType type) {
+  EngineLogAdditionalArgsThreaded.reset();
+  OnLogMessageReceivedThreaded.Raise(logString, stackTrace, type);
 }
 
 void CvLog::Reset() {
+  EnabledInfo = EnabledWarn = EnabledError = true;
   engineLogHook.reset();
   OnLogMessageReceivedThreaded.Clear();
   Report = {};
+  MainThreadId = -1;
 }
 
 ON_RESET(Game, &CvLog::Reset)

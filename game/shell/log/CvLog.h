@@ -1,7 +1,10 @@
 #pragma once
 
+#include <array>
 #include <concepts>
 #include <functional>
+#include <optional>
+#include <string>
 #include <vector>
 
 #include "engine/core/Shared.h"
@@ -14,6 +17,12 @@ namespace Corvane::CvLogs {
 /// nothing; what is reported while nobody has subscribed is lost.
 class CvLog {
  public:
+  MEMBER_ENUM(LogLevel, INFO, WARN, ERROR);
+
+  struct EngineLogAdditionalArgs {
+    bool Log = false;
+  };
+
   class Publisher {
    public:
     /// During the start, before other threads report.
@@ -45,12 +54,29 @@ class CvLog {
     }
   };
 
+  // For code that writes log lines of its own. Reports and the engine's messages are never filtered by them.
+  static constexpr std::array LogLevelNames = {"INFO", "WARN", "ERROR"};
+  static inline bool EnabledInfo = true;
+  static inline bool EnabledWarn = true;
+  static inline bool EnabledError = true;
+
   static Reporter Report;
   /// Every message of the engine's log, on the thread that wrote it.
   static LogMessageEvent OnLogMessageReceivedThreaded;
+  /// -1 before Init.
+  static int MainThreadId;
+  /// Lasts until this thread's next message in the engine's log.
+  static thread_local std::optional<EngineLogAdditionalArgs> EngineLogAdditionalArgsThreaded;
 
-  /// Begins to listen to the engine's log. Later calls do nothing.
+  /// Begins to listen to the engine's log, and takes the calling thread for the main one. Later calls do nothing.
   static void Init();
+  static void SetMainThread();
+  /// A small number of its own for each thread.
+  static int GetCurrentThreadId();
+  /// The calling thread's own room for putting a line together.
+  static std::string& GetThreadLocalStringBuilder();
+  static void LogMessageReceivedThreaded(std::string_view logString, std::string_view stackTrace, LogType type);
+
   static void Reset();
 };
 

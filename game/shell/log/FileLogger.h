@@ -13,6 +13,7 @@ namespace Corvane::CvLogs {
 /// A run is remembered when it first asks. Main thread only.
 class FileLogger {
  public:
+  static Text GetLogPath() { return GetLogPaths().Last(); }
   /// The oldest first.
   static List<Text> GetLogPaths();
   static std::string GetLogDirectory();

@@ -32,6 +32,19 @@ float StateTransitionComponent::PlayTransition(Ref<TimelineDirector> usual, OneS
   return next.Duration > 0 ? next.Duration : static_cast<float>(player->GetDuration());
 }
 
+void StateTransitionComponent::StopAllTransitions() {
+  StopTransitions(_defaultTransitionIn, _transitionsIn);
+  StopTransitions(_defaultTransitionOut, _transitionsOut);
+}
+
+void StateTransitionComponent::StopTransitions(Ref<TimelineDirector> defaultTransition,
+                                               const List<TransitionEntry>& transitions) {
+  if (defaultTransition) defaultTransition->GetPlayer()->Stop();
+  for (const TransitionEntry& entry : transitions) {
+    if (entry._timelineDirector) entry._timelineDirector->GetPlayer()->Stop();
+  }
+}
+
 REGISTER(TransitionEntry)
 REGISTER(StateTransitionComponent)
 

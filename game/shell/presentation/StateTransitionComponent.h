@@ -21,14 +21,21 @@ class StateTransitionComponent : public Component {
   /// Both answer the seconds to wait; 0 when nothing plays.
   float PlayTransitionIn(std::string_view fromStateName);
   float PlayTransitionOut(std::string_view nextStateName);
+  void StopAllTransitions();
 
+  Ref<TimelineDirector> GetDefaultTransitionIn() const { return _defaultTransitionIn; }
   Ref<TimelineDirector> GetDefaultTransitionOut() const { return _defaultTransitionOut; }
 
   // Each of these holds for the next transition only. A transition out also clears the duration.
+  Ref<TimelineDirector> GetNextTransitionInOverride() const { return _nextIn.Override; }
   void SetNextTransitionInOverride(Ref<TimelineDirector> director) { _nextIn.Override = director; }
+  Ref<TimelineDirector> GetNextTransitionOutOverride() const { return _nextOut.Override; }
   void SetNextTransitionOutOverride(Ref<TimelineDirector> director) { _nextOut.Override = director; }
+  bool GetSkipNextTransitionIn() const { return _nextIn.Skip; }
   void SetSkipNextTransitionIn(bool skip) { _nextIn.Skip = skip; }
+  bool GetSkipNextTransitionOut() const { return _nextOut.Skip; }
   void SetSkipNextTransitionOut(bool skip) { _nextOut.Skip = skip; }
+  float GetTransitionInDurationOverride() const { return _nextIn.Duration; }
   void SetTransitionInDurationOverride(float seconds) { _nextIn.Duration = seconds; }
 
  private:
@@ -41,6 +48,7 @@ class StateTransitionComponent : public Component {
   static Ref<TimelineDirector> GetDirector(std::string_view stateName, Ref<TimelineDirector> defaultTransition,
                                            const List<TransitionEntry>& transitions);
   static float PlayTransition(Ref<TimelineDirector> usual, OneShot next);
+  static void StopTransitions(Ref<TimelineDirector> defaultTransition, const List<TransitionEntry>& transitions);
 
   Ref<TimelineDirector> _defaultTransitionIn;
   Ref<TimelineDirector> _defaultTransitionOut;

@@ -27,6 +27,7 @@ class DeepLinkManager : public SharedObject {
 
   /// For the developer menu: goes before the phone's, until it has been followed.
   void SetEventIdDbg(Text eventId) { _eventIdDbg = std::move(eventId); }
+  bool CanOpenDeepLinkOnAppResume() const { return _canOpenDeepLinkOnAppResume; }
   void SetCanOpenDeepLinkOnAppResume(bool can) { _canOpenDeepLinkOnAppResume = can; }
 
  private:

@@ -68,8 +68,8 @@ void ManagerSystem::CreateFrameworkServices(Shared<IPresentationMigrationUtils> 
   _appTiming = MakeShared<AppTiming>(_preferences);
   _appSession = MakeShared<AppSession>(_appTiming, _preferences, _bigQueryManager);
   const auto persistence = MakeShared<PersistenceManager<WorldUserEntity>>(
-      _backendConfigurationManager, _preferences, nullptr, _backendSettings, _appTiming, PersistenceType::Disk, nullptr,
-      /*usesMultiSlotSaving=*/false);
+      _backendConfigurationManager, _preferences, Phone::GetICloudPlugin(), nullptr, _backendSettings, _appTiming,
+      PersistenceType::Disk, nullptr, /*usesMultiSlotSaving=*/false);
   const auto migrationLoader = MakeShared<AssetLoader>(_assetManager);
   _persistentDataManager =
       MakeShared<PersistentDataManager>(persistence, _preferences, migrationLoader, presentationUtils);

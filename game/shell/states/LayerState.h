@@ -36,17 +36,17 @@ class LayerState {
   std::string GetCurrentStateName() const { return _currentState->GetName(); }
   /// None for the default state, and between exit and enter.
   Ref<StateComponent> GetCurrentSceneComponent() const { return _currentSceneComponent; }
-  /// What the latest controller was entered with.
+  /// What the latest controller was entered with, and the one before it.
   Shared<StateData> GetStateData() const { return _usedStateData; }
+  Shared<StateData> GetPreviousUsedStateData() const { return _previousUsedStateData; }
   /// In seconds. During a load, the real time at which it began.
   double GetLastLoadingTime() const { return _lastLoadingTime; }
 
   bool IsStateOnLayer(uint32_t stateConstant) const {
     return static_cast<int>(Layer::StateConstantToLayerIndex(stateConstant)) == GetLayerIndex();
   }
-  bool IsCurrentState(uint32_t stateConstant) const {
-    return IsStateOnLayer(stateConstant) && _currentState->GetId() == State::StateConstantToId(stateConstant);
-  }
+  bool IsCurrentState(uint32_t stateConstant) const { return Is(_currentState, stateConstant); }
+  bool IsPreviousState(uint32_t stateConstant) const { return Is(_previousState, stateConstant); }
 
  private:
   friend class StateMachineManager;
@@ -63,6 +63,9 @@ class LayerState {
     bool AreTemplatesHeld = false;
   };
 
+  bool Is(const Shared<State>& state, uint32_t stateConstant) const {
+    return IsStateOnLayer(stateConstant) && state->GetId() == State::StateConstantToId(stateConstant);
+  }
   bool ShowsState() const { return _currentState != GetDefaultState(); }
 
   Shared<Layer> _layer;
@@ -70,6 +73,7 @@ class LayerState {
   Shared<State> _currentState;
   Ref<StateComponent> _currentSceneComponent;
   OrderedMap<IAssetReference, Ref<SceneObject>> _loadedSceneInstances;
+  Shared<StateData> _previousUsedStateData;
   Shared<StateData> _usedStateData;
 
   // A change passes through these three. Another may be queued behind it meanwhile.

@@ -65,6 +65,7 @@ class StateActionManager : public SharedObject {
   /// On every current controller of just that class, from the top layer down.
   void Invoke(StateAction action, ActionData data = nullptr);
   void OnUpdate() { _isFrameLocked = false; }
+  void SetFrameLocked(bool locked) { _isFrameLocked = locked; }
 
  private:
   Ref<StateMachineManager> _stateMachineManager;

@@ -1,15 +1,26 @@
 #pragma once
 
+#include <any>
+
 #include "engine/scene/Component.h"
 #include "game/shell/states/StateData.h"
 
 namespace Corvane::SceneStateMachine {
+
+/// A message for a controller.
+struct StateEvent {
+  Text _eventType;
+  std::any _eventData;
+};
 
 /// The controller of a state: the component of its template that the machine enables and enters.
 class StateComponent : public Component {
  public:
   /// None unless this is the current controller of a layer.
   Ref<StateMachineManager> GetSceneStateMachineManager() const { return _sceneStateMachineManager; }
+
+  /// Whether the event was taken.
+  virtual bool OnEvent(const StateEvent&) { return false; }
 
  protected:
   /// Stands for `Created`, as the next does for `Destroyed`.

@@ -1,5 +1,8 @@
 #include "game/shell/states/StateMachine.h"
 
+#include "engine/core/Format.h"
+#include "engine/core/Log.h"
+
 namespace Corvane::SceneStateMachine {
 
 List<IAssetReference> State::GetTemplatesToLoad() const {
@@ -21,6 +24,24 @@ void Layer::InitializeRuntime(int layerIndex) {
   for (const Ref<Context> context : _contexts) {
     for (const Shared<State> state : context->GetStates()) _states.Set(state->GetId(), state);
   }
+}
+
+Shared<Layer> StateMachine::GetLayerByName(std::string_view layerName) const {
+  for (const Shared<Layer> layer : _layers) {
+    if (layer->GetName() == layerName) return layer;
+  }
+  Log::Error(Format("Layer name {0} does not exist in SceneSM", layerName));
+  return nullptr;
+}
+
+Ref<Context> StateMachine::GetContextByName(Shared<Layer> layer, std::string_view contextName) const {
+  const std::string name = std::string(contextName) + "Context";
+  for (const Ref<Context> context : layer->GetContexts()) {
+    const std::string& path = context->GetName();
+    if (path.substr(path.rfind('/') + 1) == name) return context;
+  }
+  Log::Error(Format("Context {0} does not exist in SceneSM layer {1}", name, layer->GetName()));
+  return nullptr;
 }
 
 void StateMachine::IterateAllStates(const IterateAllStatesDelegate& callback) const {

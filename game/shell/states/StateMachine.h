@@ -84,6 +84,9 @@ class StateMachine : public Asset {
   List<Shared<Layer>> GetLayers() const { return _layers; }
   int GetModalOverlayLayerIndex() const { return _modalOverlayLayerIndex; }
 
+  /// Logs an error and answers none when there is no such layer; so does the next.
+  Shared<Layer> GetLayerByName(std::string_view layerName) const;
+  Ref<Context> GetContextByName(Shared<Layer> layer, std::string_view contextName) const;
   /// The authored ones.
   void IterateAllStates(const IterateAllStatesDelegate& callback) const;
 

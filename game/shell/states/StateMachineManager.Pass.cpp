@@ -17,6 +17,7 @@ void StateMachineManager::Update() {
   const Shared<LayerState> modal = FindModalLayer();
   const bool isBlocking = modal && modal->ShowsState();
   _shaderPrewarmTime = 0;
+  for (const Shared<IAutoOpenGroup> group : _autoOpenGroups) group->TryToAutoOpenPendingStates();
 
   const Shared<LayerState> focusBefore = FindFront();
   bool hasChanged = false;
@@ -80,6 +81,7 @@ void StateMachineManager::StartLoading(const Shared<LayerState>& layer, const Sh
   for (const IAssetReference& reference : state->GetTemplatesToLoad()) {
     layer->_asyncLoadingScenes.Add(_assetLoader->LoadAsync<Template>(reference));
   }
+  if (!layer->_asyncLoadingScenes.IsEmpty()) OnAsyncSceneLoadStarted.Raise();
 }
 
 bool StateMachineManager::ContinueLoading(const Shared<LayerState>& layer) {
@@ -194,7 +196,7 @@ void StateMachineManager::EnterToNextState(const Shared<LayerState>& layer, cons
   if (!controller) return;
 
   controller->_sceneStateMachineManager = this;
-  if (_cacheStateData) layer->_usedStateData = data;
+  if (_cacheStateData) layer->_previousUsedStateData = std::exchange(layer->_usedStateData, data);
   OnBeforeStateEnter.Raise(layer, state);
   controller->SetEnabled(true);
   controller->OnEnter(data);

@@ -3,6 +3,7 @@
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "game/platform/assets/AssetLoader.h"
+#include "game/platform/assets/AssetManager.h"
 
 namespace Corvane::SceneStateMachine {
 
@@ -14,6 +15,7 @@ void StateMachineManager::Initialize(Ref<StateMachine> stateMachine, Shared<Ente
     _layerStates.Add(MakeShared<LayerState>(layer));
   }
   _highestActiveLayerState = _layerStates.First();
+  _assetManager = assetManager;
   _assetLoader = MakeShared<Enterprise::AssetLoader>(assetManager);
   _cacheStateData = cacheStateData;
   _modalLayerIndex = stateMachine->GetModalOverlayLayerIndex();
@@ -87,16 +89,62 @@ bool StateMachineManager::IsStateQueued(uint32_t stateId) const {
   return queued && queued->Id == State::StateConstantToId(stateId);
 }
 
-bool StateMachineManager::IsAnyStateQueued() const {
+bool StateMachineManager::IsAnyStateCurrentlyQueued() const {
   for (const Shared<LayerState> layer : _layerStates) {
     if (layer->_queuedStateChange) return true;
   }
   return false;
 }
 
+bool StateMachineManager::IsAnyStateQueued() const {
+  if (IsAnyStateCurrentlyQueued()) return true;
+  _isAnyStateQueuedDataCache->Reset();
+  OnIsAnyStateQueuedDelegate.Raise(_isAnyStateQueuedDataCache);
+  return _isAnyStateQueuedDataCache->_isAnyStateQueued;
+}
+
+bool StateMachineManager::IsAnyStateQueuedOnLayer(int layerIndex) const {
+  const Shared<LayerState> layer = GetLayerState(layerIndex);
+  if (layer->_queuedStateChange) return true;
+  _isAnyStateQueuedDataCache->Reset();
+  OnIsAnyStateQueuedOnLayerDelegate.Raise(layer, _isAnyStateQueuedDataCache);
+  return _isAnyStateQueuedDataCache->_isAnyStateQueued;
+}
+
 bool StateMachineManager::LacksController(uint32_t stateId) const {
   const Shared<State> state = GetLayerOf(stateId)->_layer->GetStates().GetOrDefault(State::StateConstantToId(stateId));
   return state && !state->IsDefault() && !Type::Find(state->GetSceneStateControllerTypeName());
+}
+
+List<IAssetReference> StateMachineManager::GetTemplatesOf(uint32_t stateId) const {
+  return GetLayerAndState(stateId).second->GetTemplatesToLoad();
+}
+
+bool StateMachineManager::IsStateReady(uint32_t stateId) const {
+  for (const IAssetReference& reference : GetTemplatesOf(stateId)) {
+    if (!_assetManager->IsDlcReady(reference)) return false;
+  }
+  return true;
+}
+
+int64_t StateMachineManager::GetTotalDownloadBytesForState(uint32_t stateId) const {
+  int64_t bytes = 0;
+  for (const IAssetReference& reference : GetTemplatesOf(stateId)) {
+    if (reference.IsDlcReference()) bytes += _assetManager->GetMissingDlcAndDependenciesSize(reference);
+  }
+  return bytes;
+}
+
+Shared<Enterprise::DownloadTracker> StateMachineManager::PrepareState(uint32_t stateId) {
+  Shared<Enterprise::DownloadTracker> tracker;
+  for (const IAssetReference& reference : GetTemplatesOf(stateId)) {
+    if (reference.IsDlcReference()) _assetManager->DownloadDlcAndDependencies(reference, tracker);
+  }
+  return tracker;
+}
+
+void StateMachineManager::AddReferencesToState(uint32_t stateId) {
+  for (const IAssetReference& reference : GetTemplatesOf(stateId)) _assetLoader->AddReference(reference);
 }
 
 REGISTER(StateMachineManager)

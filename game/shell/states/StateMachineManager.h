@@ -8,9 +8,24 @@
 namespace Corvane::Enterprise {
 class AssetLoader;
 class AssetManager;
+class DownloadTracker;
 }  // namespace Corvane::Enterprise
 
 namespace Corvane::SceneStateMachine {
+
+/// Is asked every frame, before the layers change.
+class IAutoOpenGroup {
+ public:
+  virtual ~IAutoOpenGroup() = default;
+  virtual void TryToAutoOpenPendingStates() = 0;
+};
+
+/// Set by whoever holds a change that the manager doesn't know yet.
+struct IsAnyStateQueuedData {
+  bool _isAnyStateQueued = false;
+
+  void Reset() { _isAnyStateQueued = false; }
+};
 
 /// Changes the states of the layers, once a frame. The highest layer that shows a state is the front.
 class StateMachineManager : public Component {
@@ -23,6 +38,7 @@ class StateMachineManager : public Component {
   // In the order of one change. Exit and enter are raised only for a state that has its controller.
   Event<uint32_t> OnQueuedState;
   LayerEvent OnStateStartsLoading;
+  Event<> OnAsyncSceneLoadStarted;
   LayerEvent OnBeforeStateExit;
   LayerEvent OnAfterStateExit;
   /// Not on a return to the default state.
@@ -35,6 +51,9 @@ class StateMachineManager : public Component {
   LayerEvent OnBeforeStateEnter;
   LayerEvent OnAfterStateEnter;
 
+  Event<Shared<IsAnyStateQueuedData>> OnIsAnyStateQueuedDelegate;
+  Event<Shared<LayerState>, Shared<IsAnyStateQueuedData>> OnIsAnyStateQueuedOnLayerDelegate;
+
   static Ref<StateMachineManager> InternalInstance() { return _internalInstance; }
 
   void Initialize(Ref<StateMachine> stateMachine, Shared<Enterprise::AssetManager> assetManager, bool cacheStateData);
@@ -43,6 +62,7 @@ class StateMachineManager : public Component {
   /// Dropped when the layer has a queued change already. Screens ask through their own QueueStateChange.
   void QueueStateChange(uint32_t stateId, Shared<StateData> stateData = nullptr,
                         SceneStateLoadFlags loadFlags = SceneStateLoadFlags::Default);
+  void AddAutoOpenGroup(Shared<IAutoOpenGroup> autoOpenGroup) { _autoOpenGroups.Add(std::move(autoOpenGroup)); }
 
   void RegisterStateController(Ref<StateComponent> component) { _availableStates.Add(component); }
   void UnRegisterStateController(Ref<StateComponent> component) { _availableStates.Remove(component); }
@@ -65,9 +85,19 @@ class StateMachineManager : public Component {
 
   // What waits in a screen's own queue is not seen by these.
   bool IsStateQueued(uint32_t stateId) const;
+  bool IsAnyStateCurrentlyQueued() const;
+  /// Also asks the handlers of OnIsAnyStateQueuedDelegate, as the next does its own.
   bool IsAnyStateQueued() const;
+  bool IsAnyStateQueuedOnLayer(int layerIndex) const;
   /// Whether it names a controller whose class this build doesn't have. Nothing would lead out of it again.
   bool LacksController(uint32_t stateId) const;
+
+  // For states whose templates are downloaded.
+  bool IsStateReady(uint32_t stateId) const;
+  int64_t GetTotalDownloadBytesForState(uint32_t stateId) const;
+  /// None when nothing is missing.
+  Shared<Enterprise::DownloadTracker> PrepareState(uint32_t stateId);
+  void AddReferencesToState(uint32_t stateId);
 
  protected:
   void Update() override;
@@ -75,6 +105,7 @@ class StateMachineManager : public Component {
 
  private:
   Shared<LayerState> GetLayerOf(uint32_t stateId) const;
+  List<IAssetReference> GetTemplatesOf(uint32_t stateId) const;
   Shared<LayerState> FindFront() const;
   Shared<LayerState> FindModalLayer() const;
 
@@ -97,9 +128,12 @@ class StateMachineManager : public Component {
   static inline Ref<StateMachineManager> _internalInstance;
 
   List<Shared<LayerState>> _layerStates;
+  List<Shared<IAutoOpenGroup>> _autoOpenGroups;
   List<Ref<StateComponent>> _availableStates;
   Shared<LayerState> _highestActiveLayerState;
   bool _updateStateChanges = false;  // a request came since the sweep began
+  Shared<IsAnyStateQueuedData> _isAnyStateQueuedDataCache = MakeShared<IsAnyStateQueuedData>();
+  Shared<Enterprise::AssetManager> _assetManager;
   Shared<Enterprise::AssetLoader> _assetLoader;
   double _shaderPrewarmTime = 0;  // in this frame
   bool _cacheStateData = false;

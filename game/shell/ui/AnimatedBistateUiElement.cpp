@@ -36,19 +36,43 @@ void AnimatedBistateUiElement::SetActiveState(bool active, bool animate, bool fo
   const bool turnsRound = active != GetIsActiveOrSwitchingToActive();
   if (!turnsRound && !force) return;
 
-  const Ref<TimelineDirectorHelper> instant = active ? _instantActiveStateHelper : _instantInactiveStateHelper;
-  const Ref<TimelineDirectorHelper> animated = active ? _animatedActiveStateHelper : _animatedInactiveStateHelper;
-  const Ref<TimelineDirectorHelper> next = !animate && instant ? instant : animated;
+  const Ref<TimelineDirectorHelper> next = active ? GetActiveStateHelper(animate) : GetInactiveStateHelper(animate);
   if (IsSwitching() && (turnsRound || next != _currentStateHelper)) InterruptHelper();
-
-  active ? SetSwitchingToActive() : SetSwitchingToInactive();
-  _currentStateHelper = next;
-  if (animate || instant) {
-    next->PlayFromStart(true);
-  } else {
-    next->PlayLastFrame();
-  }
+  active ? SwitchToActiveState(animate) : SwitchToInactiveState(animate);
   OnTransitionStarted.Raise(active, animate);
+}
+
+void AnimatedBistateUiElement::GetSwitchingData(bool& isSwitching, bool& targetActive) const {
+  isSwitching = IsSwitching();
+  targetActive = _state == StateType::SwitchingToActive;
+}
+
+void AnimatedBistateUiElement::SwitchToActiveState(bool animate) {
+  SetSwitchingToActive();
+  StartHelper(_animatedActiveStateHelper, _instantActiveStateHelper, animate);
+}
+
+void AnimatedBistateUiElement::SwitchToInactiveState(bool animate) {
+  SetSwitchingToInactive();
+  StartHelper(_animatedInactiveStateHelper, _instantInactiveStateHelper, animate);
+}
+
+Ref<TimelineDirectorHelper> AnimatedBistateUiElement::GetActiveStateHelper(bool animate) const {
+  return !animate && _instantActiveStateHelper ? _instantActiveStateHelper : _animatedActiveStateHelper;
+}
+
+Ref<TimelineDirectorHelper> AnimatedBistateUiElement::GetInactiveStateHelper(bool animate) const {
+  return !animate && _instantInactiveStateHelper ? _instantInactiveStateHelper : _animatedInactiveStateHelper;
+}
+
+void AnimatedBistateUiElement::StartHelper(Ref<TimelineDirectorHelper> animated, Ref<TimelineDirectorHelper> instant,
+                                           bool animate) {
+  _currentStateHelper = !animate && instant ? instant : animated;
+  if (animate || instant) {
+    _currentStateHelper->PlayFromStart(true);
+  } else {
+    _currentStateHelper->PlayLastFrame();
+  }
 }
 
 void AnimatedBistateUiElement::InterruptHelper() {

@@ -32,11 +32,21 @@ class AnimatedBistateUiElement : public Component {
   bool GetIsActive() const { return _state == StateType::Active; }
   bool GetIsInactive() const { return _state == StateType::Inactive; }
   bool GetIsActiveOrSwitchingToActive() const { return GetIsActive() || _state == StateType::SwitchingToActive; }
+  bool GetIsInactiveOrSwitchingToInactive() const { return !GetIsActiveOrSwitchingToActive(); }
+  /// `targetActive` is false unless it is switching.
+  void GetSwitchingData(bool& isSwitching, bool& targetActive) const;
 
   // These only write the state: nothing plays, stops or is told.
   void SetActive() { _state = StateType::Active; }
   void SetSwitchingToActive() { _state = StateType::SwitchingToActive; }
   void SetSwitchingToInactive() { _state = StateType::SwitchingToInactive; }
+
+  // These play whatever the state is, interrupt nothing, and don't tell of the start.
+  void SwitchToActiveState(bool animate);
+  void SwitchToInactiveState(bool animate);
+
+  Ref<TimelineDirectorHelper> GetActiveStateHelper(bool animate) const;
+  Ref<TimelineDirectorHelper> GetInactiveStateHelper(bool animate) const;
 
  protected:
   void Created() override { InitializeSafe(); }
@@ -44,6 +54,7 @@ class AnimatedBistateUiElement : public Component {
  private:
   bool IsSwitching() const { return !GetIsActive() && !GetIsInactive(); }
   void EndWith(Ref<TimelineDirectorHelper> helper, bool active);
+  void StartHelper(Ref<TimelineDirectorHelper> animated, Ref<TimelineDirectorHelper> instant, bool animate);
   void InterruptHelper();
 
   Ref<TimelineDirectorHelper> _animatedActiveStateHelper;

@@ -5,7 +5,6 @@
 #include "engine/ui/Label.h"
 #include "game/shell/ui/ToggleableComponent.h"
 #include "game/shell/util/BuildConfig.h"
-#include "game/shell/util/TextBuilder.h"
 
 namespace Corvane::World {
 
@@ -23,7 +22,7 @@ void FrameRateLabel::Update() {
   _seconds += Clock::GetUnscaledDeltaTime();
   if (_seconds < 1) return;
 
-  TextBuilder::Instance()->FormatAndFlushNumberToRichText(RequireComponent<Label>(), RoundToInt(_frames / _seconds));
+  RequireComponent<Label>()->SetText(std::to_string(RoundToInt(_frames / _seconds)));
   _frames = 0;
   _seconds = 0;
 }

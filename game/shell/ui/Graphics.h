@@ -10,7 +10,9 @@ class GradientQuadImage : public Graphic {
  public:
   MEMBER_ENUM(GradientType, Vertical, Horizontal);
 
+  Color GetStartColor() const { return _startColor; }
   void SetStartColor(Color color) { _startColor = color; }
+  Color GetEndColor() const { return _endColor; }
   void SetEndColor(Color color) { _endColor = color; }
 
  protected:

@@ -51,6 +51,10 @@ Connection TimelineDirectorHelper::RegisterPlayerCompletedHandler(PlayerHandler 
   return _timelineDirector ? GetPlayer()->Completed.Add(std::move(handler)) : Connection();
 }
 
+Connection TimelineDirectorHelper::RegisterPlayerCreatedHandler(PlayerHandler handler) {
+  return _timelineDirector ? _timelineDirector->OnPlayerCreated.Add(std::move(handler)) : Connection();
+}
+
 REGISTER(TimelineDirectorHelper, &TimelineDirectorHelper::Play, &TimelineDirectorHelper::Pause,
          &TimelineDirectorHelper::Stop,
          static_cast<void (TimelineDirectorHelper::*)()>(&TimelineDirectorHelper::PlayFromStart),

@@ -36,6 +36,7 @@ class TimelineDirectorHelper : public Component {
 
   /// Of the present player only: one that is built later has none of its handlers.
   Connection RegisterPlayerCompletedHandler(PlayerHandler handler);
+  Connection RegisterPlayerCreatedHandler(PlayerHandler handler);
 
  private:
   Shared<ITimelineDirector> GetPlayer(bool rebuild = false) const;

@@ -63,7 +63,9 @@ class SimpleVideoPlaybackCheck : public Component {
 
   void HandlePrepareCompleted(Ref<VideoPlayer> videoPlayer);
   bool IsErrorState() const { return _isErrorState; }
+  void SetIsErrorState(bool isErrorState) { _isErrorState = isErrorState; }
   bool GetCorrectPlaybackDetected() const { return _correctPlaybackDetected; }
+  void SetCorrectPlaybackDetected(bool isDetected) { _correctPlaybackDetected = isDetected; }
 
  protected:
   void Created() override { SetEnabled(false); }

@@ -25,9 +25,15 @@ class SynchronizeTransformComponent : public Component {
  public:
   Ref<Transform> GetTargetTransform() const { return _targetTransform; }
   /// What is moved; none stands for its own.
+  Ref<Transform> GetModifyTransform() const { return _modifyTransform; }
   void SetModifyTransform(Ref<Transform> transform) { _modifyTransform = transform; }
+  Vector3 GetPositionOffset() const { return _positionOffset; }
   void SetPositionOffset(Vector3 offset) { _positionOffset = offset; }
+  Vector3 GetScaleOffset() const { return _scaleOffset; }
   void SetScaleOffset(Vector3 offset) { _scaleOffset = offset; }
+  bool GetSyncRotation() const { return _syncRotation; }
+  void SetSyncRotation(bool syncRotation) { _syncRotation = syncRotation; }
+  SyncMode GetSyncMode() const { return _mode; }
   void SetSyncMode(SyncMode mode) { _mode = mode; }
   /// Each goes before the authored one for as long as it is there.
   void SetOverridePositionOffset(std::optional<Vector3> offset, std::optional<OffsetMode> mode = {});

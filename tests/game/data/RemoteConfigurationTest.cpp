@@ -76,4 +76,11 @@ TEST("A timed offer has a start only in UTC with milliseconds") {
   }
 }
 
+TEST("A localized text falls back to English only for locales that it doesn't know") {
+  const auto texts = FromJson<LocalizedStringConfiguration>(R"({"en":"english","zh":"simple","zh_TW":"traditional"})");
+  const std::pair<Text, Text> cases[] = {{"zh", "simple"},  {"zh_TW", "traditional"}, {"zh-TW", "english"},
+                                         {"ZH", "english"}, {nullptr, "english"},     {"de", nullptr}};
+  for (const auto& [locale, text] : cases) CHECK(texts.GetStringForLocale(locale) == text);
+}
+
 }  // namespace Corvane::World::RemoteConfigurationTest

@@ -58,6 +58,7 @@ class TimelineClipBase : public PlayableAsset {
  public:
   double GetStartTime() const { return parentClip->GetStart(); }
   double GetEndTime() const { return parentClip->GetEnd(); }
+  double GetClipDuration() const { return parentClip->GetDuration(); }
 
   Ref<Playable> CreatePlayable(Ref<PlayableGraph> graph, Ref<SceneObject> owner) final;
 

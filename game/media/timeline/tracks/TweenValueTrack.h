@@ -22,7 +22,9 @@ class TweenTrackOf : public TweenTrack {
  public:
   /// There is one listener, who clears it before it goes.
   void SetUpdateDelegate(std::function<void(Value)> listener) { _updateDelegate = std::move(listener); }
+  Value GetStartValue() const { return _startValue; }
   void SetStartValue(Value value) { _startValue = value; }
+  Value GetFinalValue() const { return _finalValue; }
   void SetFinalValue(Value value) { _finalValue = value; }
 
   void InterpolateValue(float currentTime) const override {

@@ -119,6 +119,7 @@ class IapPackDetailedViewContainingBundle : public IapPackDetailedViewBase {
  public:
   void SetData(const Data& data) override;
   List<Ref<IapPackView>> GetIapPackViews() const override { return {_bundleView}; }
+  Ref<IapPackView> GetIapPackView() const { return _bundleView; }
 
  private:
   Ref<IapPackView> _bundleView;

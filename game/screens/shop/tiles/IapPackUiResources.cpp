@@ -20,6 +20,20 @@ Ref<Sprite> IapPackUiResources::GetContentInfoIcon(OfferContentType type) const 
   return nullptr;
 }
 
+Ref<Sprite> IapPackUiResources::GetCategoryIconSprite(MainStoreOfferCategory category) const {
+  switch (category) {
+    case MainStoreOfferCategory::CharacterCreator:
+      return _characterCreatorCategoryIcon;
+    case MainStoreOfferCategory::Narrative:
+      return _narrativeCategoryIcon;
+    case MainStoreOfferCategory::Builder:
+      return _builderCategoryIcon;
+    case MainStoreOfferCategory::Bundles:
+      return _bundlesCategoryIcon;
+  }
+  return nullptr;
+}
+
 REGISTER(IapPackUiResources)
 
 }  // namespace Corvane::World

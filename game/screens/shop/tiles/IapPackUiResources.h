@@ -9,11 +9,12 @@ class Sprite;
 
 namespace Corvane::World {
 
-/// The icons of what a pack holds.
+/// The icons of what a pack holds, and of the kinds of packs.
 class IapPackUiResources : public Asset {
  public:
-  /// None for a value outside the enumeration.
+  // None for a value outside the enumeration.
   Ref<Sprite> GetContentInfoIcon(OfferContentType type) const;
+  Ref<Sprite> GetCategoryIconSprite(MainStoreOfferCategory category) const;
 
  private:
   Ref<Sprite> _narrativeContentTypeIcon;
@@ -21,9 +22,14 @@ class IapPackUiResources : public Asset {
   Ref<Sprite> _outfitContentTypeIcon;
   Ref<Sprite> _furnitureContentTypeIcon;
   Ref<Sprite> _characterContentTypeIcon;
+  Ref<Sprite> _narrativeCategoryIcon;
+  Ref<Sprite> _builderCategoryIcon;
+  Ref<Sprite> _characterCreatorCategoryIcon;
+  Ref<Sprite> _bundlesCategoryIcon;
 
   FIELDS(Asset, _narrativeContentTypeIcon, _builderContentTypeIcon, _outfitContentTypeIcon, _furnitureContentTypeIcon,
-         _characterContentTypeIcon)
+         _characterContentTypeIcon, _narrativeCategoryIcon, _builderCategoryIcon, _characterCreatorCategoryIcon,
+         _bundlesCategoryIcon)
 };
 
 }  // namespace Corvane::World

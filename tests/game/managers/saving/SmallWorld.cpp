@@ -185,9 +185,9 @@ Text SmallWorld::GetStored(const char* key) { return Preferences("game").GetStri
 void SmallWorld::Start() {
   const auto configuration = MakeRemoteConfiguration();
   const auto preferences = MakeShared<Preferences>("game");
-  const auto persistence = MakeShared<PersistenceManager<WorldUserEntity>>(configuration, preferences, nullptr, nullptr,
-                                                                           MakeShared<AppTiming>(preferences),
-                                                                           PersistenceType::Disk, nullptr, false);
+  const auto persistence = MakeShared<PersistenceManager<WorldUserEntity>>(
+      configuration, preferences, NativePlatformContext::GetICloudPlugin(), nullptr, nullptr,
+      MakeShared<AppTiming>(preferences), PersistenceType::Disk, nullptr, false);
   Persistent =
       MakeShared<PersistentDataManager>(persistence, preferences, Loader, MakeShared<SmallWorldContent::NameAsTagId>());
   Data = Persistent->GetDiskSavedUserData();

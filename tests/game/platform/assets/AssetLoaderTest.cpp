@@ -71,6 +71,9 @@ TEST("misuse is refused with its reason and changes nothing") {
   CHECK_THROWS_WITH(places.Manager->Unload(places.Beach, 9), refusal("unowned", "art").c_str());
   CHECK_THROWS_WITH(places.Bob->Unload(places.Beach), ("Asset '" + guid + "' not loaded!").c_str());
   CHECK_THROWS_AS(places.Manager->CancelLoadAsync(places.Beach, 9), InvalidOperationError);
+  CHECK_THROWS_WITH(places.Manager->CancelLoadAllAsync(places.Beach, 9),
+                    "_asyncLoadingAllAssets does not contain 'beach'. "
+                    "Bundle either already loaded or never started loading.");
   CHECK(places.GetOpen() == Names{"art", "beach"});
 
   places.Bob->Dispose();

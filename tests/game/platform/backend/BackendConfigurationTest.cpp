@@ -163,7 +163,7 @@ TEST("After a restart the last good document serves the type that the cached one
 
 TEST("A parse that is under way serves new listeners of its types, but no new type") {
   Listeners game(R"({"price":1,"gift":2})");
-  game.Listen<Prices>("z");
+  game.Manager->RegisterConfigurationType<Prices>();
   Background::Hold();
   ReceiveConfiguration(R"({"price":3,"gift":4})");
   game.Listen<Prices>("a");
@@ -172,7 +172,7 @@ TEST("A parse that is under way serves new listeners of its types, but no new ty
   Background::Release();
   Step();
   game.Listen<Gifts>("c");
-  CHECK(game.Take() == "z1 a1 b2 z3 a3 done c2 ");
+  CHECK(game.Take() == "a1 b2 a3 done c2 ");
 }
 
 TEST("A listener's error is reported and ends that delivery, but not the next") {

@@ -32,4 +32,18 @@ TEST("A getter is asked until it gives an object, which then serves every call")
   }
 }
 
+TEST("An array from the phone is the caller's own copy, or absent") {
+  List<float> samples = nullptr;
+  Phone::Get().Provide("getAudioManager").Define("getData", [&] { return samples; });
+  auto fetch = [] {
+    return AndroidPluginManager::Instance().CallAnActivityRefGetArray<List<float>>("getAudioManager", "getData");
+  };
+  CHECK(fetch().IsNull());
+
+  samples = {0.25f, -1};
+  List<float> fetched = fetch();
+  samples.Clear();
+  CHECK(fetched.Items() == std::vector<float>{0.25f, -1});
+}
+
 }  // namespace Corvane::Enterprise

@@ -23,8 +23,9 @@ struct Run {
     LifecycleEventHandler::Reset();
     Native::Phone::Get().GetActivity()->DefineConstant("getAppVersion", "1.0");
     const auto global = MakeShared<Preferences>("game");
-    Manager = MakeShared<PersistenceManager<WorldUserEntity>>(Configuration, global, nullptr, nullptr,
-                                                              MakeShared<AppTiming>(global), type, nullptr, hasSlots);
+    Manager = MakeShared<PersistenceManager<WorldUserEntity>>(
+        Configuration, global, NativePlatformContext::GetICloudPlugin(), nullptr, nullptr,
+        MakeShared<AppTiming>(global), type, nullptr, hasSlots);
   }
 
   Shared<BackendConfigurationManager> Configuration = MakeRemoteConfiguration();

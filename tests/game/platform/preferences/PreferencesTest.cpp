@@ -1,6 +1,7 @@
 #include "game/platform/preferences/Preferences.h"
 
 #include "engine/core/Clock.h"
+#include "game/platform/preferences/ExtendedEnginePreferences.h"
 #include "tests/support/Test.h"
 #include "tests/support/TestPhone.h"
 
@@ -87,6 +88,19 @@ TEST("A collection that is no object of texts loads empty") {
     });
     CHECK_FALSE(Preferences("toys").HasKey("a"));
   }
+}
+
+TEST("The engine's store keeps flags as integers, local times as UTC, and reads only plain long numbers") {
+  Clock::UseVirtual(DateTime(2026, 1, 1), 1.0 / 60, TimeSpan::FromHours(2));
+  ExtendedEnginePreferences preferences;
+  preferences.Set("flag", true);
+  preferences.Set("time", DateTime(2024, 1, 1, 2, 0, 0, DateTimeKind::Local));
+  preferences.Set("grouped", "1,000");
+
+  CHECK(preferences.GetInt("flag", 0) == 1);
+  CHECK(preferences.GetDateTime("time", {}).ToString() == "2024-01-01T00:00:00Z");
+  CHECK(preferences.GetLong("grouped", 7) == 7);
+  CHECK(preferences.GetString("missing", nullptr).IsNull());
 }
 
 }  // namespace Corvane::Enterprise

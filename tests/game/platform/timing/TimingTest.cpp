@@ -84,8 +84,12 @@ TEST("The first run and every later session are told to analytics, with the time
   game.Play(20.0009);
   CHECK(posted.Take() == "");
 
+  TimeSpan previous;
+  Connection ended = game.Session->OnNewSession.Add([&](TimeSpan duration) { previous = duration; });
   game.Pause(2.9 * Day);
   CHECK(posted.Take().starts_with(R"({"gid":"session","eid":"new-session","res":130000,"p3":2,"p4":30000,)"));
+  CHECK(previous == TimeSpan::FromSeconds(30.0009));
+  CHECK(BigQueryEventBuilder::GetSessionId() == 1);
 
   game.CloseFor(1);
   CHECK(posted.Take() == "");

@@ -1,6 +1,9 @@
+#include <sstream>
+
 #include "engine/core/Clock.h"
 #include "game/platform/util/CryptoUtils.h"
 #include "game/platform/util/Gzip.h"
+#include "game/platform/util/StreamUtils.h"
 #include "game/platform/util/TimeUtils.h"
 #include "game/platform/util/VersionUtils.h"
 #include "tests/support/Test.h"
@@ -13,7 +16,7 @@ TEST("The time of day stands still within a frame, unless it is asked for anew")
   DateTime before = TimeUtils::GetUtcNow();
   Clock::Sleep(60);
   CHECK(TimeUtils::GetUtcNow() == before);
-  CHECK(TimeUtils::GetCurrentTimeMillis() == before.ToUnixMilliseconds() + 60'000);
+  CHECK(TimeUtils::GetCurrentTimeMillis() == TimeUtils::ToTimeMillis(before) + 60'000);
 
   TimeUtils::ResetEngineFrameNumber();
   CHECK(TimeUtils::GetUtcNow() == before.AddSeconds(60));
@@ -21,9 +24,14 @@ TEST("The time of day stands still within a frame, unless it is asked for anew")
   CHECK(TimeUtils::GetUtcNow() > before.AddSeconds(60));
 }
 
-TEST("Now is the wall clock tagged as UTC") {
+TEST("Now is the wall clock tagged as UTC, while a local time converts to its instant") {
   Clock::UseVirtual(DateTime::UnixEpoch(), 1.0 / 60, TimeSpan::FromHours(2));
-  CHECK(TimeUtils::GetNow().ToUnixMilliseconds() == 7'200'000);
+  CHECK(TimeUtils::ToTimeMillis(TimeUtils::GetNow()) == 7'200'000);
+  CHECK(TimeUtils::ToTimeMillis(TimeUtils::GetUtcNow().ToLocalTime()) == 0);
+
+  CHECK(TimeUtils::ToDateTime(253'402'300'799'999).GetYear() == 9999);
+  CHECK_THROWS_AS(TimeUtils::ToDateTime(253'402'300'800'000), OutOfRangeError);
+  CHECK_THROWS_AS(TimeUtils::ToTimeMillis(DateTime(0, DateTimeKind::Local)), OutOfRangeError);
 }
 
 TEST("Versions are filled up with zeros, compared by number, and never guessed") {
@@ -51,6 +59,15 @@ TEST("Digests are lower-case hexadecimal, and gzip passes nothing through and re
   Text packed = Gzip::CompressBytes("a ball and a boat");
   CHECK(Gzip::DecompressBytes(packed) == "a ball and a boat");
   CHECK_THROWS_AS(Gzip::DecompressBytes(packed->substr(0, packed->size() - 4)), InvalidDataError);
+}
+
+TEST("A stream is copied whole, also where it ends within the buffer") {
+  for (int bufferSize : {1, 4, 7, 100}) {
+    std::istringstream input("a kite!");
+    std::ostringstream output;
+    StreamUtils::Copy(input, output, bufferSize);
+    CHECK(output.str() == "a kite!");
+  }
 }
 
 }  // namespace Corvane::Enterprise

@@ -3,7 +3,6 @@
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/data/actions/BallLaunchCharacterAction.h"
 #include "tests/game/Gameplay/characters/Acting.h"
-#include "tests/support/AuthoredField.h"
 
 namespace Testing::BallTest {
 
@@ -109,7 +108,7 @@ TEST("a kick can wait, miss on purpose and stay where it ends, and a goal can fa
   const Prop ball = Give(room, amos, "Football");
 
   SUBCASE("stopped while it waits") {
-    FieldOf<float>(*kick, "animationStartDelay") = 1;
+    kick->SetAnimationStartDelay(1);
     Do(amos, "KickBall");
     Wait(0.9f);
     CHECK(ball->GetMovableComponent()->IsEnabled());
@@ -119,9 +118,9 @@ TEST("a kick can wait, miss on purpose and stay where it ends, and a goal can fa
   }
   SUBCASE("wide") {
     mouth->MissTarget = room.Put("Teddy", {6, -3})->GetTransform();
-    FieldOf<bool>(*kick, "missTarget") = true;
-    FieldOf<bool>(*kick, "shouldBounce") = false;
-    FieldOf<bool>(*kick, "shouldReturn") = false;
+    kick->SetMissTarget(true);
+    kick->SetShouldBounce(false);
+    kick->SetShouldReturn(false);
     Do(amos, "KickBall");
     REQUIRE(WaitUntilIdle(amos));
     Wait(1);
