@@ -60,9 +60,9 @@ std::string DescribePicture(std::string_view sprite, int order, const JsonValue*
   return fmt::format(R"("components": [{{ "is": "SpriteRenderer", {} }}])", fields);
 }
 
-std::string DescribeOrnament(std::string_view sprite, int order, std::string_view voice) {
-  return fmt::format(R"("from": "kinds/parts/ornament", "picture": "{}", "order": {}, "voice": "sounds/{}")", sprite,
-                     order, voice);
+std::string DescribeOrnament(std::string_view sprite, int order, std::string_view voice, const JsonValue* motion) {
+  return fmt::format(R"("from": "kinds/parts/ornament", "picture": "{}", "order": {}, {}"voice": "sounds/{}")", sprite,
+                     order, motion ? fmt::format(R"("motion": "{}", )", motion->AsString()) : "", voice);
 }
 
 class Converter {
@@ -135,7 +135,7 @@ class Converter {
     if (turn && turn->AsDouble() != 0) text += fmt::format(R"(, "turn": {:g})", -turn->AsDouble());
     const std::string sprite = (picture.parent_path() / picture.stem()).string();
     const JsonValue* voice = piece.Find("voice");
-    text += ", " + (voice ? DescribeOrnament(sprite, order, voice->AsString())
+    text += ", " + (voice ? DescribeOrnament(sprite, order, voice->AsString(), piece.Find("motion"))
                           : DescribePicture(sprite, order, piece.Find("tone")));
 
     if (const JsonValue* shadow = piece.Find("shadow")) {
