@@ -25,7 +25,11 @@ void AbacusPole::OnDrag(Shared<TouchEventData> touch) {
 }
 
 void AbacusPole::OnPointerUp(Shared<TouchEventData> touch) {
-  if (_currentDragPointerId == touch->GetPointerId()) _currentDragPointerId.reset();
+  if (_currentDragPointerId == touch->GetPointerId()) {
+    _currentDragPointerId.reset();
+  } else {
+    _onTap.Raise();
+  }
   GetGameplaySession()->GetPotentialDragIds().Remove(touch->GetPointerId());
 }
 

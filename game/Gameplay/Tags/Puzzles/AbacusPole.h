@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/types/AuthoredEvent.h"
 #include "game/Gameplay/props/PropTag.h"
 #include "game/Gameplay/touch/ITouchHandler.h"
 
@@ -33,12 +34,13 @@ class AbacusPole : public PropTag, public ITouchHandler {
   float _minDistance = 0;       // between the middles of two beads
   List<Ref<Transform>> _beads;  // from left to right
   Ref<AudioEventHelper> _dragAudioEventHelper;
+  AuthoredEvent<> _onTap;  // of a bead that isn't moved
 
   float _minPos = 0;  // both local
   float _maxPos = 0;
   std::optional<int> _currentDragPointerId;
 
-  FIELDS(PropTag, _width, _minDistance, _beads, _dragAudioEventHelper)
+  FIELDS(PropTag, _width, _minDistance, _beads, _dragAudioEventHelper, _onTap)
 };
 
 }  // namespace Corvane::World

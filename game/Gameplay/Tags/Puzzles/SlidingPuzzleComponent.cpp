@@ -52,7 +52,8 @@ int SlidingPuzzleComponent::GetFreeLocation() const {
 void SlidingPuzzleComponent::OnTileTapped(int tileIndex) {
   const int from = _tileLocations[tileIndex], hole = GetFreeLocation();
   const Vector2Int direction = GetMoveDirection(from, hole);
-  if (_animateTimer.IsPlaying() || std::abs(direction.x) + std::abs(direction.y) != 1) return;
+  if (_animateTimer.IsPlaying()) return;
+  if (std::abs(direction.x) + std::abs(direction.y) != 1) return _stuckTimeline->PlayFromStart();
 
   _movingTransform = _tiles[tileIndex];
   _startPosition = _movingTransform->GetLocalPosition();

@@ -12,7 +12,7 @@ class SlidingPuzzleComponent : public PropTag {
   /// In columns to the right and rows upwards.
   static Vector2Int GetMoveDirection(int fromLoc, int toLoc);
 
-  /// A tile beside the hole slides into it, unless another is still on its way.
+  /// A tile beside the hole slides into it, unless another is still on its way. Any other tile shakes the puzzle.
   void OnTileTapped(int tileIndex);
   int GetFreeLocation() const;
   /// Celebrates a solution once; again only after at least two tiles were out of place.
@@ -39,6 +39,7 @@ class SlidingPuzzleComponent : public PropTag {
   float _slideDuration = 0;     // seconds
   Curve _positionAnimationCurve;
   Ref<TimelineDirector> _slideSoundTimeline;
+  Ref<TimelineDirector> _stuckTimeline;
   Ref<TimelineDirector> _celebrationTimeline;
 
   List<int> _tileLocations{0, 1, 2, 3, 7, 5, 6, 8};  // two moves from solved
@@ -49,7 +50,7 @@ class SlidingPuzzleComponent : public PropTag {
   Vector3 _endPosition;
 
   FIELDS(PropTag, _tiles, _tileOffset, _slideDuration, _positionAnimationCurve, _slideSoundTimeline,
-         _celebrationTimeline)
+         _stuckTimeline, _celebrationTimeline)
 };
 
 }  // namespace Corvane::World

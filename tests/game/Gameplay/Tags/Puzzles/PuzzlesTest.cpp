@@ -44,6 +44,22 @@ TEST("a bead pushes the others to the end of the rod, wherever the abacus stands
   CHECK(room.Session->GetPotentialDragIds().IsEmpty());
 }
 
+TEST("a bead that isn't moved and a tile that can't be answer a tap all the same") {
+  PlayRoom room;
+  const Prop abacus = room.Put("Abacus", {4, 0});
+  const Vector2 bead = PlaceOfPart(abacus, "Picture/Front/Orange/Bead3");
+  const int finger = room.Press(bead);
+  room.Move(finger, bead + Vector2(1, 0));
+  room.Lift(finger);
+  CHECK(!Plays(abacus, "Tap"));
+  room.Tap(PlaceOfPart(abacus, "Picture/Front/Orange/Bead1"));
+  CHECK(Plays(abacus, "Tap"));
+
+  const Prop puzzle = Hang(room, room.Spawn("TilePuzzle"));
+  room.Tap(PlaceOfPart(puzzle, "Picture/Front/Tile1"));
+  CHECK(Plays(puzzle, "Tap"));
+}
+
 TEST("the tile puzzle celebrates a solution once, and again only after two tiles were out of place") {
   PlayRoom room;
   Prop puzzle = Hang(room, room.Spawn("TilePuzzle"));
