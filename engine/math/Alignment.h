@@ -15,4 +15,10 @@ inline Vector2 ToShares(Alignment alignment) {
   return {column * 0.5f, 1 - row * 0.5f};
 }
 
+/// With left and right exchanged.
+inline Alignment Mirror(Alignment alignment) {
+  const int column = static_cast<int>(alignment) % 3;
+  return static_cast<Alignment>(static_cast<int>(alignment) + 2 - 2 * column);
+}
+
 }  // namespace Engine

@@ -84,7 +84,9 @@ class RightToLeftShaper {
   void EndParagraph(std::string_view lineBreak) {
     if (!_characters.empty()) {
       for (const FriBidiStrIndex place : ShapeParagraph(_characters)) {
-        if (_characters[place] == FRIBIDI_CHAR_FILL) continue;  // left behind where two letters became one
+        // Marks of direction have done their work, and a filler is left behind where two letters became one.
+        const FriBidiCharType type = fribidi_get_bidi_type(_characters[place]);
+        if (FRIBIDI_IS_EXPLICIT_OR_BN(type) || FRIBIDI_IS_ISOLATE(type)) continue;
 
         WriteTags(_tagStates[_tagStateOfCharacter[place]]);
         AppendUtf8(_result, _characters[place]);

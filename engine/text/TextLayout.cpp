@@ -35,14 +35,27 @@ float TextLayout::FindFittingSize(Vector2 room) const {
   return fitting;
 }
 
+float TextLayout::FindBalancedWidth(float width) const {
+  const auto count = BreakAt(_size, width).All.size();
+  constexpr int halvings = 6;
+  float tooNarrow = 0;
+  for (int i = 0; i < halvings && count > 1; ++i) {
+    const float middle = (tooNarrow + width) / 2;
+    const Lines lines = BreakAt(_size, middle);
+    (lines.All.size() == count && !lines.CutsWords ? width : tooNarrow) = middle;
+  }
+  return width;
+}
+
 void TextLayout::Arrange(const Rect& area) {
   if (_area == area) return;
   _area = area;
   _size = FindFittingSize(area.GetSize());
-  _lines = BreakAt(_size, area.Width);
+  const Vector2 share = ToShares(_style.AlignedTo);
+  // Centred lines are about equally long, so that no word stands alone in the last one.
+  _lines = BreakAt(_size, _style.Wraps && share.x == 0.5f ? FindBalancedWidth(area.Width) : area.Width);
   _places.resize(_letters.All.size());
 
-  const Vector2 share = ToShares(_style.AlignedTo);
   const float top = area.GetYMax() - (area.Height - _lines.Size.y * _size) * (1 - share.y);
   for (const TextLine& line : _lines.All) {
     const float width = line.Width * _size;

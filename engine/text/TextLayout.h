@@ -45,6 +45,8 @@ class TextLayout {
 
   Lines BreakAt(float size, float width) const;
   float FindFittingSize(Vector2 room) const;
+  /// The least width in which the text has no more lines.
+  float FindBalancedWidth(float width) const;
   void PlaceLine(const TextLine& line, Vector2 origin);
   void PlaceMarks(const TextLine& line);
 

@@ -33,6 +33,7 @@ class Label : public Graphic {
 
   float GetSize() const { return _size; }
   void SetSize(float size) { Change(_size, size); }
+  Alignment GetAlignment() const { return _alignment; }
   void SetAlignment(Alignment alignment) { Change(_alignment, alignment); }
   void SetWraps(bool wraps) { Change(_wraps, wraps); }
   bool HasMarkup() const { return _hasMarkup; }

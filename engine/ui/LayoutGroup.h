@@ -12,6 +12,7 @@ class LayoutGroup : public LayoutController, public IMeasurable {
   Padding GetPadding() const { return _padding; }
   void SetPadding(Padding padding) { _padding = padding; }
   /// Where the children go when they leave room.
+  Alignment GetAlignment() const { return _alignment; }
   void SetAlignment(Alignment alignment) { _alignment = alignment; }
 
  protected:

@@ -1,6 +1,7 @@
 #include "game/screens/dialogs/PopupState.h"
 
 #include "engine/ui/Label.h"
+#include "engine/ui/RectTransform.h"
 #include "game/shell/localization/Localizer.h"
 #include "game/shell/localization/RichTextLocalizer.h"
 
@@ -26,6 +27,12 @@ void PopupState::Show(const PopupStateData& data) {
   _greenAcceptButton->SetActive(data.PopupType == PopupStateType::InfoOneButton);
   _orangeAcceptButton->SetActive(isWarning);
   if (isWarning) _warningImage->SetActive(true);
+
+  if (data.PopupType == PopupStateType::InfoNoButton) {
+    // The text takes the button's place too.
+    const auto words = _description->GetTransform().As<RectTransform>();
+    words->SetOffsetMin(-words->GetOffsetMax());
+  }
 }
 
 void PopupState::OnAcceptButtonPressed() {

@@ -63,8 +63,28 @@ std::string LocalizationManager::GetText(const Text& key, std::span<const Format
   const Text translation = index >= 0 && _languageTranslations ? _languageTranslations->GetValues()[index] : Text();
   if (translation.IsNullOrEmpty()) return GetKeyAsText(key, args);
 
-  const std::string text = args.empty() ? *translation : FormatList(*translation, args.data(), args.size());
-  return _selectedLanguage->IsRightToLeftLanguage() ? ShapeRightToLeft(text) : text;
+  const bool isRightToLeft = _selectedLanguage->IsRightToLeftLanguage();
+  const std::string pattern = isRightToLeft ? IsolateArguments(*translation) : *translation;
+  const std::string text = args.empty() ? *translation : FormatList(pattern, args.data(), args.size());
+  return isRightToLeft ? ShapeRightToLeft(text) : text;
+}
+
+std::string LocalizationManager::IsolateArguments(std::string_view pattern) {
+  constexpr std::string_view begin = "\u2068";
+  constexpr std::string_view end = "\u2069";
+  std::string result;
+  for (size_t i = 0; i < pattern.size(); ++i) {
+    const bool isBrace = pattern[i] == '{' || pattern[i] == '}';
+    if (isBrace && pattern.substr(i + 1, 1) == pattern.substr(i, 1)) {
+      result += pattern[i++];  // "{{" and "}}" are no arguments
+      result += pattern[i];
+      continue;
+    }
+    if (pattern[i] == '{') result += begin;
+    result += pattern[i];
+    if (pattern[i] == '}') result += end;
+  }
+  return result;
 }
 
 std::string LocalizationManager::GetKeyAsText(const Text& key, std::span<const FormatArgument> args) {

@@ -42,6 +42,8 @@ class LocalizationManager : public SharedObject {
   std::string GetText(const Text& key, std::span<const FormatArgument> args) const;
 
  private:
+  /// So that a price or a name in an Arabic sentence keeps its own order.
+  static std::string IsolateArguments(std::string_view pattern);
   static std::string GetKeyAsText(const Text& key, std::span<const FormatArgument> args);
   Task<Ref<LocalizationAsset>> LoadLanguageAsync(std::string languageCode);
   void UnloadTranslations();

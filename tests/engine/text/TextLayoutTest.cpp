@@ -27,8 +27,8 @@ float WidthOfText(std::string_view text, const TextStyle& style = {}) {
 }
 
 /// The text with a "|" wherever a new line begins.
-std::string ShowLines(std::string_view text, float width) {
-  const TextLayout layout = SetInto({0, 0, width, 500}, text);
+std::string ShowLines(std::string_view text, float width, const TextStyle& style = {}) {
+  const TextLayout layout = SetInto({0, 0, width, 500}, text, style);
   const std::u32string characters = FromUtf8(WithoutMarkup(text));
   std::u32string shown;
   for (int i = 0; i < layout.GetCharacterCount(); ++i) {
@@ -62,6 +62,13 @@ TEST("lines end at spaces, after hyphens and at breaks, and inside a word only w
       {"1 < 2 <b> <size>", "wide enough for all of it", "1 < 2 <b> <size>"},
   };
   for (const auto& [written, asWideAs, lines] : cases) CHECK(ShowLines(written, WidthOfText(asWideAs)) == lines);
+}
+
+TEST("centred lines are about equally long, and no more than they must be") {
+  const float width = WidthOfText("one two one two one");
+  CHECK(ShowLines("one two one two one two", width) == "one two one two one |two");
+  CHECK(ShowLines("one two one two one two", width, {.AlignedTo = Alignment::Top}) == "one two one |two one two");
+  CHECK(ShowLines("one two one two one", width, {.AlignedTo = Alignment::Top}) == "one two one two one");
 }
 
 TEST("a text is aligned without its last spaces, and shrinks no further than it must and may") {

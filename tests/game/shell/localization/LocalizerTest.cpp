@@ -112,6 +112,11 @@ TEST("A label's Arabic text runs from the right, and the numbers in it from the 
   const auto placeOf = [&](char32_t digit) { return label->GetLayout().GetCharacterBox(letters.find(digit)).X; };
   CHECK(placeOf('5') < placeOf('1'));
   CHECK(placeOf('1') < placeOf('2'));
+
+  // A price stays as the store writes it.
+  RichTextExtensions::SetLocalizedText(label, Localizer::GetText("subscription.popup.price2", "$3"));
+  const std::u32string price = FromUtf8(label->GetText());
+  CHECK(label->GetLayout().GetCharacterBox(price.find('$')).X < label->GetLayout().GetCharacterBox(price.find('3')).X);
   CHECK(Localizer::GetText("no.such.key", 12) == "no.such.key (12)");
 }
 

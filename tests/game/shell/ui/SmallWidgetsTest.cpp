@@ -13,6 +13,7 @@
 #include "game/shell/util/TextBuilder.h"
 #include "tests/engine/ui/UiStage.h"
 #include "tests/support/Pictures.h"
+#include "tests/support/Texts.h"
 
 namespace SmallWidgetsTest {
 
@@ -31,6 +32,38 @@ TEST("The safe area follows the display, a simulated shape and the offsets") {
   Step();
   CHECK(PlaceOf("Safe") == "270 0 550 570");
   CHECK(SimulatedSafeArea::GetAll()[4].GetName() == "18.5:9");
+}
+
+TEST("A row of settings is turned round for a language that is written from right to left") {
+  const char* row = R"({"name": "Row", "size": [600, 100], "components": [
+      {"is": "RightToLeftLayout", "exceptions": ["#Close"]}], "children": [
+    {"name": "Icon", "anchor": "Left", "at": [20, 0], "size": 80},
+    {"name": "Words", "inset": [120, 0, 40, 0], "components": [{"is": "Label", "alignment": "TopLeft"}]},
+    {"name": "Close", "anchor": "TopRight", "size": 10},
+    {"name": "Pair", "size": [100, 20], "components": [{"is": "HorizontalLayout", "padding": [5, 0, 0, 0]}], "children": [
+      {"name": "First", "size": 20}, {"name": "Second", "size": 20}]}]})";
+  const struct {
+    const char* Language;
+    const char* Places[5];
+    Alignment Words;
+  } cases[] = {
+      {"en",
+       {"220 260 80 80", "320 250 440 100", "790 340 10 10", "455 290 20 20", "475 290 20 20"},
+       Alignment::TopLeft},
+      {"ar",
+       {"700 260 80 80", "240 250 440 100", "790 340 10 10", "525 290 20 20", "505 290 20 20"},
+       Alignment::TopRight},
+  };
+  for (const auto& [language, places, words] : cases) {
+    StartLocalizer(language);
+    const auto canvas = BuildCanvas(row);
+    Step();
+    int place = 0;
+    for (const char* name : {"Icon", "Words", "Close", "First", "Second"}) CHECK(PlaceOf(name) == places[place++]);
+    CHECK(Named<Label>("Words")->GetAlignment() == words);
+    Destroy(canvas);
+    Step();
+  }
 }
 
 TEST("A gradient runs to the right or upwards, and a blocker shows nothing but stops fingers") {

@@ -1,0 +1,42 @@
+#include "game/shell/ui/RightToLeftLayout.h"
+
+#include "engine/ui/Label.h"
+#include "engine/ui/StackLayout.h"
+#include "game/shell/localization/LocalizationSettings.h"
+#include "game/shell/localization/Localizer.h"
+
+namespace Corvane::World {
+
+void RightToLeftLayout::Created() {
+  if (Localizer::GetSelectedLanguage()->IsRightToLeftLanguage()) TurnRoundBelow(GetTransform());
+}
+
+void RightToLeftLayout::TurnRoundBelow(Ref<Transform> transform) const {
+  const List<Ref<Transform>> children = transform->GetChildren();
+  if (const auto row = transform->GetComponent<HorizontalLayout>()) {
+    const Padding padding = row->GetPadding();
+    row->SetPadding({padding.z, padding.y, padding.x, padding.w});
+    row->SetAlignment(Mirror(row->GetAlignment()));
+    for (const auto child : children) child->SetAsFirstSibling();
+  }
+  for (const auto child : children) {
+    if (_exceptions && _exceptions.Contains(child)) continue;
+    if (const auto rect = child.As<RectTransform>()) TurnRound(rect);
+    if (const auto label = child->GetComponent<Label>()) label->SetAlignment(Mirror(label->GetAlignment()));
+    TurnRoundBelow(child);
+  }
+}
+
+void RightToLeftLayout::TurnRound(Ref<RectTransform> rect) {
+  const Vector2 min = rect->GetAnchorMin();
+  const Vector2 max = rect->GetAnchorMax();
+  const Vector2 pivot = rect->GetPivot();
+  const Vector2 position = rect->GetAnchoredPosition();
+  rect->SetAnchors({1 - max.x, min.y}, {1 - min.x, max.y});
+  rect->SetPivot({1 - pivot.x, pivot.y});
+  rect->SetAnchoredPosition({-position.x, position.y});
+}
+
+REGISTER(RightToLeftLayout)
+
+}  // namespace Corvane::World

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "game/shell/util/Namespaces.h"
+
+namespace Engine {
+class RectTransform;
+}
+
+namespace Corvane::World {
+
+/// Turns all that lies below its object round where the language is written from right to left: what stood at the left
+/// stands at the right, rows begin there, and so do words that were aligned to the left. Pictures stay as they are.
+/// One serves a whole tree; a second one below it would turn its part back.
+class RightToLeftLayout : public Component {
+ protected:
+  void Created() override;
+
+ private:
+  void TurnRoundBelow(Ref<Transform> transform) const;
+  static void TurnRound(Ref<RectTransform> rect);
+
+  List<Ref<Transform>> _exceptions;  // stay where they are, with what they hold
+
+  FIELDS(Component, _exceptions)
+};
+
+}  // namespace Corvane::World
