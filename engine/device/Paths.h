@@ -12,7 +12,7 @@ class Paths {
   static void SetShipped(const std::filesystem::path& folder);
 
   /// Everything that outlasts a run. By default `$XDG_DATA_HOME/klwworld`, else `~/.local/share/klwworld`.
-  /// It comes into being with its first file.
+  /// One program at a time has it.
   static std::filesystem::path GetPersistent();
   static void SetPersistent(const std::filesystem::path& folder);
 };

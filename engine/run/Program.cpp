@@ -10,6 +10,8 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Frame.h"
 #include "engine/device/Application.h"
+#include "engine/device/FolderLock.h"
+#include "engine/device/Paths.h"
 #include "engine/math/Random.h"
 #include "engine/run/CommandLine.h"
 #include "engine/run/MainLoop.h"
@@ -82,6 +84,7 @@ Program::ExitCode Program::Run(const std::vector<std::string>& arguments) try {
     fmt::print("Options:\n{}", CommandLine::DescribeOptions());
     return Success;
   }
+  const FolderLock lock(Paths::GetPersistent());
   if (!options.IsHeadless && !Window::Open(options.Screen)) {
     fmt::print(stderr, "There is no display.\n");
     return NoDisplay;

@@ -3,6 +3,7 @@
 #include "engine/device/Digest.h"
 #include "engine/device/EnginePreferences.h"
 #include "engine/device/Files.h"
+#include "engine/device/FolderLock.h"
 #include "engine/device/Gzip.h"
 #include "engine/device/Paths.h"
 #include "engine/device/Window.h"
@@ -39,6 +40,15 @@ TEST("damaged engine preferences are reported and kept aside, every time") {
   CHECK(ReadFile(path + ".damaged") == "{\"runs\":");
   CHECK(ReadFile(path + ".damaged-2") == "[]");
   CHECK(EnginePreferences::GetInt("runs") == 1);
+}
+
+TEST("only one program at a time has the data") {
+  const std::filesystem::path folder = Paths::GetPersistent() / "new";
+  {
+    const FolderLock first(folder);
+    CHECK_THROWS_AS(FolderLock{folder}, FileError);
+  }
+  CHECK_NOTHROW(FolderLock{folder});
 }
 
 TEST("in a window that is too wide or too narrow, the screen lies in the middle between bars") {
