@@ -39,7 +39,7 @@ const Type& ContentReader::ReadClass(const JsonValue& json, const Type* usual) {
     type = Type::Find(neighbour.substr(0, neighbour.rfind('.') + 1) + name->AsString());
   }
   if (!type) throw ContentError(Format("No class, or more than one, is named \"{0}\".", name->AsString()), "is");
-  if (!type->CanBeMade()) throw ContentError(Format("There can be no plain {0}.", type->GetName()), "is");
+  if (!type->CanBeMade()) throw ContentError(Format("{0} is abstract, so there can be none.", type->GetName()), "is");
   return *type;
 }
 

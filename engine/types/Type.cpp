@@ -68,7 +68,7 @@ void Type::Register(std::string_view fullName) {
 }
 
 Record* Type::New() const {
-  if (!CanBeMade()) throw InvalidOperationError(Format("There can be no plain {0}.", _name));
+  if (!CanBeMade()) throw InvalidOperationError(Format("{0} is abstract, so there can be none.", _name));
   return _description.New();
 }
 
