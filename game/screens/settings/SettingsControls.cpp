@@ -2,10 +2,6 @@
 
 #include "engine/core/Clock.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/RectTransform.h"
-#include "game/shell/localization/LocalizationSettings.h"
-#include "game/shell/localization/Localizer.h"
 #include "game/shell/ui/FpsCounterPanel.h"
 #include "game/shell/ui/TimelineDirectorHelper.h"
 
@@ -22,19 +18,6 @@ void SettingsToggle::SetChecked(bool newChecked, bool animated) {
   animated ? target->PlayFromStart() : target->PlayLastFrame();
 }
 
-void SettingsRowMirror::Started() {
-  if (!LocalizationV2::Localizer::GetSelectedLanguage()->IsRightToLeftLanguage()) return;
-
-  for (const Ref<Transform> child : GetTransform()->GetChildren()) {
-    const Ref<RectTransform> part = child.As<RectTransform>();
-    const Vector2 anchorMin = part->GetAnchorMin(), anchorMax = part->GetAnchorMax();
-    const Vector2 offsetMin = part->GetOffsetMin(), offsetMax = part->GetOffsetMax();
-    part->SetAnchors({1 - anchorMax.x, anchorMin.y}, {1 - anchorMin.x, anchorMax.y});
-    part->SetOffsets({-offsetMax.x, offsetMin.y}, {-offsetMin.x, offsetMax.y});
-    if (const Ref<Label> label = part->GetComponent<Label>()) label->SetAlignment(Alignment::Right);
-  }
-}
-
 void SecretFpsCounterToggle::TryToggleFpsCounter() {
   const float now = Clock::GetTime();
   if (now - std::exchange(_gameOptionsLastTapTime, now) > LongestPause) _gameOptionsTapCount = 0;
@@ -46,7 +29,6 @@ void SecretFpsCounterToggle::TryToggleFpsCounter() {
 
 REGISTER(SettingsPageButton)
 REGISTER(SettingsToggle)
-REGISTER(SettingsRowMirror)
 REGISTER(SecretFpsCounterToggle)
 
 }  // namespace Corvane::World

@@ -42,14 +42,6 @@ class SettingsToggle : public Component {
   FIELDS(Component, _activeStateHelper, _inactiveStateHelper)
 };
 
-/// Swaps left and right among its parts in a language that reads from right to left.
-class SettingsRowMirror : public Component {
- protected:
-  void Started() override;
-
-  FIELDS(Component)
-};
-
 /// Flips the frame-rate panel after a run of quick presses.
 class SecretFpsCounterToggle : public Component {
  public:
