@@ -60,14 +60,6 @@ void SaveGameManager::ResetCharacterAndRemoveFromMap(const Shared<SavedProp>& ch
   RemoveBabyCharacterFromAnyCharacterHoldingIt(characterId);
 }
 
-void SaveGameManager::SendCharactersToTray(const Text& mapId, const Shared<AssetLoader>& assetLoader) {
-  for (const auto& [id, character] : _diskSavedUserData->Characters.Clone()) {
-    if (character->CharacterCustomization->CurrentMapID != mapId) continue;
-    TryDeleteCharacterFromCurrentMap(id, character, assetLoader, HeldProps::Keep, Search::PropsOnly);
-    character->CharacterCustomization->CurrentMapID = nullptr;  // also when someone there holds it
-  }
-}
-
 bool SaveGameManager::TryDeleteCharacterFromCurrentMap(const Text& characterId, const Shared<SavedProp>& character,
                                                        const Shared<AssetLoader>& assetLoader, HeldProps heldProps,
                                                        Search search) {

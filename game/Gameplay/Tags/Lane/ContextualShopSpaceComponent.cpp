@@ -1,7 +1,10 @@
 #include "game/Gameplay/Tags/Lane/ContextualShopSpaceComponent.h"
 
+#include "engine/core/Log.h"
 #include "engine/scene/Transform.h"
+#include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/saved/SavedProp.h"
@@ -55,18 +58,36 @@ void ContextualShopBuildingComponent::OnSave(Shared<SavedProp> savedProp) {
   if (_showBundleSeparately) savedProp->ShowContextualShopBundleSeparately = true;
 }
 
+void ContextualShopBuildingComponent::OnPropLoaded() { BringOutWhatWasInside(); }
+
 void ContextualShopBuildingComponent::Enabled() {
-  if (GetProp()) ShowBundleOrShops();
+  if (!GetProp()) return;
+  ShowBundleOrShops();
+  if (GetGameplaySession()->IsMapInitialized()) BringOutWhatWasInside();
+}
+
+void ContextualShopBuildingComponent::BringOutWhatWasInside() {
+  if (!IsBundleShowingSeparately()) return;
+
+  const List<Shared<SavedPropHolder>> brought = ManagerSystem::Instance()->GetSaveGameManager()->CloseMap(
+      _shopSceneCatalogEntry->GetId(), GetGameplaySession()->GetAssetLoader());
+  const float gap = GetBundleWidth() / (brought.Count() + 1);
+  Vector3 place = _leftEdgeBundleLocator->GetPosition();
+  place.y = _buildingRenderersContainer->GetTransform()->GetPosition().y - 1;  // before the doors
+  for (const auto& holder : brought) {
+    place.x += gap;
+    Barrier([&] {
+      const Ref<PropComponent> prop = GetPropLifeTimeUtils()->LoadProp(holder);
+      prop->GetTransform()->SetPosition(place);
+      prop->GetGravityComponent()->FallToSurfaceFromPoint(false);
+    });
+  }
 }
 
 void ContextualShopBuildingComponent::ShowBundleOrShops() {
   const bool isSeparate = IsBundleShowingSeparately();
   _bundleBuildingsContainer->SetActive(isSeparate);
   _buildingRenderersContainer->SetActive(!isSeparate);
-  if (isSeparate) {
-    ManagerSystem::Instance()->GetSaveGameManager()->SendCharactersToTray(_shopSceneCatalogEntry->GetId(),
-                                                                          GetGameplaySession()->GetAssetLoader());
-  }
 }
 
 bool ContextualShopBuildingComponent::IsBundleShowingSeparately() const {

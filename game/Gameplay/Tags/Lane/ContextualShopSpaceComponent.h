@@ -52,6 +52,7 @@ class ContextualShopBuildingComponent : public ContextualShopSpaceComponent {
 
  protected:
   void OnInit(Shared<SavedProp> savedProp) override;
+  void OnPropLoaded() override;
   void OnSave(Shared<SavedProp> savedProp) override;
   void Enabled() override;
 
@@ -61,6 +62,8 @@ class ContextualShopBuildingComponent : public ContextualShopSpaceComponent {
   float GetBundleWidth() const;
   Ref<Transform> GetStartLocator() const;
   void ShowBundleOrShops();
+  /// Nobody can go back for it once the bundle has fallen apart.
+  void BringOutWhatWasInside();
 
   Ref<PropCatalogEntry> _shopSceneCatalogEntry;
   BuildingSize _buildingSize = BuildingSize::Small;

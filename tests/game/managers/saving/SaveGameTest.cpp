@@ -52,18 +52,22 @@ TEST("a character that is saved in another map leaves the one that it was in, wi
   CHECK(world.TakeReports() == "");
 }
 
-TEST("everyone leaves a map that closes for good, with what they hold") {
+TEST("a map that closes for good gives back its visitors and what they brought") {
   SmallWorld world;
-  world.PutMap("Park", "Park[Bench[@Ann] Ball]");
-  world.PutCharacter("Ann", "Park[Cup @Tim]");
-  world.PutCharacter("Tim", "Park", "Baby");
-  world.PutCharacter("Lea", "Farm");
+  PersistentDataMigrator(world.Data).SetDefaults();
+  world.PutMap("Farm", "Farm[Barn[@Ann Ball[Cup]] @Tim]");
+  world.PutCharacter("Ann", "Farm[Cup @Bob]");
+  world.PutCharacter("Bob", "Farm", "Baby");
+  world.PutCharacter("Tim", "Farm");
 
-  world.Saves->SendCharactersToTray("Park", world.Loader);
-  CHECK(world.Map("Park") == "Park[Bench Ball]");
-  CHECK(world.Who("Ann") == "tray[Cup @Tim]");
+  const List<Shared<SavedPropHolder>> brought = world.Saves->CloseMap("Farm", world.Loader);
+  REQUIRE(brought.Count() == 1);
+  CHECK(world.Show(brought[0]->GetSavedProp()) == "Ball[Cup]");
+  CHECK(world.Who("Ann") == "tray[Cup @Bob]");
+  CHECK(world.Who("Bob") == "tray");
   CHECK(world.Who("Tim") == "tray");
-  CHECK(world.Who("Lea") == "Farm");
+  CHECK(world.Map("Farm") == "none");
+  CHECK(world.Saves->CloseMap("Farm", world.Loader).IsEmpty());
 }
 
 TEST("a map whose save has failed is saved again when a character leaves it") {

@@ -1,4 +1,6 @@
 #include "game/Gameplay/camera/SplineContainer.h"
+#include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "tests/game/screens/locks/Resort.h"
 
@@ -20,8 +22,6 @@ TEST("owning one shop splits the bundle at once, and for good") {
   CHECK(resort.Shows("BoutiquesDoor"));
   CHECK(!resort.Shows("SunnyDoor"));
   CHECK(GetLaneWidth(resort) == doctest::Approx(28));
-  const Shared<SavedProp> visitor = Current::UserData()->Characters["Lucia"];
-  visitor->CharacterCustomization->CurrentMapID = "Scene-BothBoutiques-Background";
 
   resort->GetGamePurchaseManager()->StartBuying(IapPacks::FindBySuffix("sunny_shop"), "shop");
   resort.CompletePurchase("sunny_shop");
@@ -30,7 +30,6 @@ TEST("owning one shop splits the bundle at once, and for good") {
   CHECK(!resort.Shows("SunnyDoor/Lock"));
   CHECK(resort.Shows("StreetDoor/Lock"));
   CHECK(GetLaneWidth(resort) == doctest::Approx(29.5));
-  CHECK(!visitor->CharacterCustomization->CurrentMapID);
 
   // The sun shines before, between and beyond the shops.
   std::string ways;
@@ -45,6 +44,32 @@ TEST("owning one shop splits the bundle at once, and for good") {
   resort.Enter(Resort::Lane);
   CHECK(resort.Shows("SunnyDoor"));
   CHECK(!resort.Shows("BoutiquesDoor"));
+}
+
+TEST("what was taken into the bundle's place comes out when the bundle splits") {
+  Resort resort;
+  resort.Enter("Scene-BothBoutiques-Background");
+  for (const char* toy : {"Ball", "Teddy"}) {
+    const Ref<PropComponent> prop = resort.GetSession()->GetPropLifeTimeUtils()->Spawn(Town::GetEntry(toy));
+    prop->GetTransform()->SetPosition({8, 0, 0});
+    prop->GetGravityComponent()->FallToSurfaceFromPoint(false);
+  }
+  resort.Leave();
+  CHECK(resort.GetSession()->GetMapID() == Resort::Lane);
+  CHECK(!resort.Shows("Ball"));
+
+  SUBCASE("in the lane") {
+    resort->GetGamePurchaseManager()->StartBuying(IapPacks::FindBySuffix("sunny_shop"), "shop");
+    resort.CompletePurchase("sunny_shop");
+    resort.Click("BoughtOk");
+  }
+  SUBCASE("elsewhere") {
+    resort.Leave();
+    Own(resort, "sunny_shop");
+    resort.Enter(Resort::Lane);
+  }
+  CHECK(resort.GetSession()->GetMapID() == Resort::Lane);
+  for (const char* toy : {"Ball", "Teddy"}) CHECK(resort.Shows(Format("Ground/{0}", toy)));
 }
 
 TEST("the bundle stays one building before the store has answered, and when it is bought") {
