@@ -1,6 +1,5 @@
 #include "native/desktop/DesktopConsents.h"
 
-#include "engine/core/Format.h"
 #include "engine/json/JsonValue.h"
 #include "native/desktop/DesktopPhone.h"
 #include "native/screens/PhoneDialog.h"
@@ -29,7 +28,7 @@ DesktopConsents::DesktopConsents(DesktopPhone& phone) : _phone(phone) {
 
 Task<Answer> DesktopConsents::Decide(Answer setting, std::string title, std::string question) {
   if (setting != Answer::Ask) co_return setting;
-  Task<bool> dialog = PhoneDialog::Ask(title, question);
+  Task<bool> dialog = PhoneDialog::Ask(_phone.Translate(title), _phone.Translate(question));
   co_return co_await dialog ? Answer::Yes : Answer::No;
 }
 
@@ -46,8 +45,7 @@ DesktopConsents::PermissionNumber DesktopConsents::GetPermissionNumber(const std
 Task<> DesktopConsents::RequestPermission(std::string id, bool asksAgainWhenBlocked) {
   PermissionNumber before = GetPermissionNumber(id);
   if (before == MayBeAsked || (before == Blocked && asksAgainWhenBlocked)) {
-    Task<Answer> decision =
-        Decide(_phone.Settings.Permissions.GetOrDefault(id), id, Format("May the game use the {0}?", id));
+    Task<Answer> decision = Decide(_phone.Settings.Permissions.GetOrDefault(id), id, "May the game use this?");
     Answer answer = co_await decision;
     _phone.Memory.Set("permission." + id, ToString(answer));
   }

@@ -22,7 +22,7 @@ class DesktopConsents : public SharedObject {
   /// As the game knows them.
   enum PermissionNumber { Blocked = 0, Granted = 1, MayBeAsked = 2 };
 
-  static Task<Answer> Decide(Answer setting, std::string title, std::string question);
+  Task<Answer> Decide(Answer setting, std::string title, std::string question);
 
   Answer Recall(const std::string& key) const;
   PermissionNumber GetPermissionNumber(const std::string& id) const;

@@ -141,29 +141,32 @@ Task<> DesktopPhone::ShowPostLoadingDialog() {
 
 void DesktopPhone::DefinePages() {
   Service& activity = *GetActivity();
-  auto showSettings = [] { PhoneDialog::Tell("Settings", "On a phone, its settings for the game open here."); };
+  auto tell = [this](const char* title, const char* notice) { PhoneDialog::Tell(Translate(title), Translate(notice)); };
+  auto showSettings = [tell] { tell("Settings", "On a phone, its settings for the game open here."); };
   activity.Define("showSettingsActivity", showSettings);
   activity.Define("openAppInfoDialog", showSettings);
-  activity.Define("showNativeHtml", [](const Text& page) {
-    PhoneDialog::Tell("For parents", Format("On a phone, the page \"{0}\" opens here.", page));
+  activity.Define("showNativeHtml", [this](const Text& page) {
+    PhoneDialog::Tell(Translate("For parents"), Format(Translate("On a phone, the page \"{0}\" opens here."), page));
   });
-  activity.Define("launchInAppReview", [] { PhoneDialog::Ask("Review", "Do you like the game?"); });
+  activity.Define("launchInAppReview",
+                  [this] { PhoneDialog::Ask(Translate("Review"), Translate("Do you like the game?")); });
   Provide("getUserStateBinding").Define("clearUserData", [this] { AskToClearUserData(); });
 
   Service& support = Provide("getUserSupportBinding");
   support.DefineConstant("isAvailable", true);
   support.Define("isMessagePending", [this] { return !Settings.SupportMessage.IsNull(); });
-  support.Define("showCenter", [] { PhoneDialog::Tell("Support", "On a phone, the support centre opens here."); });
+  support.Define("showCenter", [tell] { tell("Support", "On a phone, the support centre opens here."); });
   support.Define("showPendingMessage", [this] {
     if (!Settings.SupportMessage) return;
-    PhoneDialog::Tell("Support", *std::exchange(Settings.SupportMessage, nullptr));
+    PhoneDialog::Tell(Translate("Support"), *std::exchange(Settings.SupportMessage, nullptr));
     SendFlag("_OnUserSupportMessagePendingChange", false);
   });
 }
 
 Task<> DesktopPhone::AskToClearUserData() {
   Task<bool> question = PhoneDialog::Ask(
-      "Start anew", "Delete all that was played and made, and close the game?\nWhat was bought comes back.");
+      Translate("Start anew"),
+      Translate("Delete all that was played and made, and close the game?\nWhat was bought comes back."));
   if (!co_await question) co_return;
 
   // Not now: the game saves once more as it closes.

@@ -10,6 +10,7 @@
 #include "engine/device/Machine.h"
 #include "engine/device/Paths.h"
 #include "engine/device/Window.h"
+#include "engine/json/JsonValue.h"
 #include "engine/run/CommandLine.h"
 #include "engine/run/RunOptions.h"
 #include "engine/run/ScriptCommand.h"
@@ -18,6 +19,7 @@ namespace Native {
 namespace {
 
 constexpr const char* ShippedPhoneSettings = "phone/settings";
+constexpr const char* ShippedPhoneWords = "phone/words";
 
 std::vector<std::filesystem::path> phoneSettingsFiles;
 
@@ -91,6 +93,14 @@ void DesktopPhone::Start(std::string appVersion) {
 bool DesktopPhone::HasHands() { return !Window::IsHeadless() && RunOptions::Get().ScriptFile.empty(); }
 
 std::filesystem::path DesktopPhone::GetFolder() { return Paths::GetPersistent() / "phone"; }
+
+std::string DesktopPhone::Translate(const std::string& english) const {
+  if (!Assets::Has(ShippedPhoneWords)) return english;
+  const JsonValue words = JsonValue::Parse(Assets::Load<TextAsset>(ShippedPhoneWords)->GetText());
+  const JsonValue* languages = words.Find(english);
+  const JsonValue* translation = languages ? languages->Find(Settings.Language.substr(0, 2)) : nullptr;
+  return translation ? translation->AsString() : english;
+}
 
 void DesktopPhone::EndFrame() {
   // The game's own come first: a killed process must not leave a purchase confirmed that the game has not saved.

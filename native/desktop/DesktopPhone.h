@@ -36,6 +36,8 @@ class DesktopPhone : public Phone {
   DesktopStore& GetStore() { return _store; }
   const DesktopConsents& GetConsents() const { return _consents; }
   const DesktopMicrophone& GetMicrophone() const { return _microphone; }
+  /// Into the phone's language, where `content/phone/words.json` has it.
+  std::string Translate(const std::string& english) const;
   void SendFlag(std::string receiver, bool flag) { Send(std::move(receiver), flag ? "true" : "false"); }
   /// Sends the fresh remote configuration and keeps it, if there is one and the machine does not pretend to be offline.
   void DownloadConfiguration();

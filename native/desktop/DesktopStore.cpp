@@ -32,8 +32,9 @@ DesktopStore::DesktopStore(DesktopPhone& phone) : _phone(phone) {
   store.Define("startBuying", [this](const Text& id, const Text& /*type*/, const Text& /*config*/) { Buy(*id); });
   store.Define("confirmPurchaseProcessed", [this](const Text& id) { Confirm(*id); });
   store.DefineConstant("isSubscriptionCenterAvailable", true);
-  store.Define("openSubscriptionCenter", [](const Text& id) {
-    PhoneDialog::Tell("Subscriptions", Format("On a phone, the store's page for {0} opens here.", id));
+  store.Define("openSubscriptionCenter", [this](const Text& /*id*/) {
+    PhoneDialog::Tell(_phone.Translate("Subscriptions"),
+                      _phone.Translate("On a phone, the store's page for your subscription opens here."));
   });
 }
 
@@ -103,8 +104,10 @@ Task<> DesktopStore::Buy(std::string id) {
   double price = pack.IntroductoryPrice.value_or(*pack.Price);
   PurchaseOutcome outcome = *pack.Purchase;
   if (outcome == PurchaseOutcome::Ask && !FindOpenOrder(id)) {
-    Task<bool> question =
-        PhoneDialog::Ask("Store", Format("Buy {0} for {1}?\nThis store takes no real money.", id, FormatPrice(price)));
+    std::string name = id.substr(id.rfind('.') + 1);
+    std::ranges::replace(name, '_', ' ');
+    const std::string words = _phone.Translate("Buy \"{0}\" for {1}?\nThis store takes no real money.");
+    Task<bool> question = PhoneDialog::Ask(_phone.Translate("Store"), Format(words, name, FormatPrice(price)));
     outcome = co_await question ? PurchaseOutcome::Succeed : PurchaseOutcome::Cancel;
   }
 

@@ -9,6 +9,7 @@
 #include "game/platform/urls/UrlManager.h"
 #include "game/screens/dialogs/UrlOpener.h"
 #include "game/screens/settings/Toast.h"
+#include "game/shell/localization/Localizer.h"
 #include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/util/BuildConfig.h"
 
@@ -45,7 +46,11 @@ void SettingsState::OnManageSubscriptionButtonClicked() {
   ManagerSystem::Instance()->GetGameSubscriptionManager()->OpenSubscriptionCenter();
 }
 
-void SettingsState::RestorePurchases() { ManagerSystem::Instance()->GetGamePurchaseManager()->RestorePurchasesOniOS(); }
+void SettingsState::RestorePurchases() {
+  // Most stores tell of every purchase at each start, so there is seldom more to see than this.
+  ManagerSystem::Instance()->GetGamePurchaseManager()->RestorePurchasesOniOS();
+  _toastManager->ShowToast(Localizer::GetText("settings.game_options.restored"));
+}
 
 void SettingsState::OnFaqButtonClicked() {
   if (!ManagerSystem::Instance()->IsNetworkAvailable()) return OpenNoInternetState();
@@ -55,7 +60,7 @@ void SettingsState::OnFaqButtonClicked() {
 void SettingsState::OnUidButtonPressed() {
   const std::string uid = AppPlugin::GetUid().ToString();
   Clipboard::SetText(uid);
-  _toastManager->ShowToast("UID \"" + uid + "\" copied!");
+  _toastManager->ShowToast(Localizer::GetText("settings.help_support.uid_copied", uid));
 }
 
 void SettingsState::OnPersonalInfoButtonClicked() { AppPlugin::ShowNativeHtml("personal_info"); }

@@ -2,12 +2,13 @@
 
 #include "engine/scene/Template.h"
 #include "engine/ui/Label.h"
+#include "game/shell/localization/RichTextLocalizer.h"
 #include "game/shell/ui/TimelineDirectorHelper.h"
 
 namespace Corvane::World {
 
 void Toast::Show(const Text& message) {
-  _label->SetText(message);
+  RichTextExtensions::SetLocalizedText(_label, message);
   _completed = _animationHelper->RegisterPlayerCompletedHandler([this](auto&&) { Destroy(GetOwner()); });
   _animationHelper->PlayFromStart();
 }

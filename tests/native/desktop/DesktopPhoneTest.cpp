@@ -71,6 +71,7 @@ TEST("The settings give the application's facts, and faulty ones change nothing"
   CHECK_THROWS(settings.Change(R"({"permissions":null})"));
 
   Text uid = AppPlugin::GetUid();
+  CHECK(dynamic_cast<DesktopPhone&>(Phone::Get()).Translate("Store") == "المتجر");
   CHECK(AppPlugin::GetAppLocale() == "ar_EG");
   CHECK(AppPlugin::GetFormattedCommonQueryParams() == "uid=" + *uid + "&v=1.2.3&lc=ar&cc=EG");
   CHECK(AudioPlugin::GetDeviceVolume() == 0.5f);
