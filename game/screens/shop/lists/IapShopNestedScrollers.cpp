@@ -60,6 +60,14 @@ void IapShopTopRowScroller::UpdatePacks(const List<ListingCategoryOffers>& featu
   ReloadAtStart();
 }
 
+float IapShopTopRowScroller::GetCellViewSize(Ref<RecyclingList> list, int dataIndex) {
+  const float size = IapShopNestedScroller::GetCellViewSize(list, dataIndex);
+  if (_scrollerRows.Count() > 1) return size;
+
+  const float width = list->GetTransform().Cast<RectTransform>()->GetSize().x;
+  return std::max(size, width - PaddingAlong(list->GetPadding(), Axis::Horizontal));
+}
+
 void IapShopTopRowScroller::PrepareCell(Ref<IapShopScrollerRowBase> cell) {
   if (const auto boxes = cell.As<IapShopTopRowPacksRow>()) boxes->SetScrollerContainer(_scrollerViewport);
 }

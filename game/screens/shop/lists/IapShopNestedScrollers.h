@@ -36,6 +36,9 @@ class IapShopTopRowScroller : public IapShopNestedScroller {
   /// Writes each shown offer's place in the row into it.
   void UpdatePacks(const List<ListingCategoryOffers>& packsByListingCategory);
 
+  /// What stands there alone, as for members, has the whole window.
+  float GetCellViewSize(Ref<RecyclingList> list, int dataIndex) override;
+
  protected:
   void PrepareCell(Ref<IapShopScrollerRowBase> cell) override;
 
