@@ -46,7 +46,8 @@ Task<> DesktopAds::Show(bool isRewarded) {
   // The pause is an answer too, so it never comes inside the call.
   _isShowing = true;
   co_await NextFrame();
-  Task<bool> ad = PhoneAd::Play(_phone.Settings.AdSeconds, slot.IsRewarded);
+  const std::string notice = _phone.Translate("On a phone, an ad plays here.");
+  Task<bool> ad = PhoneAd::Play(notice, _phone.Settings.AdSeconds, slot.IsRewarded);
   MainLoop::SetIsCovered(true);
   bool wasWatched = co_await ad;
   _isShowing = false;

@@ -1,12 +1,14 @@
 #include "native/screens/PhoneAd.h"
 
 #include "engine/core/Clock.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 
 namespace Native {
 
-Task<bool> PhoneAd::Play(float seconds, bool isRewarded) {
+Task<bool> PhoneAd::Play(const std::string& notice, float seconds, bool isRewarded) {
   Ref<PhoneAd> ad = Open<PhoneAd>("phone/ad");
+  ad->_notice->SetText(notice);
   ad->_seconds = seconds;
   ad->_reward->SetActive(isRewarded);
   return ad->_end.GetTask();

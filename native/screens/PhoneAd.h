@@ -1,9 +1,12 @@
 #pragma once
 
+#include <string>
+
 #include "engine/core/Task.h"
 #include "native/screens/PhoneScreen.h"
 
 namespace Engine {
+class Label;
 class RectTransform;
 }
 
@@ -14,7 +17,7 @@ namespace Native {
 class PhoneAd : public PhoneScreen {
  public:
   /// Ends with whether it was watched to its end.
-  static Task<bool> Play(float seconds, bool isRewarded);
+  static Task<bool> Play(const std::string& notice, float seconds, bool isRewarded);
 
  protected:
   void Update() override;
@@ -23,6 +26,7 @@ class PhoneAd : public PhoneScreen {
  private:
   void Close(bool wasWatched);
 
+  Ref<Label> _notice;
   Ref<RectTransform> _barFill;
   Ref<SceneObject> _reward;
 
@@ -30,7 +34,7 @@ class PhoneAd : public PhoneScreen {
   float _shownSeconds = 0;
   TaskSource<bool> _end;
 
-  FIELDS(PhoneScreen, _barFill, _reward)
+  FIELDS(PhoneScreen, _notice, _barFill, _reward)
 };
 
 }  // namespace Native

@@ -8,7 +8,11 @@
 namespace Corvane::World {
 
 void RightToLeftLayout::Created() {
-  if (Localizer::GetSelectedLanguage()->IsRightToLeftLanguage()) TurnRoundBelow(GetTransform());
+  if (!Localizer::GetSelectedLanguage()->IsRightToLeftLanguage()) return;
+
+  TurnRoundBelow(GetTransform());
+  if (!_arrows) return;
+  for (const auto arrow : _arrows) arrow->SetLocalScale(arrow->GetLocalScale() * Vector3(-1, 1, 1));
 }
 
 void RightToLeftLayout::TurnRoundBelow(Ref<Transform> transform) const {

@@ -10,8 +10,8 @@ class RectTransform;
 namespace Corvane::World {
 
 /// Turns all that lies below its object round where the language is written from right to left: what stood at the left
-/// stands at the right, rows begin there, and so do words that were aligned to the left. Pictures stay as they are.
-/// One serves a whole tree; a second one below it would turn its part back.
+/// stands at the right, rows begin there, and so do words that were aligned to the left. Of pictures only the arrows
+/// turn. One serves a whole tree; a second one below it would turn its part back.
 class RightToLeftLayout : public Component {
  protected:
   void Created() override;
@@ -21,8 +21,9 @@ class RightToLeftLayout : public Component {
   static void TurnRound(Ref<RectTransform> rect);
 
   List<Ref<Transform>> _exceptions;  // stay where they are, with what they hold
+  List<Ref<Transform>> _arrows;      // turn about their pivots, with what they hold
 
-  FIELDS(Component, _exceptions)
+  FIELDS(Component, _exceptions, _arrows)
 };
 
 }  // namespace Corvane::World

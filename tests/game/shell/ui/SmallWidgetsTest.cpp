@@ -36,9 +36,10 @@ TEST("The safe area follows the display, a simulated shape and the offsets") {
 
 TEST("A row of settings is turned round for a language that is written from right to left") {
   const char* row = R"({"name": "Row", "size": [600, 100], "components": [
-      {"is": "RightToLeftLayout", "exceptions": ["#Close"]}], "children": [
+      {"is": "RightToLeftLayout", "exceptions": ["#Close"], "arrows": ["#Arrow"]}], "children": [
     {"name": "Icon", "anchor": "Left", "at": [20, 0], "size": 80},
     {"name": "Words", "inset": [120, 0, 40, 0], "components": [{"is": "Label", "alignment": "TopLeft"}]},
+    {"name": "Arrow", "size": 10},
     {"name": "Close", "anchor": "TopRight", "size": 10},
     {"name": "Pair", "size": [100, 20], "components": [{"is": "HorizontalLayout", "padding": [5, 0, 0, 0]}], "children": [
       {"name": "First", "size": 20}, {"name": "Second", "size": 20}]}]})";
@@ -61,6 +62,7 @@ TEST("A row of settings is turned round for a language that is written from righ
     int place = 0;
     for (const char* name : {"Icon", "Words", "Close", "First", "Second"}) CHECK(PlaceOf(name) == places[place++]);
     CHECK(Named<Label>("Words")->GetAlignment() == words);
+    CHECK(Named<RectTransform>("Arrow")->GetLocalScale().x == (words == Alignment::TopRight ? -1 : 1));
     Destroy(canvas);
     Step();
   }
