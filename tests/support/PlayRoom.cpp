@@ -11,6 +11,7 @@
 #include "game/data/saved/SavedProp.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/platform/assets/AssetLoader.h"
+#include "tests/support/AuthoredField.h"
 #include "tests/support/Templates.h"
 
 namespace Testing {
@@ -78,7 +79,7 @@ void PlayRoom::ChangeCatalog(const Text& leavingId, Ref<PropCatalogEntry> newEnt
   }
   if (newEntry) catalog->GetEntries().Add(newEntry);
   catalog->Initialize();
-  *TypeOf<CatalogIndex>().FindField(*index, "_propCatalog")->As<Ref<PropCatalog>>(*index) = catalog;
+  FieldOf<Ref<PropCatalog>>(*index, "propCatalog") = catalog;
 }
 
 Ref<PropCatalogEntry> PlayRoom::GetEntry(std::string_view what) {

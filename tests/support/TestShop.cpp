@@ -2,7 +2,6 @@
 
 #include "engine/core/Format.h"
 #include "engine/json/Json.h"
-#include "engine/types/Type.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
@@ -15,6 +14,7 @@
 #include "game/managers/GameBackendConfigurationManager.h"
 #include "game/managers/progression/AbTestManager.h"
 #include "game/managers/purchases/IapRotationManager.h"
+#include "tests/support/AuthoredField.h"
 #include "tests/support/RemoteConfiguration.h"
 #include "tests/support/Templates.h"
 #include "tests/support/TestPhone.h"
@@ -84,14 +84,6 @@ constexpr const char* Rows = R"({ "is": "IapShopListingCategoryConfig",
     { "id": "Highlights", "shopListingCategories": [{ "id": "Featured", "iapStoreListingType": "MainStoreFeatured" }] }],
   "bestRotatingListingCategoryGroup": { "id": "BestRotatingRotationGroup",
     "shopListingCategories": [{ "id": "BestRotatingListingCategory" }] } })";
-
-/// An authored field, which the class itself only lets be read.
-template <class T>
-T& FieldOf(Record& record, std::string_view name) {
-  T* field = Type::Of(record).FindField(record, name)->As<T>(record);
-  if (!field) throw InvalidCastError(std::string(name));
-  return *field;
-}
 
 /// One JSON object for each pack, made of its suffix {0} and its price {1}.
 std::string ForEveryPack(std::string_view pattern) {
