@@ -147,11 +147,10 @@ void DragComponent::Coast() {
 
 void DragComponent::Enabled() {
   if (IsInitialized()) StopWhereItIs();
-  if (const Ref<PresentationSystem> presentation = PresentationSystem::Instance()) {
-    _screenSizeChanged = presentation->GetScreenManager()->OnScreenSizeChanged.Add(this, [this](int, int) {
-      if (IsInitialized()) OnScreenSizeChanged();
-    });
-  }
+  const Ref<ScreenManager> screens = PresentationSystem::Instance()->GetScreenManager();
+  _screenSizeChanged = screens->OnScreenSizeChanged.Add(this, [this](int, int) {
+    if (IsInitialized()) OnScreenSizeChanged();
+  });
 }
 
 void DragComponent::Disabled() {

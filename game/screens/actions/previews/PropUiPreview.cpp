@@ -37,7 +37,6 @@ Task<> PropUiPreview::LoadAsset() {
   // Also for an entry without data: the picture of the one before must not arrive later.
   _cts.request_stop();
   if (!_propCatalogEntry || !_propCatalogEntry->GetUIPreviewDataReference().RuntimeKeyIsValid()) co_return;
-  if (!_assetLoader && !ManagerSystem::Instance()) co_return;
 
   try {
     Unload();

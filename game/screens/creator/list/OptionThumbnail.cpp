@@ -120,7 +120,6 @@ void OptionThumbnail::DestroyParts() {
 }
 
 Task<> OptionThumbnail::LoadAssets() {
-  if (!_assetLoader && !ManagerSystem::Instance()) co_return;
   GiveUpLoads();
   if (!_assetLoader) _assetLoader = MakeShared<AssetLoader>(ManagerSystem::GetAssetManager());
   const std::stop_token token = _cts.get_token();
