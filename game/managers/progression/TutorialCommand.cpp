@@ -3,12 +3,14 @@
 #include "engine/run/ScriptCommand.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/shell/startup/ManagerSystem.h"
+#include "game/shell/startup/ScriptStart.h"
 
 namespace Corvane::World {
 namespace {
 
 const ScriptCommand tutorialCommand("tutorial", [](ScriptWords& words) {
   const std::string name = words.Take("a tutorial");
+  WaitUntilStarted();
   const Shared<FtueManager> ftue = ManagerSystem::Instance()->GetFtueManager();
   if (name == FtueManager::TrayAnalyticsAction) return ftue->FinishCharacterTrayTutorial();
   if (name == FtueManager::CreatorAnalyticsAction) return ftue->FinishCharacterCreatorTutorial();

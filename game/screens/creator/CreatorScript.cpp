@@ -15,12 +15,14 @@
 #include "game/screens/creator/CharacterCustomizationStateData.h"
 #include "game/screens/creator/CharacterPreview.h"
 #include "game/shell/presentation/BaseState.h"
+#include "game/shell/startup/ScriptStart.h"
 #include "game/shell/states/StateMachineManager.h"
 
 namespace Corvane::World {
 namespace {
 
 const ScriptCommand creatorCommand("creator", [](ScriptWords& words) {
+  WaitUntilStarted();
   const auto characters = Current::UserData()->Characters;
   std::string id = words.Take("a character");
   if (id == "last") id = characters.Keys().Last();

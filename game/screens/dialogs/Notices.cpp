@@ -27,6 +27,7 @@ void VideoErrorPopupState::OnEnter(Shared<StateData> stateData) {
 
   RichTextExtensions::SetLocalizedText(_title, error->ErrorTitle);
   RichTextExtensions::SetLocalizedText(_description, error->ErrorDescription);
+  _description->GetOwner()->SetActive(!error->ErrorDescription.IsNullOrEmpty());
 }
 
 void WelcomeGiftClaimState::OnEnter(Shared<StateData> stateData) {

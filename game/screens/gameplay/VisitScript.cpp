@@ -21,6 +21,7 @@
 #include "game/screens/gameplay/GameplayState.h"
 #include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/startup/PresentationSystem.h"
+#include "game/shell/startup/ScriptStart.h"
 #include "game/shell/states/StateMachineManager.h"
 #include "native/desktop/DesktopPhone.h"
 
@@ -34,17 +35,14 @@ struct VisitScript {
   static bool IsOnMap() {
     return GetMachine()->GetHighestActiveLayerState()->IsCurrentState(SceneSM::Base::WorldMapState);
   }
-  static bool HasStarted() {
-    return ManagerSystem::Instance() && GetBase() &&
-           !GetBase()->GetLayerState()->IsCurrentState(SceneSM::Base::StartupState);
-  }
 
   static void WaitUntilReady() {
     constexpr int longestWait = 30 * 60;
+    WaitUntilStarted();
     ScriptWords none("");
     for (int frames = 0;; ++frames) {
       const ScriptFinding ready = ScriptCondition::Find("ready")(none);
-      if (ready.Holds && HasStarted()) return;
+      if (ready.Holds) return;
       if (frames == longestWait) throw ScriptError("found " + ready.Found);
       Script::Step();
     }
