@@ -145,9 +145,8 @@ void DesktopPhone::DefinePages() {
   auto showSettings = [tell] { tell("Settings", "On a phone, its settings for the game open here."); };
   activity.Define("showSettingsActivity", showSettings);
   activity.Define("openAppInfoDialog", showSettings);
-  activity.Define("showNativeHtml", [this](const Text& page) {
-    PhoneDialog::Tell(Translate("For parents"), Format(Translate("On a phone, the page \"{0}\" opens here."), page));
-  });
+  activity.Define("showNativeHtml",
+                  [tell](const Text& /*page*/) { tell("For parents", "On a phone, this page opens here."); });
   activity.Define("launchInAppReview",
                   [this] { PhoneDialog::Ask(Translate("Review"), Translate("Do you like the game?")); });
   Provide("getUserStateBinding").Define("clearUserData", [this] { AskToClearUserData(); });
