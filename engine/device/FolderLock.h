@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <filesystem>
 
 namespace Engine {
@@ -7,9 +8,9 @@ namespace Engine {
 /// Keeps a folder to this program for as long as it lives: a second one would undo what this one saves.
 class FolderLock {
  public:
-  /// Makes the folder when it is missing. Throws FileError while another lock holds it. Where nothing can be locked, as
-  /// on some network disks, it holds nothing.
-  explicit FolderLock(const std::filesystem::path& folder);
+  /// Makes the folder when it is missing. Throws FileError when another lock still holds it after so long. Where nothing
+  /// can be locked, as on some network disks, it holds nothing.
+  FolderLock(const std::filesystem::path& folder, std::chrono::milliseconds patience);
   FolderLock(const FolderLock&) = delete;
   FolderLock& operator=(const FolderLock&) = delete;
   ~FolderLock();

@@ -84,7 +84,7 @@ Program::ExitCode Program::Run(const std::vector<std::string>& arguments) try {
     fmt::print("Options:\n{}", CommandLine::DescribeOptions());
     return Success;
   }
-  const FolderLock lock(Paths::GetPersistent());
+  const FolderLock lock(Paths::GetPersistent(), std::chrono::seconds(5));  // the last run may still be saving
   if (!options.IsHeadless && !Window::Open(options.Screen)) {
     fmt::print(stderr, "There is no display.\n");
     return NoDisplay;

@@ -11,6 +11,7 @@
 
 using namespace Engine;
 using namespace Testing;
+using namespace std::chrono_literals;
 
 TEST("engine preferences are there in the next run, each with its kind") {
   EnginePreferences::SetInt("runs", 3);
@@ -45,10 +46,10 @@ TEST("damaged engine preferences are reported and kept aside, every time") {
 TEST("only one program at a time has the data") {
   const std::filesystem::path folder = Paths::GetPersistent() / "new";
   {
-    const FolderLock first(folder);
-    CHECK_THROWS_AS(FolderLock{folder}, FileError);
+    const FolderLock first(folder, 0s);
+    CHECK_THROWS_AS(FolderLock(folder, 60ms), FileError);
   }
-  CHECK_NOTHROW(FolderLock{folder});
+  CHECK_NOTHROW(FolderLock(folder, 0s));
 }
 
 TEST("in a window that is too wide or too narrow, the screen lies in the middle between bars") {
