@@ -4,6 +4,7 @@
 #include "engine/core/Frame.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Transform.h"
 
 namespace Engine {
 namespace {

@@ -2,6 +2,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/core/Ref.h"
+#include "engine/core/Shared.h"
 #include "engine/core/Text.h"
 #include "game/shell/util/Namespaces.h"
 

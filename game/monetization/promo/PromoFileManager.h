@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Shared.h"
 #include "game/platform/cdn/IDownloadManager.h"
 
 namespace Corvane::Enterprise {

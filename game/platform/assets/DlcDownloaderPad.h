@@ -3,6 +3,7 @@
 #include <deque>
 #include <optional>
 
+#include "engine/core/Task.h"
 #include "game/platform/assets/DownloadOperation.h"
 #include "game/platform/assets/IDlcDownloader.h"
 #include "native/AssetPacks.h"

@@ -17,6 +17,7 @@
 #include "game/screens/actions/previews/CustomPropUiPreview.h"
 #include "game/screens/actions/previews/PropUiPreview.h"
 #include "game/screens/actions/previews/SpawnedPropUiPreview.h"
+#include "game/screens/talkback/TalkbackController.h"
 #include "game/screens/talkback/TalkbackUiComponent.h"
 #include "game/shell/startup/ManagerSystem.h"
 

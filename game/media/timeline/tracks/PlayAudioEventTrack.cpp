@@ -1,5 +1,6 @@
 #include "game/media/timeline/tracks/PlayAudioEventTrack.h"
 
+#include "engine/core/Log.h"
 #include "game/media/audio/AudioManager.h"
 
 namespace Corvane::World {
