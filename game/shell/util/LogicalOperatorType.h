@@ -20,4 +20,17 @@ bool EvaluateInOrder(const List<Member>& members, LogicalOperatorType type, Test
   return !deciding;
 }
 
+/// As above from the last to the first, but an empty `Or` fails.
+template <class Member, class Test>
+bool EvaluateBackwards(const List<Member>& members, LogicalOperatorType type, Test passes) {
+  if (type != LogicalOperatorType::And && type != LogicalOperatorType::Or)
+    throw OutOfRangeError("_logicalOperatorType");
+
+  const bool deciding = type == LogicalOperatorType::Or;
+  for (const Member member : members.Backwards()) {
+    if (passes(member) == deciding) return deciding;
+  }
+  return !deciding;
+}
+
 }  // namespace Corvane::World

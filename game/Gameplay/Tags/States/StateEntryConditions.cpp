@@ -36,15 +36,10 @@ class ChildCountCondition : public StateEntryCondition {
   FIELDS(StateEntryCondition, _propParent, _mode, _targetChildCount)
 };
 
-/// Unlike its namesakes it asks from the last member to the first, and an empty `Or` fails.
 class LogicalOperatorCondition : public StateEntryCondition {
   bool Evaluate(Ref<StateComponent> conditionHolderState) const override {
-    const bool deciding = _logicalOperatorType == LogicalOperatorType::Or;
-    if (!deciding && _logicalOperatorType != LogicalOperatorType::And) throw OutOfRangeError();
-    for (Shared<StateEntryCondition> member : _conditions.Backwards()) {
-      if (member->Evaluate(conditionHolderState) == deciding) return deciding;
-    }
-    return !deciding;
+    return EvaluateBackwards(_conditions, _logicalOperatorType,
+                             [&](const auto& member) { return member->Evaluate(conditionHolderState); });
   }
 
   List<Shared<StateEntryCondition>> _conditions;

@@ -25,17 +25,10 @@ class LevelEditorCondition : public GroupAvailabilityCondition {
   FIELDS(GroupAvailabilityCondition, _shouldBeActive)
 };
 
-/// Asks from the last to the first, until one decides. An empty And holds, an empty Or doesn't.
 class LogicalOperatorCondition : public GroupAvailabilityCondition {
   bool Evaluate(const GroupIdToSlotMap& groupIdToSlot) const override {
-    if (_logicalOperatorType != LogicalOperatorType::And && _logicalOperatorType != LogicalOperatorType::Or) {
-      throw OutOfRangeError("_logicalOperatorType");
-    }
-    const bool deciding = _logicalOperatorType == LogicalOperatorType::Or;
-    for (const auto condition : _conditions.Backwards()) {
-      if (condition->Evaluate(groupIdToSlot) == deciding) return deciding;
-    }
-    return !deciding;
+    return EvaluateBackwards(_conditions, _logicalOperatorType,
+                             [&](const auto& member) { return member->Evaluate(groupIdToSlot); });
   }
 
   List<Shared<GroupAvailabilityCondition>> _conditions;
