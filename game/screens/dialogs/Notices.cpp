@@ -30,18 +30,21 @@ void VideoErrorPopupState::OnEnter(Shared<StateData> stateData) {
   _description->GetOwner()->SetActive(!error->ErrorDescription.IsNullOrEmpty());
 }
 
+void WelcomeGiftClaimStateData::Show(Shared<AssetLoader> assetLoader, Ref<Image> picture, Ref<Label> title,
+                                     Ref<Label> description) const {
+  const Shared<Definition> gift = LimitedTimeGiftDefinition;
+  picture->SetSprite(
+      AssetLoaderExtensions::LoadSafe<Sprite>(assetLoader, gift->GetGiftDefinition()->GetGiftPreviewSpriteReference()));
+  picture->SetKeepsAspect(true);
+  RichTextExtensions::SetLocalizedText(title, Localizer::GetText(gift->GetClaimPopupTitleL10NKey()));
+  RichTextExtensions::SetLocalizedText(description, Localizer::GetText(gift->GetClaimPopupDescriptionL10NKey()));
+}
+
 void WelcomeGiftClaimState::OnEnter(Shared<StateData> stateData) {
   BaseState::OnEnter(stateData);
   SetOpaque(false);
-  const auto data = stateData.As<WelcomeGiftClaimStateData>();
-  if (!data) return;
-
-  const auto gift = data->LimitedTimeGiftDefinition;
-  const AssetReference picture = gift->GetGiftDefinition()->GetGiftPreviewSpriteReference();
-  _giftImage->SetSprite(AssetLoaderExtensions::LoadSafe<Sprite>(GetAssetLoader(), picture));
-  _giftImage->SetKeepsAspect(true);
-  RichTextExtensions::SetLocalizedText(_title, Localizer::GetText(gift->GetClaimPopupTitleL10NKey()));
-  RichTextExtensions::SetLocalizedText(_description, Localizer::GetText(gift->GetClaimPopupDescriptionL10NKey()));
+  const auto gift = stateData.As<WelcomeGiftClaimStateData>();
+  if (gift) gift->Show(GetAssetLoader(), _giftImage, _title, _description);
 }
 
 REGISTER(NoInternetState)

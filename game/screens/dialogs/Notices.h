@@ -52,6 +52,8 @@ struct WelcomeGiftClaimStateData : StateData {
   explicit WelcomeGiftClaimStateData(Shared<Definition> definition)
       : LimitedTimeGiftDefinition(std::move(definition)) {}
 
+  void Show(Shared<AssetLoader> assetLoader, Ref<Image> picture, Ref<Label> title, Ref<Label> description) const;
+
   Shared<Definition> LimitedTimeGiftDefinition;
 };
 

@@ -5,10 +5,7 @@
 #include "engine/ui/Label.h"
 #include "game/managers/purchases/IapPacks.h"
 #include "game/managers/purchases/IapUtils.h"
-#include "game/platform/assets/AssetLoaderExtensions.h"
 #include "game/screens/dialogs/Notices.h"
-#include "game/shell/localization/Localizer.h"
-#include "game/shell/localization/RichTextLocalizer.h"
 
 namespace Corvane::World {
 
@@ -25,21 +22,12 @@ void GiftCodeClaimedState::OnEnter(Shared<StateData> stateData) {
   _giftCodeRewardImage->GetOwner()->SetActive(gift != nullptr);
 
   if (coupon && coupon->RewardPack) ShowPack(coupon->RewardPack);
-  if (gift) ShowLimitedTimeGift(*gift);
+  if (gift) gift->Show(GetAssetLoader(), _giftCodeRewardImage, _title, _description);
 }
 
 void GiftCodeClaimedState::ShowPack(Ref<WorldIapPack> pack) {
   _giftCodeIapImage->SetSprite(IapUtils::LoadIapCreativeSprite(
       GetAssetLoader(), pack->_iapOfferLocalData->_iapOfferSpriteData, IapCreativeSpriteType::Small));
-}
-
-void GiftCodeClaimedState::ShowLimitedTimeGift(const WelcomeGiftClaimStateData& data) {
-  const auto gift = data.LimitedTimeGiftDefinition;
-  const AssetReference picture = gift->GetGiftDefinition()->GetGiftPreviewSpriteReference();
-  _giftCodeRewardImage->SetSprite(AssetLoaderExtensions::LoadSafe<Sprite>(GetAssetLoader(), picture));
-  _giftCodeRewardImage->SetKeepsAspect(true);
-  RichTextExtensions::SetLocalizedText(_title, Localizer::GetText(gift->GetClaimPopupTitleL10NKey()));
-  RichTextExtensions::SetLocalizedText(_description, Localizer::GetText(gift->GetClaimPopupDescriptionL10NKey()));
 }
 
 REGISTER(GiftCodeClaimedState)

@@ -9,8 +9,6 @@ class Label;
 
 namespace Corvane::World {
 
-struct WelcomeGiftClaimStateData;
-
 /// What a code of the backend has given.
 struct GiftCodeClaimedStateData : StateData {
   explicit GiftCodeClaimedStateData(Ref<WorldIapPack> rewardPack) : RewardPack(rewardPack) {}
@@ -27,7 +25,6 @@ class GiftCodeClaimedState : public BaseState {
 
  private:
   void ShowPack(Ref<WorldIapPack> pack);
-  void ShowLimitedTimeGift(const WelcomeGiftClaimStateData& data);
 
   Ref<SceneObject> _giftCodeGiftIapImageObject;
   Ref<Image> _giftCodeIapImage;
