@@ -1,5 +1,6 @@
 // How timelines move the light: two clips of a PlayableTrack, and a listener to a TweenValueTrack.
 
+#include "engine/core/WhileAlive.h"
 #include "engine/math/Math.h"
 #include "engine/timeline/ExposedReference.h"
 #include "engine/timeline/PlayableGraph.h"
@@ -84,9 +85,7 @@ class LightingFlashComponent : public Component {
  protected:
   void Enabled() override {
     // Never cleared: the next place may be listening before this one goes.
-    _brightness->SetUpdateDelegate([self = Ref<LightingFlashComponent>(this)](float brightness) {
-      if (self) self->_heard = brightness;
-    });
+    _brightness->SetUpdateDelegate(WhileAlive(this, [this](float brightness) { _heard = brightness; }));
   }
 
   void LateUpdate() override {

@@ -1,5 +1,6 @@
 #include "game/managers/ads/GameVideoAdManager.h"
 
+#include "engine/core/WhileAlive.h"
 #include "game/data/remote/BackendConfiguration.h"
 #include "game/managers/ads/AdStateData.h"
 #include "game/managers/ads/GameAdManager.h"
@@ -36,9 +37,7 @@ GameVideoAdManager::GameVideoAdManager(const Shared<BackendConfigurationManager>
   for (const VideoAdPlacementId id : GetEnumValues<VideoAdPlacementId>()) {
     _subscribersByPlacementId.Add(id, {});
     _videoAdManager->RegisterAndTriggerVideoAvailabilityDelegate(
-        id, [self = Weak<GameVideoAdManager>(this)](VideoAdTypeDescriptor descriptor) {
-          if (self) self->OnAvailabilityChanged(descriptor);
-        });
+        id, WhileAlive(this, &GameVideoAdManager::OnAvailabilityChanged));
   }
   backendConfigurationManager->RegisterAndTriggerConfigurationChanged<BackendConfiguration>(
       this, &GameVideoAdManager::OnBackendConfigurationChanged);

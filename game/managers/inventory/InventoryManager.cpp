@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
+#include "engine/core/WhileAlive.h"
 #include "game/data/actions/CharacterActionBase.h"
 #include "game/data/actions/CharacterEmojiCatalog.h"
 #include "game/data/builder/BuilderPaintingOption.h"
@@ -29,9 +30,9 @@ InventoryManager::InventoryManager(const Shared<GamePurchaseManager>& gamePurcha
     : _saved(Current::UserData()),
       _itemsUnlocked(
           gamePurchaseManager->OnItemsUnlocked.Add(this, &InventoryManager::GamePurchaseManagerOnOnItemsUnlocked)) {
-  appSession->RegisterAndTriggerOnNewSessionEvent([self = Weak<InventoryManager>(this)](int) {
-    if (self && self->CleanupExpiredSessionItems()) self->OnInventoryChanged.Raise();
-  });
+  appSession->RegisterAndTriggerOnNewSessionEvent(WhileAlive(this, [this](int) {
+    if (CleanupExpiredSessionItems()) OnInventoryChanged.Raise();
+  }));
   CleanupExpiredScenes();
   CleanupExpiredSessionItems();
   Init();

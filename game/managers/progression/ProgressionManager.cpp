@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "engine/core/Clock.h"
+#include "engine/core/WhileAlive.h"
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/unlocks/ProgressionSegmentsConfiguration.h"
@@ -43,9 +44,7 @@ bool IsListedUpTo(const ProgressionManager::Segments& segments, int index, const
 
 ProgressionManager::ProgressionManager() {
   const auto managers = ManagerSystem::Instance();
-  managers->GetAppSession()->RegisterAndTriggerOnNewSessionEvent([self = Weak<ProgressionManager>(this)](int) {
-    if (self) self->OnNewSession();
-  });
+  managers->GetAppSession()->RegisterAndTriggerOnNewSessionEvent(WhileAlive(this, [this](int) { OnNewSession(); }));
   _purchasedPacksChanged = managers->GetGamePurchaseManager()->OnPurchasedPacksChanged.Add(
       this, &ProgressionManager::CheckIncreaseIndexConditions);
   CheckIncreaseIndexConditions();

@@ -1,13 +1,13 @@
 #include "game/managers/progression/TooltipManager.h"
 
+#include "engine/core/WhileAlive.h"
 #include "game/platform/timing/IAppSession.h"
 
 namespace Corvane::World {
 
 TooltipManager::TooltipManager(const Shared<IAppSession>& appSession) {
-  appSession->RegisterAndTriggerOnNewSessionEvent([self = Weak(this)](int) {
-    if (self) self->_tooltipTypesToNotShowInThisSession.clear();
-  });
+  appSession->RegisterAndTriggerOnNewSessionEvent(
+      WhileAlive(this, [this](int) { _tooltipTypesToNotShowInThisSession.clear(); }));
 }
 
 void TooltipManager::DisableTooltipTypeForCurrentSession(Type tooltipType) {

@@ -1,6 +1,7 @@
 #include "game/managers/purchases/GamePurchaseManager.h"
 
 #include "engine/core/Format.h"
+#include "engine/core/WhileAlive.h"
 #include "game/analytics/events/ShopEvents.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/shop/IapOfferData.h"
@@ -38,14 +39,11 @@ GamePurchaseManager::GamePurchaseManager(Shared<PurchaseManager<WorldIapPack>> p
   for (Ref<WorldIapPack> pack : IapPacks::GetAll()) _iapSuffixIdToWorldIapPack.Add(pack->SuffixId, pack);
 
   const auto managers = ManagerSystem::Instance();
-  const Weak<GamePurchaseManager> self(this);
   managers->GetGameBackendConfigurationManager()->RegisterAndTriggerBackendConfigurationChanged(
       this, [this](const auto&) { OnBackendConfigurationChanged(); });
-  _purchaseManager->RegisterAndTriggerPurchasePacksChanged([self](const List<ValidPack>& packs) {
-    if (self) self->OnIapPacksChanged(packs);
-  });
+  _purchaseManager->RegisterAndTriggerPurchasePacksChanged(WhileAlive(this, &GamePurchaseManager::OnIapPacksChanged));
   _purchaseManager->RegisterNonConsumablePurchaseBought(
-      [self](Ref<WorldIapPack> pack) { return self && self->OnNonConsumablePurchaseBought(pack); });
+      WhileAlive(this, &GamePurchaseManager::OnNonConsumablePurchaseBought));
   _networkReachabilityChanged =
       managers->OnNetworkReachabilityChange.Add(this, [this](bool) { TryRefreshIapUi(true); });
 }
@@ -151,11 +149,10 @@ void GamePurchaseManager::StartBuying(Ref<WorldIapPack> iapPack, const Text& scr
   }
 
   ManagerSystem::Instance()->GetParentalGateManager()->EnterParentalMode();
-  _purchaseManager->StartBuying(
-      valid, {screenId, TriggerEnum::Undefined},
-      [self = Weak<GamePurchaseManager>(this), screenId](Ref<WorldIapPack> pack, PurchaseFinishStatus status) {
-        if (self) self->StartBuyingFeedback(pack, screenId, status);
-      });
+  _purchaseManager->StartBuying(valid, {screenId, TriggerEnum::Undefined},
+                                WhileAlive(this, [this, screenId](Ref<WorldIapPack> pack, PurchaseFinishStatus status) {
+                                  StartBuyingFeedback(pack, screenId, status);
+                                }));
 }
 
 void GamePurchaseManager::StartBuyingFeedback(Ref<WorldIapPack> pack, const Text& screenId,

@@ -1,5 +1,6 @@
 #include "game/managers/purchases/GameSubscriptionManager.h"
 
+#include "engine/core/WhileAlive.h"
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/shop/IapConfig.h"
@@ -19,9 +20,8 @@ namespace Corvane::World {
 GameSubscriptionManager::GameSubscriptionManager(Shared<SubscriptionManager<WorldIapPack>> subscriptionManager,
                                                  Ref<IStorePlugin> storePlugin)
     : _subscriptionManager(std::move(subscriptionManager)), _storePlugin(storePlugin) {
-  _subscriptionManager->RegisterSubscriptionActivated([self = Weak<GameSubscriptionManager>(this)](const Text& packId) {
-    if (self) self->OnSubscriptionActivated(packId);
-  });
+  _subscriptionManager->RegisterSubscriptionActivated(
+      WhileAlive(this, &GameSubscriptionManager::OnSubscriptionActivated));
   _subscriptionManager->RegisterSubscriptionDeactivated(OnSubscriptionDeactivated);
 }
 

@@ -1,6 +1,7 @@
 // What a timeline says through an asset reaches everybody who refers to it. These let content answer, so that the
 // timeline of one prop, or of the day, can move things that it doesn't know.
 
+#include "engine/core/WhileAlive.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/Component.h"
 #include "game/media/timeline/tracks/EventsTrack.h"
@@ -57,9 +58,9 @@ template <class Track, class Value>
 class TweenListenerOf : public Component {
   void Enabled() override {
     // Never cleared: the next place may be listening before this one goes.
-    _track->SetUpdateDelegate([self = Ref<TweenListenerOf>(this)](Value value) {
-      if (self && self->IsEnabled()) self->_onMoved.Raise(value);
-    });
+    _track->SetUpdateDelegate(WhileAlive(this, [this](Value value) {
+      if (IsEnabled()) _onMoved.Raise(value);
+    }));
   }
 
   Ref<Track> _track;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/WhileAlive.h"
 #include "engine/json/Json.h"
 #include "game/monetization/popups/PopUp.h"
 #include "game/platform/backend/BackendConfigurationManager.h"
@@ -23,9 +24,7 @@ PopUpManager::PopUpManager(const Shared<BackendConfigurationManager>& backendCon
   if (stored) _prefs = *stored;
   for (const auto popUp : _popups) popUp->Init(appSession, preferences);
 
-  appSession->RegisterAndTriggerOnNewSessionEvent([self = Weak<PopUpManager>(this)](int) {
-    if (self) self->OnNewSession();
-  });
+  appSession->RegisterAndTriggerOnNewSessionEvent(WhileAlive(this, [this](int) { OnNewSession(); }));
   backendConfigurationManager->RegisterAndTriggerConfigurationChanged<CommonBackendConfiguration>(
       this, &PopUpManager::UpdateGridData);
 }

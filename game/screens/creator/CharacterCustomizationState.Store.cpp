@@ -3,6 +3,7 @@
 #include "game/screens/creator/CharacterCustomizationState.h"
 
 #include "engine/assets/AssetReference.h"
+#include "engine/core/WhileAlive.h"
 #include "game/data/remote/IapListing.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/WorldIapPack.h"
@@ -28,11 +29,10 @@ void CharacterCustomizationState::OnWillBringToFront() {
   if (!_hasEntered) return;
 
   const Ref<ManagerSystem> managers = ManagerSystem::Instance();
-  const Ref self(this);
   managers->GetGamePurchaseManager()->SubscribeToUiActions(
       Bind(&CharacterCustomizationState::HandlePurchasableDataUpdated),
-      [self](Shared<IapOfferData> offer) { self->HandlePurchaseConfirmed(offer); },
-      [self](Ref<WorldIapPack> pack) { return self && self->ShouldIapBeRewarded(pack); });
+      WhileAlive(this, &CharacterCustomizationState::HandlePurchaseConfirmed),
+      WhileAlive(this, &CharacterCustomizationState::ShouldIapBeRewarded));
   managers->GetGameSubscriptionManager()->SubscribeToPopupAction(
       Bind(&CharacterCustomizationState::QueueSubscriptionActivatedPopupState));
 }
@@ -44,14 +44,15 @@ void CharacterCustomizationState::OnTransitionOutStarted() {
 }
 
 std::function<void()> CharacterCustomizationState::Bind(void (CharacterCustomizationState::*operation)()) {
-  return [self = Ref(this), operation] {
-    if (self && self->_hasEntered) ((*self).*operation)();
-  };
+  return WhileAlive(this, [this, operation] {
+    if (_hasEntered) (this->*operation)();
+  });
 }
 
 Shared<CharacterCustomizationIapTab> CharacterCustomizationState::AddIapTab() {
-  const auto viewed = [self = Ref(this)](Shared<IapOfferData> offer) { self->SendIapPackShownEvent(offer); };
-  _iapTab = MakeShared<CharacterCustomizationIapTab>(Ref(this), _iapListViewDataAdapter, viewed);
+  _iapTab = MakeShared<CharacterCustomizationIapTab>(
+      Ref(this), _iapListViewDataAdapter,
+      WhileAlive(this, [this](Shared<IapOfferData> offer) { SendIapPackShownEvent(offer); }));
   _iapTab->Initialize(GetAssetLoader());
   _tabs.Add(_iapTab);
   return _iapTab;

@@ -2,6 +2,7 @@
 
 #include "game/screens/gameplay/GameplayState.h"
 
+#include "engine/core/WhileAlive.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -36,10 +37,8 @@ void GameplayState::ShowLockedOverlay() {
   if (!GameVideoAdManager::AreVideoAdsEnabled() || locked == LockedPart::ContextualShop) return;
 
   _watchADButton->Init(ManagerSystem::Instance()->GetGameVideoAdManager(), GetSceneStateMachineManager());
-  const auto onCompleted = [self = Ref(this)](bool success) {
-    if (self) self->OnRewardedVideoCompleted(success);
-  };
-  _watchADButton->Register(VideoAdPlacementId::Scene, onCompleted, nullptr, GetMapId(), "");
+  _watchADButton->Register(VideoAdPlacementId::Scene, WhileAlive(this, &GameplayState::OnRewardedVideoCompleted),
+                           nullptr, GetMapId(), "");
 }
 
 void GameplayState::OnRewardedVideoCompleted(bool success) {
@@ -62,18 +61,12 @@ void GameplayState::PrepareOffers() {
   _buttonsParent->SetActive(!_shouldClearBadgeAndOpenBuilder || !GetMap()->IsBuilderAllowedAndUnlocked());
 
   // Each time, since the shop and the subscription's page take it away when they close.
-  const Ref<GameplayState> self(this);
-  ManagerSystem::Instance()->GetGameSubscriptionManager()->SubscribeToPopupAction([self] {
-    if (self) self->QueueSubscriptionActivatedPopupState();
-  });
+  ManagerSystem::Instance()->GetGameSubscriptionManager()->SubscribeToPopupAction(
+      WhileAlive(this, &GameplayState::QueueSubscriptionActivatedPopupState));
   if (_gameplaySession->IsMapLocked()) return;
 
   ManagerSystem::Instance()->GetGamePurchaseManager()->SubscribeToUiActions(
-      nullptr,
-      [self](Shared<IapOfferData> offer) {
-        if (self) self->IapPurchaseConfirmed(offer);
-      },
-      [](Ref<WorldIapPack>) { return true; });
+      nullptr, WhileAlive(this, &GameplayState::IapPurchaseConfirmed), [](Ref<WorldIapPack>) { return true; });
 }
 
 void GameplayState::IapPurchaseConfirmed(const Shared<IapOfferData>& offer) {

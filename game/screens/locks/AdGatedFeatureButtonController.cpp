@@ -1,5 +1,6 @@
 #include "game/screens/locks/AdGatedFeatureButtonController.h"
 
+#include "engine/core/WhileAlive.h"
 #include "engine/graphics/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "game/Gameplay/props/PropComponent.h"
@@ -56,10 +57,9 @@ void AdGatedFeatureButtonController::UpdateAdButtonVisibility() {
     return;
   }
 
-  const auto onCompleted = [self = Ref(this)](bool success) {
-    if (self) self->OnRewardedVideoCompleted(success);
-  };
-  _watchAdButton->Register(VideoAdPlacementId::Scene, onCompleted, nullptr, _sceneId, _optionDefinition->GetId());
+  _watchAdButton->Register(VideoAdPlacementId::Scene,
+                           WhileAlive(this, &AdGatedFeatureButtonController::OnRewardedVideoCompleted), nullptr,
+                           _sceneId, _optionDefinition->GetId());
   _watchAdButton->GetOwner()->SetActive(true);
   const bool isOnline = ManagerSystem::Instance()->IsNetworkAvailable();
   _lockUiObject->SetActive(!isOnline);

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/core/Clock.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/Image.h"
@@ -135,15 +136,10 @@ void LockedSceneOverlayComponent::OnWillBringToFront() {
 
   // The offers come first: subscribing asks at once about the purchases that wait.
   RefreshIapView();
-  const Ref<LockedSceneOverlayComponent> self(this);
   ManagerSystem::Instance()->GetGamePurchaseManager()->SubscribeToUiActions(
-      [self] {
-        if (self) self->RefreshIapView();
-      },
-      [self](Shared<IapOfferData> offer) {
-        if (self) self->IapPurchaseConfirmed(offer);
-      },
-      [self](Ref<WorldIapPack> pack) { return self && self->ShouldIapBeRewarded(pack); });
+      WhileAlive(this, &LockedSceneOverlayComponent::RefreshIapView),
+      WhileAlive(this, &LockedSceneOverlayComponent::IapPurchaseConfirmed),
+      WhileAlive(this, &LockedSceneOverlayComponent::ShouldIapBeRewarded));
 }
 
 bool LockedSceneOverlayComponent::ShouldIapBeRewarded(Ref<WorldIapPack> pack) const {

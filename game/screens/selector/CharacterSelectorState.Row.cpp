@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/assets/AssetReference.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/queries/Collider.h"
 #include "engine/scene/Template.h"
@@ -189,9 +190,7 @@ void CharacterSelectorState::OnDeleteCharacterButtonClicked(ActionData character
   const auto question = MakeShared<PopupStateData>();
   question->DescriptionText = Localizer::GetText("creator.popup.delete_character");
   question->AcceptButtonText = Localizer::GetText("creator.button.delete");
-  question->AcceptAction = [self = Ref(this), id = characterId.As<Text>()] {
-    if (self) self->ConfirmDeleteCharacter(id);
-  };
+  question->AcceptAction = WhileAlive(this, [this, id = characterId.As<Text>()] { ConfirmDeleteCharacter(id); });
   QueueStateChange(SceneSM::Dialog4::PopupState, question);
 }
 

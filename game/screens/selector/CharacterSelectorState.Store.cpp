@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "engine/assets/AssetReference.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/RectTransform.h"
 #include "game/data/remote/IapListing.h"
@@ -137,21 +138,12 @@ void CharacterSelectorState::OpenIapShop(const Text& backToEditingCharacterId) {
 
 void CharacterSelectorState::SubscribeToStore() {
   const Ref<ManagerSystem> managers = ManagerSystem::Instance();
-  const Ref self(this);
   managers->GetGamePurchaseManager()->SubscribeToUiActions(
-      Bind(&CharacterSelectorState::RefreshStateView),
-      [self](Shared<IapOfferData> offer) {
-        if (self) self->IapPurchaseConfirmed(offer);
-      },
-      [self](Ref<WorldIapPack> pack) { return self && self->ShouldIapBeRewarded(pack); });
+      WhileAlive(this, &CharacterSelectorState::RefreshStateView),
+      WhileAlive(this, &CharacterSelectorState::IapPurchaseConfirmed),
+      WhileAlive(this, &CharacterSelectorState::ShouldIapBeRewarded));
   managers->GetGameSubscriptionManager()->SubscribeToPopupAction(
-      Bind(&CharacterSelectorState::QueueSubscriptionActivatedPopupState));
-}
-
-std::function<void()> CharacterSelectorState::Bind(void (CharacterSelectorState::*operation)()) {
-  return [self = Ref(this), operation] {
-    if (self) ((*self).*operation)();
-  };
+      WhileAlive(this, &CharacterSelectorState::QueueSubscriptionActivatedPopupState));
 }
 
 bool CharacterSelectorState::ShouldIapBeRewarded(Ref<WorldIapPack> pack) const {
@@ -164,8 +156,8 @@ bool CharacterSelectorState::ShouldIapBeRewarded(Ref<WorldIapPack> pack) const {
 void CharacterSelectorState::IapPurchaseConfirmed(Shared<IapOfferData> offer) {
   OfferActions::PostComplete(this, offer, selectorListing);
   QueueStateChange(SceneSM::Dialog4::IapPurchaseConfirmState,
-                   MakeShared<IapPurchaseConfirmStateData>(offer, Ref<BaseState>(this),
-                                                           Bind(&CharacterSelectorState::RefreshStateView)));
+                   MakeShared<IapPurchaseConfirmStateData>(
+                       offer, Ref<BaseState>(this), WhileAlive(this, &CharacterSelectorState::RefreshStateView)));
 }
 
 void CharacterSelectorState::QueueSubscriptionActivatedPopupState() {

@@ -104,8 +104,6 @@ class CharacterSelectorState : public BaseState, public IStopButtonLocatorProvid
   void IapPurchaseConfirmed(Shared<IapOfferData> offer);
   bool ShouldIapBeRewarded(Ref<WorldIapPack> pack) const;
   void QueueSubscriptionActivatedPopupState();
-  /// For those who may call after the screen is gone.
-  std::function<void()> Bind(void (CharacterSelectorState::*operation)());
 
   Ref<DragComponent> _dragComponent;
   Ref<Camera> _worldCamera;

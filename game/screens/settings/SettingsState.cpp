@@ -1,5 +1,6 @@
 #include "game/screens/settings/SettingsState.h"
 
+#include "engine/core/WhileAlive.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "game/data/saved/DiskSavedUserData.h"
@@ -142,7 +143,7 @@ void SettingsState::OnResetWorldButtonClicked() {
   const auto question = MakeShared<PopupStateData>();
   question->DescriptionText = Localizer::GetText("settings.game_options.reset_world.description");
   question->AcceptButtonText = Localizer::GetText("settings.game_options.reset_world.button");
-  question->AcceptAction = [self = Ref(this)] { self->ResetWorldConfirmed(); };
+  question->AcceptAction = WhileAlive(this, &SettingsState::ResetWorldConfirmed);
   question->CancelAction = [] { PostResetDecision("cancel"); };
   QueueStateChange(SceneSM::Dialog4::PopupState, question);
 }

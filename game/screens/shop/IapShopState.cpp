@@ -1,6 +1,7 @@
 #include "game/screens/shop/IapShopState.h"
 
 #include "engine/core/Format.h"
+#include "engine/core/WhileAlive.h"
 #include "game/analytics/events/GiftEvents.h"
 #include "game/analytics/events/ShopEvents.h"
 #include "game/data/catalog/CatalogIndex.h"
@@ -47,17 +48,12 @@ void IapShopState::OnExit() {
 }
 
 void IapShopState::OnWillBringToFront() {
-  const Ref<IapShopState> self = this;
   const Ref<ManagerSystem> managers = ManagerSystem::Instance();
-  managers->GetGamePurchaseManager()->SubscribeToUiActions(
-      GetRefreshAction(),
-      [self](Shared<IapOfferData> offer) {
-        if (self) self->IapPurchaseConfirmed(offer);
-      },
-      [self](Ref<WorldIapPack> pack) { return self && self->ShouldIapBeRewarded(pack); });
-  managers->GetGameSubscriptionManager()->SubscribeToPopupAction([self] {
-    if (self) self->QueueSubscriptionActivatedPopupState();
-  });
+  managers->GetGamePurchaseManager()->SubscribeToUiActions(GetRefreshAction(),
+                                                           WhileAlive(this, &IapShopState::IapPurchaseConfirmed),
+                                                           WhileAlive(this, &IapShopState::ShouldIapBeRewarded));
+  managers->GetGameSubscriptionManager()->SubscribeToPopupAction(
+      WhileAlive(this, &IapShopState::QueueSubscriptionActivatedPopupState));
   // A purchase that was waiting may have sent the shop to the back already.
   if (!IsInTransitionOut()) _onStateForegroundStatusChange.Raise(true);
 }
@@ -209,11 +205,7 @@ void IapShopState::QueueSubscriptionActivatedPopupState() {
   QueueStateChange(SceneSM::Dialog4::SubscriptionActivatedState);
 }
 
-std::function<void()> IapShopState::GetRefreshAction() {
-  return [self = Ref(this)] {
-    if (self) self->ReloadIapOffersAndUi();
-  };
-}
+std::function<void()> IapShopState::GetRefreshAction() { return WhileAlive(this, &IapShopState::ReloadIapOffersAndUi); }
 
 REGISTER(IapShopState, &IapShopState::OnIapPackViewClicked, &IapShopState::OnIapPackBuyButtonPressed,
          &IapShopState::OnSubscriptionBuyButtonPressed, &IapShopState::OnGiftCodeButtonPressed,

@@ -1,6 +1,7 @@
 // What opens over the world map without a tap: a gift, purchases that have gone through, support messages, the rating.
 
 #include "game/screens/worldmap/WorldMapState.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/scene/SceneObject.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/shop/IapOfferData.h"
@@ -26,14 +27,13 @@ namespace Corvane::World {
 void WorldMapState::SubscribeToPopups() {
   const Ref<ManagerSystem> managers = ManagerSystem::Instance();
   const Shared<StateTransitionObserver> observer = PresentationSystem::Instance()->GetStateTransitionObserver();
-  const Ref<WorldMapState> map = this;
 
   if (observer->IsAnyStateInTransition()) return;
   TryClaimLimitedTimeGift();
 
   if (observer->IsAnyStateInTransition()) return;
   managers->GetGamePurchaseManager()->SubscribeToUiActions(
-      nullptr, [map](Shared<IapOfferData> offer) { map->IapPurchaseConfirmed(offer); }, [](auto) { return true; });
+      nullptr, WhileAlive(this, &WorldMapState::IapPurchaseConfirmed), [](auto) { return true; });
 
   if (observer->IsAnyStateInTransition()) return;
   const Shared<UserSupportManager> support = managers->GetUserSupportManager();
@@ -43,7 +43,7 @@ void WorldMapState::SubscribeToPopups() {
 
   if (observer->IsAnyStateInTransition()) return;
   managers->GetGameSubscriptionManager()->SubscribeToPopupAction(
-      [map] { map->QueueSubscriptionActivatedPopupState(); });
+      WhileAlive(this, &WorldMapState::QueueSubscriptionActivatedPopupState));
 }
 
 bool WorldMapState::ShouldShowLimitedTimeGiftPopup() const {
@@ -78,10 +78,7 @@ void WorldMapState::IapPurchaseConfirmed(const Shared<IapOfferData>& offer) {
 }
 
 void WorldMapState::QueueSubscriptionActivatedPopupState() {
-  Shared<IapOfferData> offer;
-  ManagerSystem::Instance()->GetGamePurchaseManager()->TryGetIapOfferData(
-      GameSubscriptionManager::GetSubscriptionPack(), offer);
-  OfferActions::PostComplete(this, offer, "");
+  OfferActions::PostComplete(this, OfferActions::FindSubscriptionOffer(), "");
   QueueStateChange(SceneSM::Dialog4::SubscriptionActivatedState);
 }
 

@@ -1,5 +1,6 @@
 #include "game/shell/ui/ListView.h"
 
+#include "engine/core/WhileAlive.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/ScrollRectExtended.h"
@@ -45,10 +46,9 @@ void ListView::ScrollTo(int dataIndex) {
   _scroller->StopJump();
 
   _isSmoothScrolling = true;
-  const auto ended = [self = Ref(this)](JumpEnd end) {
-    if (self) self->EndSmoothScrolling(end);
-  };
-  _scroller->JumpToDataIndex(dataIndex, {.Ease = Easing::InOutExponential, .Seconds = 1, .OnEnded = ended});
+  _scroller->JumpToDataIndex(
+      dataIndex,
+      {.Ease = Easing::InOutExponential, .Seconds = 1, .OnEnded = WhileAlive(this, &ListView::EndSmoothScrolling)});
 }
 
 void ListView::AbortScroll() {

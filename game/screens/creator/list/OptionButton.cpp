@@ -1,6 +1,7 @@
 #include "game/screens/creator/list/OptionButton.h"
 
 #include "engine/assets/AssetReference.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/graphics/Sprite.h"
 #include "game/Gameplay/maps/LevelEditorHelper.h"
 #include "game/data/customization/CharacterCustomizationTabUiTheme.h"
@@ -139,9 +140,8 @@ void OptionButton::UpdateAdButtonVisibility(bool forceDisable) {
   if (isLocked) {
     // The video rents what it was asked for, also if this button shows another option by the time it ends.
     const Ref<CharacterOption> definition = _option->GetDefinition();
-    const auto completed = [self = Ref(this), definition](bool success) {
-      if (self) self->OnRewardedVideoCompleted(success, definition);
-    };
+    const auto completed =
+        WhileAlive(this, [this, definition](bool success) { OnRewardedVideoCompleted(success, definition); });
     _watchAdButton->Register(VideoAdPlacementId::BuilderItem, completed, nullptr, "", definition->GetId());
     _watchAdButtonAnimationRoot->SetActive(isOnline);
   } else {
@@ -161,9 +161,7 @@ void OptionButton::OnRewardedVideoCompleted(bool success, Ref<CharacterOption> r
 }
 
 std::function<void(bool)> OptionButton::GetLoadingHandler() {
-  return [self = Ref(this)](bool isLoading) {
-    if (self) self->HandleLoadingStateChanged(isLoading);
-  };
+  return WhileAlive(this, &OptionButton::HandleLoadingStateChanged);
 }
 
 void OptionButton::HandleLoadingStateChanged(bool isLoading) {

@@ -1,5 +1,6 @@
 #include "game/screens/shop/cover/CoverPageState.h"
 
+#include "engine/core/WhileAlive.h"
 #include "game/analytics/events/ShopEvents.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/IapShopSpecialSaleListingCategory.h"
@@ -23,9 +24,8 @@ namespace Corvane::World {
 void CoverPageState::OnEnter(Shared<StateData> stateData) {
   BaseState::OnEnter(stateData);
   _showSubscription = stateData.As<CoverPageStateData>()->ShowSubscription;
-  ManagerSystem::Instance()->GetGameSubscriptionManager()->SubscribeToPopupAction([self = Ref(this)] {
-    if (self) self->QueueSubscriptionActivatedPopupState();
-  });
+  ManagerSystem::Instance()->GetGameSubscriptionManager()->SubscribeToPopupAction(
+      WhileAlive(this, &CoverPageState::QueueSubscriptionActivatedPopupState));
   CoverPageScreenEnter::Create(GetTimeSinceFirstStartAppMs(), GetIsOfflineText()).Post();
 }
 
@@ -40,11 +40,9 @@ const char* CoverPageState::GetIsOfflineText() {
 }
 
 void CoverPageState::OnWillBringToFront() {
-  const auto confirm = [self = Ref(this)](Shared<IapOfferData> offer) {
-    if (self) self->IapPurchaseConfirmed(offer);
-  };
-  ManagerSystem::Instance()->GetGamePurchaseManager()->SubscribeToUiActions(MakeRefreshAction(), confirm,
-                                                                            [](Ref<WorldIapPack>) { return true; });
+  ManagerSystem::Instance()->GetGamePurchaseManager()->SubscribeToUiActions(
+      MakeRefreshAction(), WhileAlive(this, &CoverPageState::IapPurchaseConfirmed),
+      [](Ref<WorldIapPack>) { return true; });
   RefreshOrExitCoverPage();
 }
 
@@ -60,9 +58,7 @@ void CoverPageState::GoToWorldMap() {
 
 /// A dialog that keeps it may outlast the page.
 std::function<void()> CoverPageState::MakeRefreshAction() {
-  return [self = Ref(this)] {
-    if (self) self->RefreshOrExitCoverPage();
-  };
+  return WhileAlive(this, &CoverPageState::RefreshOrExitCoverPage);
 }
 
 void CoverPageState::RefreshOrExitCoverPage() {

@@ -1,5 +1,6 @@
 #include "game/screens/shop/details/IapPackDetailedRows.h"
 
+#include "engine/core/WhileAlive.h"
 #include "engine/graphics/Camera.h"
 #include "engine/ui/ScrollView.h"
 #include "game/screens/shop/rows/NestedGridScrollerHelper.h"
@@ -110,7 +111,7 @@ Ref<CellView> IapPackDetailedScroller::GetCellView(Ref<RecyclingList> list, int 
     _infoRowCellView = info;
   }
   if (const auto others = row.As<IapPackDetailedScrollerIapsRow>(); others && !others->GetInitialized())
-    others->Initialize([self = Ref(this)] { self->ListRowVisibilityCheck(); });
+    others->Initialize(WhileAlive(this, &IapPackDetailedScroller::ListRowVisibilityCheck));
 
   row->SetData(data);
   return row;

@@ -1,5 +1,6 @@
 #include "game/screens/shop/details/IapPackDetailedState.h"
 
+#include "engine/core/WhileAlive.h"
 #include "engine/graphics/Camera.h"
 #include "game/analytics/events/ShopEvents.h"
 #include "game/managers/Current.h"
@@ -39,15 +40,9 @@ void IapPackDetailedState::OnWillBringToFront() {
     if (bought == GetShownPack()->SuffixId) return Close(ExitReason::IapPurchased);
   }
 
-  const Ref<IapPackDetailedState> self = this;
   ManagerSystem::Instance()->GetGamePurchaseManager()->SubscribeToUiActions(
-      [self] {
-        if (self) self->UpdateView();
-      },
-      [self](Shared<IapOfferData> offer) {
-        if (self) self->IapPurchaseConfirmed(offer);
-      },
-      [](Ref<WorldIapPack>) { return true; });
+      WhileAlive(this, &IapPackDetailedState::UpdateView),
+      WhileAlive(this, &IapPackDetailedState::IapPurchaseConfirmed), [](Ref<WorldIapPack>) { return true; });
   UpdateView();
 }
 
@@ -76,7 +71,7 @@ void IapPackDetailedState::UpdateView() {
 
   if (!_scroller->IsInitialized()) {
     _scroller->Initialize(_uiResources, _uiCamera, GetAssetLoader(),
-                          [self = Ref(this)](int percentage) { self->_infoViewPercentage = percentage; });
+                          WhileAlive(this, [this](int percentage) { _infoViewPercentage = percentage; }));
   }
   _scroller->UpdateData(_detailedData->IapOfferData, _containingBundleIapOfferData, _relatedIapsOfferData);
 }

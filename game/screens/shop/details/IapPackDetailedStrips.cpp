@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Clock.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/math/Math.h"
 #include "engine/ui/RectTransform.h"
@@ -153,9 +154,7 @@ void IapPackDetailedInfoRowScroller::StartAutoScroll() {
   _scroller->JumpToDataIndex(_scrollerColumns.Count() - 1,
                              {.Ease = Easing::Linear,
                               .Seconds = remaining / 100 * _uiResources->GetAutoScrollSpeed(),
-                              .OnEnded = [self = Ref(this)](JumpEnd) {
-                                if (self) self->_autoScrollingStopped = true;
-                              }});
+                              .OnEnded = WhileAlive(this, [this](JumpEnd) { _autoScrollingStopped = true; })});
 }
 
 void IapPackDetailedInfoRowScroller::OnScrolled() {

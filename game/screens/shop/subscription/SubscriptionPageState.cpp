@@ -1,5 +1,6 @@
 #include "game/screens/shop/subscription/SubscriptionPageState.h"
 
+#include "engine/core/WhileAlive.h"
 #include "game/data/shop/WorldIapPack.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
@@ -15,9 +16,8 @@ void SubscriptionPageState::OnEnter(Shared<StateData> stateData) {
   if (!_pageData) throw InvalidCastError("SubscriptionPageState should be opened with correct state data!");
 
   _subscriptionView->Initialize();
-  ManagerSystem::Instance()->GetGameSubscriptionManager()->SubscribeToPopupAction([self = Ref(this)] {
-    if (self) self->SubscriptionActivationConfirmed();
-  });
+  ManagerSystem::Instance()->GetGameSubscriptionManager()->SubscribeToPopupAction(
+      WhileAlive(this, &SubscriptionPageState::SubscriptionActivationConfirmed));
 }
 
 void SubscriptionPageState::OnExit() {
@@ -28,12 +28,10 @@ void SubscriptionPageState::OnExit() {
 void SubscriptionPageState::OnWillBringToFront() {
   if (_subscriptionPurchaseConfirmed) return CloseDialog3();
 
-  const auto refresh = [self = Ref(this)] {
-    if (self) self->RefreshSubscriptionView();
-  };
   // A pack that arrives now waits for a screen that can confirm it.
-  ManagerSystem::Instance()->GetGamePurchaseManager()->SubscribeToUiActions(refresh, nullptr,
-                                                                            [](Ref<WorldIapPack>) { return false; });
+  ManagerSystem::Instance()->GetGamePurchaseManager()->SubscribeToUiActions(
+      WhileAlive(this, &SubscriptionPageState::RefreshSubscriptionView), nullptr,
+      [](Ref<WorldIapPack>) { return false; });
 }
 
 void SubscriptionPageState::OnTransitionOutStarted() {
