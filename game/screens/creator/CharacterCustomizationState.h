@@ -93,10 +93,6 @@ class CharacterCustomizationState : public BaseState, public IStopButtonLocatorP
   Ref<ColorVariationsPanel> GetColorVariationsPanel() const { return _colorVariationsPanel; }
   Ref<Material> GetCanvasUnlitGradientUiMaterial() const { return _canvasUnlitGradientUiMaterial; }
 
-  bool GetStopButtonScreenPositionChanged() const override { return _stopButtonLocator->HasChanged(); }
-  void SetStopButtonScreenPositionChanged(bool changed) override { _stopButtonLocator->SetHasChanged(changed); }
-  Vector2 GetStopButtonScreenPosition() const override { return _stopButtonLocator->GetScreenPosition(_uiCamera); }
-
  protected:
   void OnPause() override;
   void OnEnter(Shared<StateData> stateData) override;
@@ -106,6 +102,7 @@ class CharacterCustomizationState : public BaseState, public IStopButtonLocatorP
   void OnBackButtonPressed() override { OnExitButtonClicked(); }
 
  private:
+  Ref<StopButtonLocator> GetStopButtonLocator() const override { return _stopButtonLocator; }
   // Coming and going
   void BuildTabs();
   void AddOptionsTab(Ref<CharacterCustomizationCategory> category);

@@ -65,10 +65,6 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   /// By the overlay, as its unlocking sequence begins.
   void OnMapUnlocked();
 
-  bool GetStopButtonScreenPositionChanged() const override { return _stopButtonLocator->HasChanged(); }
-  void SetStopButtonScreenPositionChanged(bool changed) override { _stopButtonLocator->SetHasChanged(changed); }
-  Vector2 GetStopButtonScreenPosition() const override { return _stopButtonLocator->GetScreenPosition(_uiCamera); }
-
  protected:
   void OnEnter(Shared<StateData> stateData) override;
   void OnExit() override;
@@ -82,6 +78,7 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   void LateUpdate() override;
 
  private:
+  Ref<StopButtonLocator> GetStopButtonLocator() const override { return _stopButtonLocator; }
   Ref<MapComponent> GetMap() const;
   Text GetMapId() const;
 

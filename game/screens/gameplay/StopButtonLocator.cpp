@@ -2,6 +2,7 @@
 
 #include "engine/graphics/Camera.h"
 #include "engine/scene/Transform.h"
+#include "engine/ui/Canvas.h"
 
 namespace Corvane::World {
 
@@ -11,8 +12,8 @@ void StopButtonLocator::SetHasChanged(bool changed) {
   _seenChangeCount = changed ? 0 : GetTransform()->GetChangeCount();
 }
 
-Vector2 StopButtonLocator::GetScreenPosition(Ref<Camera> uiCamera) const {
-  return uiCamera->WorldToScreenPoint(GetTransform()->GetPosition());
+Vector2 StopButtonLocator::GetScreenPosition() const {
+  return GetComponentInParent<Canvas>()->GetCamera()->WorldToScreenPoint(GetTransform()->GetPosition());
 }
 
 REGISTER(StopButtonLocator)

@@ -50,10 +50,6 @@ class CharacterSelectorState : public BaseState, public IStopButtonLocatorProvid
   void OnSubscribeButtonPressed();
   void OnSubscriptionOfferCreativeClickAction();
 
-  bool GetStopButtonScreenPositionChanged() const override { return _stopButtonLocator->HasChanged(); }
-  void SetStopButtonScreenPositionChanged(bool changed) override { _stopButtonLocator->SetHasChanged(changed); }
-  Vector2 GetStopButtonScreenPosition() const override { return _stopButtonLocator->GetScreenPosition(_uiCamera); }
-
  protected:
   void OnEnter(Shared<StateData> stateData) override;
   void OnExit() override;
@@ -64,6 +60,7 @@ class CharacterSelectorState : public BaseState, public IStopButtonLocatorProvid
   void LateUpdate() override;
 
  private:
+  Ref<StopButtonLocator> GetStopButtonLocator() const override { return _stopButtonLocator; }
   using SavedCharacter = std::pair<Text, Shared<SavedProp>>;
 
   // Towards the creator

@@ -44,10 +44,6 @@ class WorldMapState : public BaseState, public IStopButtonLocatorProvider {
   /// Builds the map anew.
   void AfterWorldReset() { QueueStateChange(SceneSM::Base::WorldMapState); }
 
-  bool GetStopButtonScreenPositionChanged() const override { return _stopButtonLocator->HasChanged(); }
-  void SetStopButtonScreenPositionChanged(bool changed) override { _stopButtonLocator->SetHasChanged(changed); }
-  Vector2 GetStopButtonScreenPosition() const override { return _stopButtonLocator->GetScreenPosition(_uiCamera); }
-
  protected:
   void OnEnter(Shared<StateData> stateData) override;
   void OnExit() override;
@@ -59,6 +55,7 @@ class WorldMapState : public BaseState, public IStopButtonLocatorProvider {
   void OnUpdate() override;
 
  private:
+  Ref<StopButtonLocator> GetStopButtonLocator() const override { return _stopButtonLocator; }
   using Buildings = List<Ref<BuildingComponent>>;
 
   /// A pan from the leftmost of some buildings to the rightmost, in which each gets its turn.
