@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "game/Gameplay/session/GameplaySettings.h"
+#include "game/Gameplay/touch/MovableComponent.h"
 
 namespace Corvane::World {
 
@@ -24,13 +25,26 @@ void DraggableComponent::OnPointerDown(Shared<TouchEventData> touch) {
 }
 
 void DraggableComponent::OnDrag(Shared<TouchEventData> touch) {
-  if (!FindGesture(touch)) return;
+  const Shared<Gesture> gesture = FindGesture(touch);
+  if (!gesture) return;
+  if (const Ref<MovableComponent> pulledOut = FindPulledOut(*gesture)) pulledOut->OnDrag(touch);
   HandleDrag(touch);
   TryHandleBeginDrag(touch);
 }
 
 void DraggableComponent::OnPointerUp(Shared<TouchEventData> touch) {
-  if (_gestures.Remove(FindGesture(touch))) HandleEndDrag(touch);
+  const Shared<Gesture> gesture = FindGesture(touch);
+  if (!_gestures.Remove(gesture)) return;
+  if (const Ref<MovableComponent> pulledOut = FindPulledOut(*gesture)) pulledOut->OnPointerUp(touch);
+  HandleEndDrag(touch);
+}
+
+void DraggableComponent::HandOn(Shared<TouchEventData> touch, Ref<MovableComponent> pulledOut) {
+  if (const Shared<Gesture> gesture = FindGesture(touch)) gesture->PulledOut = pulledOut;
+}
+
+Ref<MovableComponent> DraggableComponent::FindPulledOut(const Gesture& gesture) {
+  return gesture.PulledOut && !gesture.PulledOut->GetProp()->IsDespawning() ? gesture.PulledOut : nullptr;
 }
 
 void DraggableComponent::Update() {

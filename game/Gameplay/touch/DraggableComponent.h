@@ -21,9 +21,12 @@ class DraggableComponent : public PropTag, public ITouchHandler {
   virtual void HandlePointerDown(Shared<TouchEventData> /*touch*/) {}
   virtual void HandleBeginDrag(Shared<TouchEventData> touch) = 0;
   /// The first one comes before the begin.
-  virtual void HandleDrag(Shared<TouchEventData> touch) = 0;
-  virtual void HandleEndDrag(Shared<TouchEventData> touch) = 0;
+  virtual void HandleDrag(Shared<TouchEventData> /*touch*/) {}
+  virtual void HandleEndDrag(Shared<TouchEventData> /*touch*/) {}
   virtual void OnUpdate() {}
+
+  /// What the finger has pulled out of this prop hears of it until it lifts.
+  void HandOn(Shared<TouchEventData> touch, Ref<MovableComponent> pulledOut);
 
   void OnDespawn() override { EndAllGestures(); }
   void Disabled() override { EndAllGestures(); }
@@ -34,9 +37,11 @@ class DraggableComponent : public PropTag, public ITouchHandler {
     Shared<TouchEventData> Touch;
     float SecondsHeld = 0;
     bool HasBegun = false;
+    Ref<MovableComponent> PulledOut;
   };
 
   Shared<Gesture> FindGesture(Shared<TouchEventData> touch) const;
+  static Ref<MovableComponent> FindPulledOut(const Gesture& gesture);
   void EndAllGestures();
 
   List<Shared<Gesture>> _gestures;

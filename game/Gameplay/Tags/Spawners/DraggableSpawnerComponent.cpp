@@ -20,26 +20,11 @@ void DraggableSpawnerComponent::HandleBeginDrag(Shared<TouchEventData> touch) {
   _onPropSpawned.Raise(prop);
   OnPropSpawned.Raise(prop);
 
-  _currentSpawnedProps.Set(touch->GetPointerId(), prop->GetMovableComponent());
-  if (const Ref<MovableComponent> carried = FindCarried(touch->GetPointerId())) {
-    carried->OnPointerDown(touch);
-    carried->OnDrag(touch);
-  }
-}
-
-void DraggableSpawnerComponent::HandleDrag(Shared<TouchEventData> touch) {
-  if (const Ref<MovableComponent> carried = FindCarried(touch->GetPointerId())) carried->OnDrag(touch);
-}
-
-void DraggableSpawnerComponent::HandleEndDrag(Shared<TouchEventData> touch) {
-  const Ref<MovableComponent> carried = FindCarried(touch->GetPointerId());
-  _currentSpawnedProps.Remove(touch->GetPointerId());
-  if (carried) carried->OnPointerUp(touch);
-}
-
-Ref<MovableComponent> DraggableSpawnerComponent::FindCarried(int pointerId) const {
-  const Ref<MovableComponent> carried = _currentSpawnedProps.GetOrDefault(pointerId);
-  return carried && !carried->GetProp()->IsDespawning() ? carried : nullptr;
+  const Ref<MovableComponent> movable = prop->GetMovableComponent();
+  if (!movable || prop->IsDespawning()) return;
+  HandOn(touch, movable);
+  movable->OnPointerDown(touch);
+  movable->OnDrag(touch);
 }
 
 REGISTER(DraggableSpawnerComponent, &DraggableSpawnerComponent::SetPropToSpawn, &DraggableSpawnerComponent::SetCanSpawn)

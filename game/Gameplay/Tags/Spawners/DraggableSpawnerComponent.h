@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/OrderedMap.h"
 #include "game/Gameplay/touch/DraggableComponent.h"
 
 namespace Corvane::World {
@@ -17,19 +16,13 @@ class DraggableSpawnerComponent : public DraggableComponent {
 
  protected:
   void HandleBeginDrag(Shared<TouchEventData> touch) override;
-  void HandleDrag(Shared<TouchEventData> touch) override;
-  void HandleEndDrag(Shared<TouchEventData> touch) override;
 
  private:
-  /// None once that prop has been despawned.
-  Ref<MovableComponent> FindCarried(int pointerId) const;
-
   Ref<PropComponent> _propToSpawn;
   AuthoredEvent<Ref<PropComponent>> _onPropSpawned;
   Ref<Transform> _positionTransform;  // left out: its own
   bool _disableInBuilderMode = false;
 
-  OrderedMap<int, Ref<MovableComponent>> _currentSpawnedProps;  // by finger
   bool _canSpawn = true;
 
   FIELDS(DraggableComponent, _propToSpawn, _onPropSpawned, _positionTransform, _disableInBuilderMode)

@@ -6,7 +6,6 @@
 #include "game/Gameplay/characters/customization/CharacterSkinComponent.h"
 #include "game/Gameplay/characters/wardrobe/FoldedClothingPropSpawnUtils.h"
 #include "game/Gameplay/maps/LevelEditorHelper.h"
-#include "game/Gameplay/touch/MovableComponent.h"
 #include "game/Gameplay/touch/TouchEventData.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/characters/CharacterRig.h"
@@ -60,30 +59,13 @@ void MannequinPropComponent::SetHairOption(Ref<CharacterOption> option, int colo
 void MannequinPropComponent::HandleBeginDrag(Shared<TouchEventData> touch) {
   if (_editableOnlyInLevelEditor && !LevelEditorHelper::IsActive()) return;
 
-  HandleEndDrag(touch);
   const Ref<CharacterSkinPartComponent> garment = FindGarmentAt(touch->GetCurrentWorldPosition());
   if (!garment) return;
 
   const Ref<CharacterOption> option = garment->GetSkinPartOption()->GetDefinition();
   CvLog::Report.LeaveBreadcrumb(
       Format("Removing {0}'s {1} from mannequin.", option->GetId(), garment->GetRigPart()->GetNameDescriptor()));
-  _movementHandledComponents.Set(touch->GetPointerId(), FoldedClothingPropSpawnUtils::PullOff(
-                                                            GetProp(), option->GetGroup()->GetGroupsToDrop(), touch));
-}
-
-void MannequinPropComponent::HandleDrag(Shared<TouchEventData> touch) {
-  if (const Ref<MovableComponent> carried = FindCarried(touch->GetPointerId())) carried->OnDrag(touch);
-}
-
-void MannequinPropComponent::HandleEndDrag(Shared<TouchEventData> touch) {
-  const Ref<MovableComponent> carried = FindCarried(touch->GetPointerId());
-  _movementHandledComponents.Remove(touch->GetPointerId());
-  if (carried) carried->OnPointerUp(touch);
-}
-
-Ref<MovableComponent> MannequinPropComponent::FindCarried(int pointerId) const {
-  const Ref<MovableComponent> carried = _movementHandledComponents.GetOrDefault(pointerId);
-  return carried && !carried->GetProp()->IsDespawning() ? carried : nullptr;
+  HandOn(touch, FoldedClothingPropSpawnUtils::PullOff(GetProp(), option->GetGroup()->GetGroupsToDrop(), touch));
 }
 
 Ref<CharacterSkinPartComponent> MannequinPropComponent::FindGarmentAt(Vector3 point) const {

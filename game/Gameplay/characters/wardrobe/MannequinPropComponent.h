@@ -24,14 +24,11 @@ class MannequinPropComponent : public DraggableComponent, public IHairCustomizab
   void OnSave(Shared<SavedProp> savedProp) override;
 
   void HandleBeginDrag(Shared<TouchEventData> touch) override;
-  void HandleDrag(Shared<TouchEventData> touch) override;
-  void HandleEndDrag(Shared<TouchEventData> touch) override;
 
  private:
   static Ref<CharacterOption> FindOption(const Text& id);
   void Wear(const CharacterRecipe& savedRecipe);
   Ref<CharacterSkinPartComponent> FindGarmentAt(Vector3 point) const;
-  Ref<MovableComponent> FindCarried(int pointerId) const;
 
   bool _editableOnlyInLevelEditor = false;
   Ref<CharacterCustomizationComponent> _characterCustomizationComponent;
@@ -41,7 +38,6 @@ class MannequinPropComponent : public DraggableComponent, public IHairCustomizab
 
   Text _hairOptionId;
   int _colorIndex = 0;
-  OrderedMap<int, Ref<MovableComponent>> _movementHandledComponents;  // by pointer
 
   FIELDS(DraggableComponent, _editableOnlyInLevelEditor, _characterCustomizationComponent, _characterSkinComponent,
          _animator, _hairCustomizationGroup)
