@@ -15,10 +15,15 @@ class ShippedLookUp : public AssetLookUp {
   }
 };
 
+JsonValue Complete(std::string_view json) {
+  Bake::Workshop workshop("build/bake-cache");
+  return Bake::Authoring("content", workshop).Complete(JsonValue::Parse(json), "test");
+}
+
 }  // namespace
 
 Ref<Asset> ReadAsset(std::string_view json) {
-  const AssetHead head = {.Fields = Bake::Authoring("content").Complete(JsonValue::Parse(json), "test").ToText()};
+  const AssetHead head = {.Fields = Complete(json).ToText()};
   ShippedLookUp lookUp;
   Ref<Asset> asset;
   try {

@@ -18,7 +18,8 @@ namespace Bake {
 class Authoring {
  public:
   /// `root` is the content folder.
-  explicit Authoring(const std::filesystem::path& root) : _root(root), _inheritance(root), _gallery(root) {}
+  Authoring(const std::filesystem::path& root, Workshop& workshop)
+      : _root(root), _inheritance(root), _gallery(root, workshop) {}
 
   /// `file` lies below the root.
   void AddFile(const std::string& file);

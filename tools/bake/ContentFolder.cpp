@@ -69,7 +69,7 @@ void CheckSoundOrFont(const Source& source) try {
 }  // namespace
 
 ContentFolder::ContentFolder(std::filesystem::path root, Workshop& workshop)
-    : _root(std::move(root)), _workshop(workshop), _authoring(_root) {
+    : _root(std::move(root)), _workshop(workshop), _authoring(_root, workshop) {
   ReadFolder("");
   for (Source& made : _authoring.Finish()) {
     Source& source = Add(made.File, made.Stored.Path, {});

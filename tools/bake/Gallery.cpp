@@ -1,12 +1,13 @@
 #include "tools/bake/Gallery.h"
 
+#include <cstring>
 #include <set>
 #include <sstream>
 
+#include "engine/core/Format.h"
 #include "engine/device/Files.h"
 #include "tools/bake/BakeError.h"
 #include "tools/bake/Document.h"
-#include "tools/bake/Picture.h"
 
 namespace Bake {
 
@@ -49,7 +50,7 @@ const Measures* Gallery::Find(const std::string& path) {
 
   const Picture picture(file, Engine::ReadFile(_root / file), ReadAnchor(file));
   Measures measures = {UnitsFromAnchor(picture, Rect(0, 0, picture.Width, picture.Height)),
-                       UnitsFromAnchor(picture, picture.MeasureDrawn())};
+                       Take(&Picture::MeasureDrawn, "drawn", picture)};
   ReadLooseParts(picture, "data-behind", measures);
   ReadLooseParts(picture, "data-parts", measures);
   return &(_measured[path] = std::move(measures));
@@ -60,7 +61,17 @@ Rect Gallery::MeasureExactly(const std::string& path) {
 
   const std::string file = path + ".svg";
   const Picture picture(file, Engine::ReadFile(_root / file), ReadAnchor(file));
-  return _exactly[path] = UnitsFromAnchor(picture, picture.MeasurePixels());
+  return _exactly[path] = Take(&Picture::MeasurePixels, "pixels", picture);
+}
+
+Rect Gallery::Take(Measure measure, const char* name, const Picture& picture) {
+  const std::string kept = _workshop.Get(Engine::Format("{0} {1}", name, picture.Svg), [&](const auto&) {
+    const Rect points = (picture.*measure)();
+    return std::string(reinterpret_cast<const char*>(&points), sizeof points);
+  });
+  Rect points;
+  std::memcpy(&points, kept.data(), std::min(kept.size(), sizeof points));
+  return UnitsFromAnchor(picture, points);
 }
 
 std::string Gallery::ReadAnchor(const std::filesystem::path& file) const {

@@ -6,6 +6,8 @@
 #include <vector>
 
 #include "engine/math/Rect.h"
+#include "tools/bake/Picture.h"
+#include "tools/bake/Workshop.h"
 
 namespace Bake {
 
@@ -23,10 +25,10 @@ struct Measures {
   std::vector<LoosePart> LooseParts;
 };
 
-/// Measures the pictures of the content, each once.
+/// Measures the pictures of the content, each once until it changes.
 class Gallery {
  public:
-  explicit Gallery(std::filesystem::path root) : _root(std::move(root)) {}
+  Gallery(std::filesystem::path root, Workshop& workshop) : _root(std::move(root)), _workshop(workshop) {}
 
   /// Null when there is no picture of this path. Throws BakeError for a damaged one.
   const Measures* Find(const std::string& path);
@@ -34,9 +36,13 @@ class Gallery {
   Engine::Rect MeasureExactly(const std::string& path);
 
  private:
+  using Measure = Engine::Rect (Picture::*)() const;
+
+  Engine::Rect Take(Measure measure, const char* name, const Picture& picture);
   std::string ReadAnchor(const std::filesystem::path& file) const;
 
   std::filesystem::path _root;
+  Workshop& _workshop;
   std::map<std::string, Measures> _measured;
   std::map<std::string, Engine::Rect> _exactly;
 };

@@ -15,6 +15,14 @@ void Workshop::Order(std::string_view description, Maker make, std::string& resu
   _jobs.push_back({Engine::BundleHash(description) + KeptEnding, std::move(make), &result, nullptr});
 }
 
+std::string Workshop::Get(std::string_view description, Maker make) {
+  std::string result;
+  Job job = {Engine::BundleHash(description) + KeptEnding, std::move(make), &result, nullptr};
+  if (!TakeFromFolder(job)) Make(job, _jobs.size());
+  if (job.Failure) std::rethrow_exception(job.Failure);
+  return result;
+}
+
 int Workshop::Finish() {
   std::vector<Job*> open;
   for (Job& job : _jobs) {

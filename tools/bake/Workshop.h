@@ -7,7 +7,7 @@
 
 namespace Bake {
 
-/// Makes what is slow to make, side by side, and keeps it in a folder under the hash of what it is made from.
+/// Makes what is slow to make, side by side where it can wait, and keeps it in a folder under the hash of what it is made from.
 /// Any number of bakes may share the folder, also at the same time.
 class Workshop {
  public:
@@ -18,6 +18,9 @@ class Workshop {
 
   /// `description` holds everything that the result depends on. `result` is written by Finish.
   void Order(std::string_view description, Maker make, std::string& result);
+
+  /// What is needed at once.
+  std::string Get(std::string_view description, Maker make);
 
   /// Fills all orders and drops what nobody has ordered for a month. Answers how many had to be made.
   int Finish();

@@ -2,6 +2,7 @@
 #include "engine/graphics/Mesh.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "game/Gameplay/characters/CharacterFaceControllerComponent.h"
+#include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/data/actions/CharacterEmojiCatalog.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/config/ApplicationConfig.h"
