@@ -101,10 +101,11 @@ function(add_tested_program name folder)
 endfunction()
 
 # Bakes a folder into the one of the target's name. The bake itself knows whether there is anything to do. Its libraries
-# keep memory to the end, which is no leak.
+# keep memory to the end, which is no leak, and large pages halve its time.
 function(add_content name bake folder)
   add_custom_target(${name} ALL
-    COMMAND ${CMAKE_COMMAND} -E env ASAN_OPTIONS=detect_leaks=0 $<TARGET_FILE:${bake}> ${folder}
+    COMMAND ${CMAKE_COMMAND} -E env ASAN_OPTIONS=detect_leaks=0 GLIBC_TUNABLES=glibc.malloc.hugetlb=1
+            $<TARGET_FILE:${bake}> ${folder}
             ${PROJECT_BINARY_DIR}/${name} ${PROJECT_SOURCE_DIR}/build/bake-cache
     WORKING_DIRECTORY ${PROJECT_SOURCE_DIR}
     COMMENT "Baking ${folder}"
