@@ -36,6 +36,11 @@ void TappableButtonComponent::HandleTap(Shared<TouchEventData>) {
   if (_isButtonEnabled) _onTap.Raise();
 }
 
+void TappableLandComponent::HandleTap(Shared<TouchEventData> touch) {
+  _spot->SetPosition(touch->GetCurrentWorldPosition());
+  _onTap.Raise();
+}
+
 void SpamTappableEventComponent::HandleTap(Shared<TouchEventData>) {
   const double now = Clock::GetTime();
   if (now - std::exchange(_timeOfLastTap, now) >= _maxDelayBetweenTaps) _currentNumberOfTaps = 0;
@@ -49,6 +54,7 @@ void SpamTappableEventComponent::HandleTap(Shared<TouchEventData>) {
 REGISTER(TappableComponent)
 REGISTER(TappableActionComponent)
 REGISTER(TappableButtonComponent, &TappableButtonComponent::SetButtonEnabled)
+REGISTER(TappableLandComponent)
 REGISTER(TappableEventComponent)
 REGISTER(SpamTappableEventComponent)
 

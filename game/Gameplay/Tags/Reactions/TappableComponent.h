@@ -62,6 +62,18 @@ class TappableButtonComponent : public TappableComponent {
   FIELDS(TappableComponent, _onTap, _spriteRenderers, _enabledColor, _disabledColor, _isButtonEnabled)
 };
 
+/// Land that is too wide to move as a whole: its spot comes to where it was tapped, and answers there.
+class TappableLandComponent : public TappableComponent {
+ protected:
+  void HandleTap(Shared<TouchEventData> touch) override;
+
+ private:
+  Ref<Transform> _spot;
+  AuthoredEvent<> _onTap;
+
+  FIELDS(TappableComponent, _spot, _onTap)
+};
+
 /// A tap as the trigger of other tags.
 class TappableEventComponent : public TappableComponent, public IInteractionTrigger {
  protected:
