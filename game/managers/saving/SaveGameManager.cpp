@@ -151,27 +151,16 @@ void SaveGameManager::HandleInterSceneTransporters(const Shared<SavedProp>& orig
   }
 }
 
-List<Shared<SavedPropHolder>> SaveGameManager::CloseMap(const Text& mapId, const Shared<AssetLoader>& assetLoader) {
+void SaveGameManager::SendCharactersToTray(const Text& mapId, const Shared<AssetLoader>& assetLoader) {
   for (const auto& [id, character] : _diskSavedUserData->Characters.Clone()) {
     if (character->CharacterCustomization->CurrentMapID != mapId) continue;
     TryDeleteCharacterFromCurrentMap(id, character, assetLoader, HeldProps::Keep, Search::PropsOnly);
     character->CharacterCustomization->CurrentMapID = nullptr;  // also when someone there holds it
   }
+}
 
-  const List<Shared<SavedPropHolder>> brought;
-  const Shared<SavedGame> saved = _diskSavedUserData->FindSavedGame(mapId);
-  if (!saved) return brought;
-
-  std::unordered_set<Text> kinds;
-  for (auto prop : SavedPropTree::GetStoredProps(GetDefaultSaveGame(mapId, assetLoader)->Map->GetSavedProp()))
-    kinds.insert(prop->PropCatalogEntryId);
-  SavedPropTree::RemoveAll(saved->Map->GetSavedProp(), [&](const Shared<SavedPropHolder>& holder) {
-    if (holder->CharacterId || kinds.contains(holder->GetSavedProp()->PropCatalogEntryId)) return false;
-    brought.Add(holder);
-    return true;
-  });
-  _diskSavedUserData->SavedGamePerMap.Remove(*mapId);
-  return brought;
+void SaveGameManager::ForgetMap(const Text& mapId) {
+  if (_diskSavedUserData->FindSavedGame(mapId)) _diskSavedUserData->SavedGamePerMap.Remove(*mapId);
 }
 
 void SaveGameManager::SetMapIdToCharacters(const Shared<SavedPropHolder>& holder, const Text& mapId) {

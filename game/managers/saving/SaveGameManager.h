@@ -67,9 +67,10 @@ class SaveGameManager : public SharedObject {
   /// Sends it and the babies that it holds to the tray. What else it holds stays behind in its map.
   void ResetCharacterAndRemoveFromMap(const Shared<SavedProp>& characterSavedProp, const Text& characterId,
                                       const Shared<AssetLoader>& assetLoader);
-  /// For a map that can't be entered any more. Its characters go to the tray, with what they hold, and it is as
-  /// authored again. Answers what was brought there: the props of a kind that it doesn't begin with.
-  List<Shared<SavedPropHolder>> CloseMap(const Text& mapId, const Shared<AssetLoader>& assetLoader);
+  /// All that are in the map, with what they hold.
+  void SendCharactersToTray(const Text& mapId, const Shared<AssetLoader>& assetLoader);
+  /// It is as authored again.
+  void ForgetMap(const Text& mapId);
 
  private:
   enum class HeldProps { Keep, Drop };

@@ -2,6 +2,8 @@
 
 #include "engine/core/Log.h"
 #include "engine/scene/Transform.h"
+#include "game/Gameplay/Tags/Lane/ShopClearance.h"
+#include "game/Gameplay/characters/wardrobe/EquipWardrobeItemComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
@@ -56,6 +58,7 @@ void ContextualShopBuildingComponent::OnInit(Shared<SavedProp> savedProp) {
 
 void ContextualShopBuildingComponent::OnSave(Shared<SavedProp> savedProp) {
   if (_showBundleSeparately) savedProp->ShowContextualShopBundleSeparately = true;
+  if (_isCleared) ManagerSystem::Instance()->GetSaveGameManager()->ForgetMap(_shopSceneCatalogEntry->GetId());
 }
 
 void ContextualShopBuildingComponent::OnPropLoaded() { BringOutWhatWasInside(); }
@@ -67,19 +70,33 @@ void ContextualShopBuildingComponent::Enabled() {
 }
 
 void ContextualShopBuildingComponent::BringOutWhatWasInside() {
-  if (!IsBundleShowingSeparately()) return;
+  if (_isCleared || !IsBundleShowingSeparately()) return;
+  _isCleared = true;
 
-  const List<Shared<SavedPropHolder>> brought = ManagerSystem::Instance()->GetSaveGameManager()->CloseMap(
-      _shopSceneCatalogEntry->GetId(), GetGameplaySession()->GetAssetLoader());
-  const float gap = GetBundleWidth() / (brought.Count() + 1);
+  const Text shopId = _shopSceneCatalogEntry->GetId();
+  const Shared<AssetLoader>& loader = GetGameplaySession()->GetAssetLoader();
+  ManagerSystem::Instance()->GetSaveGameManager()->SendCharactersToTray(shopId, loader);
+  const Shared<SavedGame> saved = Current::UserData()->FindSavedGame(shopId);
+  if (!saved) return;
+
+  const ShopClearance clearance(SaveGameManager::GetDefaultSaveGame(shopId, loader)->Map->GetSavedProp(),
+                                saved->Map->GetSavedProp(), loader);
+  const float gap = GetBundleWidth() / (clearance.Props.Count() + clearance.Mannequins.Count() + 1);
   Vector3 place = _leftEdgeBundleLocator->GetPosition();
   place.y = _buildingRenderersContainer->GetTransform()->GetPosition().y - 1;  // before the doors
-  for (const auto& holder : brought) {
+  const auto bringOut = [&](const Shared<SavedPropHolder>& holder) {
     place.x += gap;
+    const Ref<PropComponent> prop = GetPropLifeTimeUtils()->LoadProp(holder);
+    prop->GetTransform()->SetPosition(place);
+    return prop;
+  };
+  for (const auto& holder : clearance.Props)
+    Barrier([&] { bringOut(holder)->GetGravityComponent()->FallToSurfaceFromPoint(false); });
+  for (const auto& [holder, clothes] : clearance.Mannequins) {
     Barrier([&] {
-      const Ref<PropComponent> prop = GetPropLifeTimeUtils()->LoadProp(holder);
-      prop->GetTransform()->SetPosition(place);
-      prop->GetGravityComponent()->FallToSurfaceFromPoint(false);
+      const Ref<PropComponent> mannequin = bringOut(holder);
+      mannequin->GetTag<EquipWardrobeItemComponent>()->TakeOff(clothes);
+      GetPropLifeTimeUtils()->Despawn(mannequin);
     });
   }
 }

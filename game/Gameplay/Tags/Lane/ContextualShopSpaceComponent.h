@@ -62,7 +62,8 @@ class ContextualShopBuildingComponent : public ContextualShopSpaceComponent {
   float GetBundleWidth() const;
   Ref<Transform> GetStartLocator() const;
   void ShowBundleOrShops();
-  /// Nobody can go back for it once the bundle has fallen apart.
+  /// Nobody can go back for it once the bundle has fallen apart. The shop's own record keeps it until the lane is saved
+  /// with it.
   void BringOutWhatWasInside();
 
   Ref<PropCatalogEntry> _shopSceneCatalogEntry;
@@ -82,6 +83,7 @@ class ContextualShopBuildingComponent : public ContextualShopSpaceComponent {
   Ref<Transform> _rightEdgeBundleLocator;
 
   mutable bool _showBundleSeparately = false;
+  bool _isCleared = false;
 
   FIELDS(ContextualShopSpaceComponent, _shopSceneCatalogEntry, _buildingSize, _leftInnerEdgeLocator,
          _rightInnerEdgeLocator, _leftPart, _rightPart, _shadowSmall, _shadowMedium, _shadowBig,

@@ -52,7 +52,7 @@ TEST("a character that is saved in another map leaves the one that it was in, wi
   CHECK(world.TakeReports() == "");
 }
 
-TEST("a map that closes for good gives back its visitors and what they brought") {
+TEST("the characters of a map that closes come to the tray with what they hold") {
   SmallWorld world;
   PersistentDataMigrator(world.Data).SetDefaults();
   world.PutMap("Farm", "Farm[Barn[@Ann Ball[Cup]] @Tim]");
@@ -60,14 +60,14 @@ TEST("a map that closes for good gives back its visitors and what they brought")
   world.PutCharacter("Bob", "Farm", "Baby");
   world.PutCharacter("Tim", "Farm");
 
-  const List<Shared<SavedPropHolder>> brought = world.Saves->CloseMap("Farm", world.Loader);
-  REQUIRE(brought.Count() == 1);
-  CHECK(world.Show(brought[0]->GetSavedProp()) == "Ball[Cup]");
+  world.Saves->SendCharactersToTray("Farm", world.Loader);
+  CHECK(world.Map("Farm") == "Farm[Barn[Ball[Cup]]]");
   CHECK(world.Who("Ann") == "tray[Cup @Bob]");
   CHECK(world.Who("Bob") == "tray");
   CHECK(world.Who("Tim") == "tray");
+
+  world.Saves->ForgetMap("Farm");
   CHECK(world.Map("Farm") == "none");
-  CHECK(world.Saves->CloseMap("Farm", world.Loader).IsEmpty());
 }
 
 TEST("a map whose save has failed is saved again when a character leaves it") {

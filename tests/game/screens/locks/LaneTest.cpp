@@ -1,7 +1,10 @@
 #include "game/Gameplay/camera/SplineContainer.h"
+#include "game/Gameplay/characters/wardrobe/EquipWardrobeItemComponent.h"
+#include "game/Gameplay/colors/PropColorComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
+#include "game/managers/saving/PersistentDataManager.h"
 #include "tests/game/screens/locks/Resort.h"
 
 namespace LaneTest {
@@ -46,18 +49,44 @@ TEST("owning one shop splits the bundle at once, and for good") {
   CHECK(!resort.Shows("BoutiquesDoor"));
 }
 
-TEST("what was taken into the bundle's place comes out when the bundle splits") {
+/// On the floor of the place that is open, in its usual colour unless another is named.
+Ref<PropComponent> PutDown(const Resort& resort, const Text& id, Guid color = {}) {
+  const Ref<PropComponent> prop = resort.GetSession()->GetPropLifeTimeUtils()->Spawn(Town::GetEntry(id));
+  if (color != Guid()) prop->GetTag<PropColorComponent>()->SetColorVariation(color);
+  prop->GetTransform()->SetPosition({8, 0, 0});
+  prop->GetGravityComponent()->FallToSurfaceFromPoint(false);
+  return prop;
+}
+
+/// What lies on the lane's ground, without what is there on the first visit.
+std::string ListBrought(const Resort& resort) {
+  std::string brought;
+  for (const auto prop : resort.GetMap()->GetProp()->GetChildren()) {
+    const std::string id = prop->GetId().ToString();
+    if (id == "Ball" || id.starts_with("Folded")) brought += (brought.empty() ? "" : " ") + id;
+  }
+  return brought;
+}
+
+TEST("what was taken into the bundle's place comes out when the bundle splits, and no kill loses it") {
   Resort resort;
   resort.Enter("Scene-BothBoutiques-Background");
-  for (const char* toy : {"Ball", "Teddy"}) {
-    const Ref<PropComponent> prop = resort.GetSession()->GetPropLifeTimeUtils()->Spawn(Town::GetEntry(toy));
-    prop->GetTransform()->SetPosition({8, 0, 0});
-    prop->GetGravityComponent()->FallToSurfaceFromPoint(false);
-  }
+  PutDown(resort, "Ball");
+  PutDown(resort, "FoldedTshirt");  // the shop has two such
+  // The shop's own stripes are gone, and others lie there.
+  const Guid coral = Scene::Find("FoldedTshirt")->GetComponent<PropColorComponent>()->GetColorVariation();
+  const Ref<PropComponent> stripes = Scene::Find("FoldedStripes")->GetComponent<PropComponent>();
+  resort.GetSession()->GetPropLifeTimeUtils()->Despawn(stripes);
+  PutDown(resort, "FoldedStripes", coral);
+  // A mannequin wears what it didn't at first.
+  const Ref<SceneObject> mannequin = Scene::Find("BigMannequin");
+  mannequin->GetComponent<EquipWardrobeItemComponent>()->EquipWardrobeItem(PutDown(resort, "FoldedRaincoat"));
   resort.Leave();
   CHECK(resort.GetSession()->GetMapID() == Resort::Lane);
-  CHECK(!resort.Shows("Ball"));
+  CHECK(ListBrought(resort) == "");
 
+  // The dress fell off the mannequin.
+  const std::string brought = "FoldedStripes Ball FoldedTshirt FoldedDress FoldedRaincoat";
   SUBCASE("in the lane") {
     resort->GetGamePurchaseManager()->StartBuying(IapPacks::FindBySuffix("sunny_shop"), "shop");
     resort.CompletePurchase("sunny_shop");
@@ -69,7 +98,18 @@ TEST("what was taken into the bundle's place comes out when the bundle splits") 
     resort.Enter(Resort::Lane);
   }
   CHECK(resort.GetSession()->GetMapID() == Resort::Lane);
-  for (const char* toy : {"Ball", "Teddy"}) CHECK(resort.Shows(Format("Ground/{0}", toy)));
+  CHECK(ListBrought(resort) == brought);
+
+  resort->GetPersistentDataManager()->Save();
+  resort.KillAndRestart();
+  resort.ShowFirstScreen();
+  resort.Enter(Resort::Lane);
+  CHECK(ListBrought(resort) == brought);
+
+  // Only once.
+  resort.Leave();
+  resort.Enter(Resort::Lane);
+  CHECK(ListBrought(resort) == brought);
 }
 
 TEST("the bundle stays one building before the store has answered, and when it is bought") {
