@@ -141,17 +141,21 @@ class CharacterHairChangerComponent : public PropTag, public IPotentialDropHandl
     return DrawOption(isBaby ? _babyGroup : _adultGroup);
   }
 
-  /// None when the player has none that the character may wear.
+  /// Another than it wears. None when the player has none that the character may wear.
   Ref<CharacterOption> DrawOption(Ref<CharacterCustomizationGroup> group) const {
     const Shared<IReadOnlyInventory> inventory = GetGameplaySession()->GetInventoryManager();
     const auto optionsByGroup = inventory->GetCharacterCustomizationGroupIdToOptions();
     if (!optionsByGroup.ContainsKey(*group->GetId())) return nullptr;
 
-    const auto height = GetProp()->GetCharacterCustomizationComponent()->GetCurrentBodyHeightOption();
+    const auto customization = GetProp()->GetCharacterCustomizationComponent();
+    const auto height = customization->GetCurrentBodyHeightOption();
     const bool isLunet = height && height->GetId() == "CharacterLunetOption";
+    Shared<CharacterCustomizationSlot> worn;
+    customization->GetUnsavedCharacterRecipe()->TryGetSlot(group, worn);
     List<Ref<CharacterOption>> options;
     for (const Ref<CatalogEntry>& entry : optionsByGroup[*group->GetId()]) {
       if (!inventory->GetItemStatus(entry).IsAvailable || (entry->GetId() == "HairLunetOption" && !isLunet)) continue;
+      if (_notCut.Contains(entry) || (worn && worn->OptionDefinitionId == entry->GetId())) continue;
       options.Add(entry.As<CharacterOption>());
     }
     return options.IsEmpty() ? nullptr : CollectionExtensions::RandomElement(options);
@@ -162,11 +166,13 @@ class CharacterHairChangerComponent : public PropTag, public IPotentialDropHandl
   // In place of random ones, when both are set.
   Ref<CharacterOption> _overrideAdultGroupOption;
   Ref<CharacterOption> _overrideBabyGroupOption;
+  List<Ref<CatalogEntry>> _notCut;  // no tool gives these
   Ref<CharacterRig> _babyRig;
 
   std::optional<float> _nextHairTransformationTime;  // on the game's clock
 
-  FIELDS(PropTag, _adultGroup, _babyGroup, _overrideAdultGroupOption, _overrideBabyGroupOption, _babyRig)
+  FIELDS(PropTag, _adultGroup, _babyGroup, _overrideAdultGroupOption, _overrideBabyGroupOption, _notCut,
+         _babyRig)
 };
 
 /// A picture of a hair style.

@@ -63,14 +63,14 @@ TEST("a saved style beyond the catalog is the first, and an empty catalog shows 
   CHECK(PartOf<CharacterCustomizationOptionPreview>(bare, "Preview")->GetRelativeRendererSortOrders().IsEmpty());
 }
 
-TEST("scissors cut three times in four seconds, also a baby's hair, and end when there is no style to give") {
+TEST("scissors cut another style three times in four seconds, also a baby's, and end when there is none to give") {
   PlayRoom room;
   const Prop scissors = room.Put("Scissors", {-5, -3});
   const auto countCuts = [&](Prop character, float height) {
     int cuts = 0;
     const Connection counting =
         character->GetCharacterCustomizationComponent()->GetUnsavedCharacterRecipe()->OnOptionChanged.Add(
-            [&](auto, auto option) { cuts += option != nullptr; });
+            [&](auto before, auto now) { cuts += now && now != before && now->GetId() != "HairScarf"; });
     const int finger = room.Carry(scissors, PlaceOf(character) + Vector2(0, height - 0.5f));
     Wait(4);
     room.CarryOn(finger, scissors, {-5, -3});
