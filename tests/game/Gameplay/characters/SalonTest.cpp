@@ -91,6 +91,20 @@ TEST("scissors cut another style three times in four seconds, also a baby's, and
   CHECK(countCuts(room.Put("Picky", {6, -3}), 3) == 0);
 }
 
+TEST("a dog is lathered, and rubbed dry with a towel") {
+  PlayRoom room;
+  const Prop dog = room.Put("Dog", {0, -3});
+  const auto rub = [&](const char* tool) {
+    const int finger = room.Carry(room.Put(tool, {-5, -3}), {0, -2.6f});
+    Wait(1);
+    room.Lift(finger);
+    Wait(1);
+    return CoverOf(dog);
+  };
+  CHECK(rub("RoseShampoo") == "Foam");
+  CHECK(rub("TealFoldedTowel") == "");
+}
+
 TEST("a dye colours hair of any set, a baby's too, after enough rubbing") {
   const struct {
     const char *Character, *Dye, *Group, *Worn, *OverrideSet;
