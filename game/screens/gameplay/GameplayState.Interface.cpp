@@ -1,6 +1,7 @@
 // The buttons over a location, and its first-time hints.
 
 #include "game/screens/gameplay/GameplayState.h"
+
 #include "engine/graphics/Camera.h"
 #include "engine/scene/Transform.h"
 #include "engine/ui/Label.h"

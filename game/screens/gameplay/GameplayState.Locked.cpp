@@ -19,7 +19,6 @@
 #include "game/screens/actions/CharacterActionsAndEmojisController.h"
 #include "game/screens/ads/WatchAdButtonUi.h"
 #include "game/screens/locks/LockedSceneOverlayComponent.h"
-#include "game/screens/shop/IapPurchaseConfirmStateData.h"
 #include "game/screens/shop/IapShopStateData.h"
 #include "game/screens/shop/OfferActions.h"
 #include "game/screens/shop/SubscriptionPageStateData.h"
@@ -69,15 +68,11 @@ void GameplayState::PrepareOffers() {
       nullptr, WhileAlive(this, &GameplayState::IapPurchaseConfirmed), [](Ref<WorldIapPack>) { return true; });
 }
 
-void GameplayState::IapPurchaseConfirmed(const Shared<IapOfferData>& offer) {
-  OfferActions::PostComplete(this, offer, "");
-  QueueStateChange(SceneSM::Dialog4::IapPurchaseConfirmState, MakeShared<IapPurchaseConfirmStateData>(offer, this));
-}
+void GameplayState::IapPurchaseConfirmed(const Shared<IapOfferData>& offer) { OfferActions::Confirm(this, offer, ""); }
 
 void GameplayState::QueueSubscriptionActivatedPopupState() {
-  OfferActions::PostComplete(this, OfferActions::FindSubscriptionOffer(), "");
   CloseCharacterTray();
-  QueueStateChange(SceneSM::Dialog4::SubscriptionActivatedState);
+  OfferActions::ConfirmSubscription(this, "");
 }
 
 // When it opens

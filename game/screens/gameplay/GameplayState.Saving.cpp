@@ -1,6 +1,7 @@
 // How a location is loaded, and stored again.
 
 #include "game/screens/gameplay/GameplayState.h"
+
 #include "engine/graphics/Camera.h"
 #include "engine/json/Json.h"
 #include "engine/scene/Transform.h"

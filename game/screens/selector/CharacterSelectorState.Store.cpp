@@ -19,7 +19,6 @@
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/screens/selector/CharacterSelectorParts.h"
 #include "game/screens/selector/CharacterSelectorStateData.h"
-#include "game/screens/shop/IapPurchaseConfirmStateData.h"
 #include "game/screens/shop/IapShopStateData.h"
 #include "game/screens/shop/OfferActions.h"
 #include "game/screens/shop/SubscriptionPageStateData.h"
@@ -154,15 +153,11 @@ bool CharacterSelectorState::ShouldIapBeRewarded(Ref<WorldIapPack> pack) const {
 }
 
 void CharacterSelectorState::IapPurchaseConfirmed(Shared<IapOfferData> offer) {
-  OfferActions::PostComplete(this, offer, selectorListing);
-  QueueStateChange(SceneSM::Dialog4::IapPurchaseConfirmState,
-                   MakeShared<IapPurchaseConfirmStateData>(
-                       offer, Ref<BaseState>(this), WhileAlive(this, &CharacterSelectorState::RefreshStateView)));
+  OfferActions::Confirm(this, offer, selectorListing, WhileAlive(this, &CharacterSelectorState::RefreshStateView));
 }
 
 void CharacterSelectorState::QueueSubscriptionActivatedPopupState() {
-  OfferActions::PostComplete(this, OfferActions::FindSubscriptionOffer(), selectorListing);
-  QueueStateChange(SceneSM::Dialog4::SubscriptionActivatedState);
+  OfferActions::ConfirmSubscription(this, selectorListing);
 }
 
 }  // namespace Corvane::World

@@ -1,6 +1,7 @@
 // What leads out of the game.
 
 #include "game/screens/settings/SettingsState.h"
+
 #include "engine/device/Clipboard.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"

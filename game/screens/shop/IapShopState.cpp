@@ -13,7 +13,6 @@
 #include "game/managers/PlayTime.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
-#include "game/screens/shop/IapPurchaseConfirmStateData.h"
 #include "game/screens/shop/IapShopPanel.h"
 #include "game/screens/shop/IapShopUiResources.h"
 #include "game/screens/shop/OfferActions.h"
@@ -194,15 +193,11 @@ bool IapShopState::ShouldIapBeRewarded(Ref<WorldIapPack> pack) const {
 }
 
 void IapShopState::IapPurchaseConfirmed(const Shared<IapOfferData>& offer) {
-  OfferActions::PostComplete(this, offer, GetOfferListingType(offer));
-  QueueStateChange(SceneSM::Dialog4::IapPurchaseConfirmState,
-                   MakeShared<IapPurchaseConfirmStateData>(offer, this, GetRefreshAction()));
+  OfferActions::Confirm(this, offer, GetOfferListingType(offer), GetRefreshAction());
 }
 
 void IapShopState::QueueSubscriptionActivatedPopupState() {
-  const Shared<IapOfferData> offer = OfferActions::FindSubscriptionOffer();
-  OfferActions::PostComplete(this, offer, GetOfferListingType(offer));
-  QueueStateChange(SceneSM::Dialog4::SubscriptionActivatedState);
+  OfferActions::ConfirmSubscription(this, GetOfferListingType(OfferActions::FindSubscriptionOffer()));
 }
 
 std::function<void()> IapShopState::GetRefreshAction() { return WhileAlive(this, &IapShopState::ReloadIapOffersAndUi); }

@@ -7,6 +7,7 @@
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/managers/purchases/IapUtils.h"
+#include "game/screens/shop/IapPurchaseConfirmStateData.h"
 #include "game/shell/presentation/BaseState.h"
 #include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/LayerState.h"
@@ -39,6 +40,18 @@ void PostEnterOffer(Ref<BaseState> screen, const Shared<IapOfferData>& offer, co
 
 void PostComplete(Ref<BaseState> screen, const Shared<IapOfferData>& offer, const Listing& listing) {
   if (offer) PostItemEvent<IapItemItemComplete>(screen, offer, listing);
+}
+
+void Confirm(Ref<BaseState> screen, const Shared<IapOfferData>& offer, const Listing& listing,
+             std::function<void()> refresh) {
+  PostComplete(screen, offer, listing);
+  screen->QueueStateChange(SceneSM::Dialog4::IapPurchaseConfirmState,
+                           MakeShared<IapPurchaseConfirmStateData>(offer, screen, std::move(refresh)));
+}
+
+void ConfirmSubscription(Ref<BaseState> screen, const Listing& listing) {
+  PostComplete(screen, FindSubscriptionOffer(), listing);
+  screen->QueueStateChange(SceneSM::Dialog4::SubscriptionActivatedState);
 }
 
 void Buy(Ref<BaseState> screen, Ref<WorldIapPack> pack) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/core/Ref.h"
 #include "engine/core/Shared.h"
 #include "engine/core/Text.h"
@@ -29,6 +31,12 @@ void PostClick(Ref<BaseState> screen, const Shared<IapOfferData>& offer, const L
 void PostEnterOffer(Ref<BaseState> screen, const Shared<IapOfferData>& offer, const Listing& listing);
 /// Nothing without an offer, as after a restore.
 void PostComplete(Ref<BaseState> screen, const Shared<IapOfferData>& offer, const Listing& listing);
+
+/// Once a purchase has been rewarded: posts that it is complete, and opens the dialog that says so. From there the
+/// player may buy more, after which the screen's own offers are refreshed.
+void Confirm(Ref<BaseState> screen, const Shared<IapOfferData>& offer, const Listing& listing,
+             std::function<void()> refresh = nullptr);
+void ConfirmSubscription(Ref<BaseState> screen, const Listing& listing);
 
 /// Through the gate to the store; without a network, to the dialog that says so.
 void Buy(Ref<BaseState> screen, Ref<WorldIapPack> pack);

@@ -1,6 +1,7 @@
 // What opens over the world map without a tap: a gift, purchases that have gone through, support messages, the rating.
 
 #include "game/screens/worldmap/WorldMapState.h"
+
 #include "engine/core/WhileAlive.h"
 #include "engine/scene/SceneObject.h"
 #include "game/data/saved/DiskSavedUserData.h"
@@ -14,7 +15,6 @@
 #include "game/platform/compliance/UserSupportManager.h"
 #include "game/platform/timing/AppTiming.h"
 #include "game/screens/dialogs/Notices.h"
-#include "game/screens/shop/IapPurchaseConfirmStateData.h"
 #include "game/screens/shop/OfferActions.h"
 #include "game/shell/presentation/StateTransitionObserver.h"
 #include "game/shell/startup/ManagerSystem.h"
@@ -72,15 +72,9 @@ void WorldMapState::TryShowRateUsPopUp() {
   if (isDue) popUps->TryShowRateUsPopUp(layer->GetPreviousState(), layer->GetCurrentState(), layer, true);
 }
 
-void WorldMapState::IapPurchaseConfirmed(const Shared<IapOfferData>& offer) {
-  OfferActions::PostComplete(this, offer, "");
-  QueueStateChange(SceneSM::Dialog4::IapPurchaseConfirmState, MakeShared<IapPurchaseConfirmStateData>(offer, this));
-}
+void WorldMapState::IapPurchaseConfirmed(const Shared<IapOfferData>& offer) { OfferActions::Confirm(this, offer, ""); }
 
-void WorldMapState::QueueSubscriptionActivatedPopupState() {
-  OfferActions::PostComplete(this, OfferActions::FindSubscriptionOffer(), "");
-  QueueStateChange(SceneSM::Dialog4::SubscriptionActivatedState);
-}
+void WorldMapState::QueueSubscriptionActivatedPopupState() { OfferActions::ConfirmSubscription(this, ""); }
 
 /// Once for each message.
 void WorldMapState::TryQueueUserSupportMessagePendingPopup() {

@@ -1,5 +1,7 @@
 // What the world map shows by itself when it comes to the front: the first tour, new and bought places, a greeting.
 
+#include "game/screens/worldmap/WorldMapState.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -18,7 +20,6 @@
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/screens/worldmap/BuildingComponent.h"
 #include "game/screens/worldmap/WorldMapComponent.h"
-#include "game/screens/worldmap/WorldMapState.h"
 #include "game/shell/presentation/StateTransitionComponent.h"
 #include "game/shell/startup/ManagerSystem.h"
 

@@ -1,6 +1,7 @@
 // Where the world map's buildings and buttons lead.
 
 #include "game/screens/worldmap/WorldMapState.h"
+
 #include "game/analytics/events/CreatorEvents.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"

@@ -1,6 +1,7 @@
 // Which banner hangs below the shop's button, and where a tap on it leads.
 
 #include "game/screens/worldmap/WorldMapState.h"
+
 #include "game/analytics/events/ShopEvents.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/shop/IapOfferData.h"

@@ -10,7 +10,6 @@
 #include "game/managers/purchases/IapPacks.h"
 #include "game/managers/purchases/IapRotationManager.h"
 #include "game/managers/purchases/SpecialSaleEventManager.h"
-#include "game/screens/shop/IapPurchaseConfirmStateData.h"
 #include "game/screens/shop/OfferActions.h"
 #include "game/screens/shop/cover/CoverPageViews.h"
 #include "game/screens/shop/subscription/SubscriptionView.h"
@@ -168,14 +167,11 @@ void CoverPageState::OnDummyIapPressed(ActionData data) {
 // Purchases
 
 void CoverPageState::IapPurchaseConfirmed(const Shared<IapOfferData>& offer) {
-  OfferActions::PostComplete(this, offer, IapStoreListingType::CoverPage);
-  QueueStateChange(SceneSM::Dialog4::IapPurchaseConfirmState,
-                   MakeShared<IapPurchaseConfirmStateData>(offer, Ref<BaseState>(this), MakeRefreshAction()));
+  OfferActions::Confirm(this, offer, IapStoreListingType::CoverPage, MakeRefreshAction());
 }
 
 void CoverPageState::QueueSubscriptionActivatedPopupState() {
-  OfferActions::PostComplete(this, OfferActions::FindSubscriptionOffer(), IapStoreListingType::CoverPage);
-  QueueStateChange(SceneSM::Dialog4::SubscriptionActivatedState);
+  OfferActions::ConfirmSubscription(this, IapStoreListingType::CoverPage);
 }
 
 REGISTER(CoverPageState, &CoverPageState::ExitButtonPressed, &CoverPageState::OnIapPackViewClicked,

@@ -7,7 +7,6 @@
 #include "game/managers/PlayTime.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/IapPacks.h"
-#include "game/screens/shop/IapPurchaseConfirmStateData.h"
 #include "game/screens/shop/OfferActions.h"
 #include "game/screens/shop/details/IapPackDetailedRows.h"
 #include "game/shell/startup/ManagerSystem.h"
@@ -113,10 +112,7 @@ void IapPackDetailedState::OnIapPackBuyButtonPressed(ActionData data) {
 }
 
 void IapPackDetailedState::IapPurchaseConfirmed(const Shared<IapOfferData>& offer) {
-  OfferActions::PostComplete(this, offer, _detailedData->IapStoreListingType);
-  QueueStateChange(
-      SceneSM::Dialog4::IapPurchaseConfirmState,
-      MakeShared<IapPurchaseConfirmStateData>(offer, Ref<BaseState>(this), _detailedData->RefreshOffersAction));
+  OfferActions::Confirm(this, offer, _detailedData->IapStoreListingType, _detailedData->RefreshOffersAction);
   if (offer) _detailedData->PurchasedIapPackSuffixId = offer->_worldIapPack->SuffixId;
 }
 

@@ -44,9 +44,7 @@ void SubscriptionPageState::RefreshSubscriptionView() { _subscriptionView->Refre
 
 void SubscriptionPageState::SubscriptionActivationConfirmed() {
   const auto listing = _pageData->IapStoreListingType;
-  OfferActions::PostComplete(this, OfferActions::FindSubscriptionOffer(),
-                             listing ? OfferActions::Listing(*listing) : OfferActions::Listing(""));
-  QueueStateChange(SceneSM::Dialog4::SubscriptionActivatedState);
+  OfferActions::ConfirmSubscription(this, listing ? OfferActions::Listing(*listing) : OfferActions::Listing(""));
   _subscriptionPurchaseConfirmed = true;
 }
 
