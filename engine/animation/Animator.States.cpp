@@ -1,6 +1,7 @@
+#include "engine/animation/Animator.h"
+
 #include <algorithm>
 
-#include "engine/animation/Animator.h"
 #include "engine/animation/AnimatorClip.h"
 #include "engine/core/Log.h"
 #include "engine/math/Math.h"

@@ -1,10 +1,11 @@
+#include "engine/graphics/Camera.h"
+
 #include <algorithm>
 #include <climits>
 #include <tuple>
 #include <unordered_map>
 
 #include "engine/core/Log.h"
-#include "engine/graphics/Camera.h"
 #include "engine/graphics/DrawList.h"
 #include "engine/graphics/Drawable.h"
 #include "engine/graphics/RenderTexture.h"

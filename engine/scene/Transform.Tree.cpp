@@ -1,8 +1,9 @@
+#include "engine/scene/Transform.h"
+
 #include <algorithm>
 #include <limits>
 
 #include "engine/core/Format.h"
-#include "engine/scene/Transform.h"
 
 namespace Engine {
 

@@ -1,4 +1,5 @@
 #include "engine/ui/RectTransform.h"
+
 #include "engine/types/ContentReader.h"
 
 // The short way in which a template says where a UI object goes; README.md has the keys.

@@ -1,9 +1,10 @@
+#include "engine/ui/RecyclingList.h"
+
 #include <algorithm>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Log.h"
 #include "engine/math/Math.h"
-#include "engine/ui/RecyclingList.h"
 #include "engine/ui/ScrollView.h"
 
 namespace Engine {

@@ -1,4 +1,5 @@
 #include "native/desktop/DesktopPhone.h"
+
 #include "engine/assets/Assets.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/core/Clock.h"

@@ -8,7 +8,7 @@
 namespace Engine {
 class Label;
 class RectTransform;
-}
+}  // namespace Engine
 
 namespace Native {
 

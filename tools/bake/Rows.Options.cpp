@@ -1,3 +1,5 @@
+#include "tools/bake/Rows.h"
+
 #include <algorithm>
 #include <cmath>
 #include <set>
@@ -5,7 +7,6 @@
 #include "tools/bake/BakeError.h"
 #include "tools/bake/Document.h"
 #include "tools/bake/Picture.h"
-#include "tools/bake/Rows.h"
 
 namespace Bake {
 

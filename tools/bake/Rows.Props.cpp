@@ -1,10 +1,11 @@
+#include "tools/bake/Rows.h"
+
 #include <algorithm>
 #include <cctype>
 #include <map>
 
 #include "tools/bake/Document.h"
 #include "tools/bake/Picture.h"
-#include "tools/bake/Rows.h"
 
 namespace Bake {
 

@@ -1,6 +1,7 @@
 #include "game/Gameplay/characters/CharacterFaceControllerComponent.h"
 
 #include <algorithm>
+
 #include "engine/core/Clock.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/Sprite.h"

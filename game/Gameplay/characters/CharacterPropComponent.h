@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+
 #include "game/Gameplay/props/PropTag.h"
 #include "game/Gameplay/touch/ITouchHandler.h"
 

@@ -1,6 +1,7 @@
 #include "game/Gameplay/drops/RaycastSystem.h"
 
 #include <tuple>
+
 #include "engine/math/Math.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/shell/util/MergeSort.h"

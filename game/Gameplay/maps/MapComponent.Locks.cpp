@@ -1,10 +1,11 @@
 // Which part of a map is locked, and how videos open it section by section.
 
+#include "game/Gameplay/maps/MapComponent.h"
+
 #include <algorithm>
 
 #include "engine/scene/Transform.h"
 #include "game/Gameplay/maps/LevelEditorHelper.h"
-#include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/props/PropComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/data/props/PropCatalogEntry.h"

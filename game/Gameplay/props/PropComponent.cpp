@@ -1,7 +1,7 @@
 #include "game/Gameplay/props/PropComponent.h"
-#include "game/Gameplay/eating/FoodPropComponent.h"
 
 #include <algorithm>
+
 #include "engine/core/Format.h"
 #include "engine/math/Math.h"
 #include "engine/types/Kinship.h"
@@ -12,6 +12,7 @@
 #include "game/Gameplay/characters/wardrobe/WardrobePropComponent.h"
 #include "game/Gameplay/characters/wardrobe/WardrobePropHolderTouchLogicComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/eating/FoodPropComponent.h"
 #include "game/Gameplay/lighting/LightingBehaviour.h"
 #include "game/Gameplay/looks/ChameleonComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"

@@ -1,6 +1,7 @@
 #include "game/Gameplay/rendering/PropSorter.h"
 
 #include <limits>
+
 #include "engine/math/Math.h"
 #include "game/Gameplay/rendering/RendererSortOrders.h"
 #include "game/Gameplay/surfaces/SnapPoint.h"

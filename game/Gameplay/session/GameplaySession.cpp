@@ -1,6 +1,7 @@
 #include "game/Gameplay/session/GameplaySession.h"
 
 #include <limits>
+
 #include "engine/math/Random.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/drops/RaycastSystem.h"

@@ -1,6 +1,7 @@
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 
 #include <limits>
+
 #include "engine/core/Format.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Renderer.h"

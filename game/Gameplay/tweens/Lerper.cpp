@@ -1,6 +1,7 @@
 #include "game/Gameplay/tweens/Lerper.h"
 
 #include <algorithm>
+
 #include "engine/core/Clock.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/math/Math.h"

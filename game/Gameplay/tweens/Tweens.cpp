@@ -1,6 +1,7 @@
 #include "game/Gameplay/tweens/Tweens.h"
 
 #include <limits>
+
 #include "engine/math/Math.h"
 
 namespace Corvane::World {

@@ -1,3 +1,5 @@
+#include "game/managers/purchases/GamePurchaseManager.h"
+
 #include <algorithm>
 
 #include "engine/core/Format.h"
@@ -9,7 +11,6 @@
 #include "game/managers/Current.h"
 #include "game/managers/progression/GradualReleaseManager.h"
 #include "game/managers/progression/ProgressionManager.h"
-#include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/IapPacks.h"
 #include "game/managers/purchases/Prices.h"
 #include "game/managers/purchases/SpecialSaleEventManager.h"

@@ -1,6 +1,7 @@
 // What each release changed in the saved world. A step that doesn't find what it is about does nothing.
 
 #include "game/managers/saving/PersistentDataMigrator.h"
+
 #include "engine/math/Math.h"
 #include "engine/scene/SceneObject.h"
 #include "game/data/catalog/CatalogIndex.h"

@@ -1,6 +1,7 @@
 // Making, changing and deleting characters, and taking them out of where they are.
 
 #include "game/managers/saving/SaveGameManager.h"
+
 #include "engine/core/Format.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/config/ApplicationConfig.h"

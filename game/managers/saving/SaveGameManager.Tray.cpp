@@ -1,6 +1,7 @@
 // The tray is never stored. It is made of the characters' records, and saving it changes those.
 
 #include "game/managers/saving/SaveGameManager.h"
+
 #include "game/data/customization/CharacterBodyOptions.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/saving/SavedPropTree.h"

@@ -1,4 +1,5 @@
 #include "game/media/audio/AudioEvent.h"
+
 #include "engine/audio/Audio.h"
 #include "engine/core/Format.h"
 #include "engine/math/Math.h"

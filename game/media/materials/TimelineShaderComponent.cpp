@@ -109,8 +109,8 @@ void TimelineRendererListShaderComponent::SetBindingMaterial(Ref<Material> newMa
 }
 
 void TimelineRendererListShaderComponent::Created() {
-  CheckMaterialOfAll(targetRenderers, targetMaterial, "Renderer on GameObject: ",
-                     " does not have sharedMaterial the same as targetMaterial.");
+  CheckMaterialOfAll(targetRenderers, targetMaterial,
+                     "Renderer on GameObject: ", " does not have sharedMaterial the same as targetMaterial.");
 }
 
 void TimelineImageListShaderComponent::SetBindingMaterial(Ref<Material> newMaterial) {
@@ -118,8 +118,8 @@ void TimelineImageListShaderComponent::SetBindingMaterial(Ref<Material> newMater
 }
 
 void TimelineImageListShaderComponent::Created() {
-  CheckMaterialOfAll(targetImages, targetMaterial, "MaskedGraphic on GameObject: ",
-                     " does not have material the same as targetMaterial.");
+  CheckMaterialOfAll(targetImages, targetMaterial,
+                     "MaskedGraphic on GameObject: ", " does not have material the same as targetMaterial.");
 }
 
 REGISTER(TimelineShaderComponent)

@@ -1,8 +1,9 @@
+#include "game/platform/assets/AssetManager.h"
+
 #include <algorithm>
 
 #include "engine/assets/Asset.h"
 #include "engine/core/Format.h"
-#include "game/platform/assets/AssetManager.h"
 
 namespace Corvane::Enterprise {
 namespace {

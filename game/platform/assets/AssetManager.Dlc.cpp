@@ -1,7 +1,8 @@
+#include "game/platform/assets/AssetManager.h"
+
 #include <sstream>
 
 #include "engine/core/Format.h"
-#include "game/platform/assets/AssetManager.h"
 #include "game/platform/preferences/Preferences.h"
 
 namespace Corvane::Enterprise {

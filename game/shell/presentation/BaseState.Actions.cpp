@@ -1,6 +1,7 @@
 // The ways to the dialogs that many screens share.
 
 #include "game/shell/presentation/BaseState.h"
+
 #include "game/analytics/events/AppEvents.h"
 #include "game/data/config/FeatureFlags.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"

@@ -2,6 +2,7 @@
 // and configurations in this order.
 
 #include "game/shell/startup/ManagerSystem.h"
+
 #include "game/analytics/performance/PerformanceTracker.h"
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/remote/BackendConfigurationObject.h"

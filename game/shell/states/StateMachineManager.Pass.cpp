@@ -1,6 +1,7 @@
 // The pass of one frame: sweeps that load and exit, for as long as handlers ask for more; then entering; then focus.
 
 #include "game/shell/states/StateMachineManager.h"
+
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"

@@ -49,8 +49,8 @@ class SlidingPuzzleComponent : public PropTag {
   Vector3 _startPosition;
   Vector3 _endPosition;
 
-  FIELDS(PropTag, _tiles, _tileOffset, _slideDuration, _positionAnimationCurve, _slideSoundTimeline,
-         _stuckTimeline, _celebrationTimeline)
+  FIELDS(PropTag, _tiles, _tileOffset, _slideDuration, _positionAnimationCurve, _slideSoundTimeline, _stuckTimeline,
+         _celebrationTimeline)
 };
 
 }  // namespace Corvane::World

@@ -1,6 +1,7 @@
 #include "game/Gameplay/characters/animation/StateHelperBehaviour.h"
 
 #include <vector>
+
 #include "engine/queries/Collider.h"
 
 namespace Corvane::World {

@@ -1,6 +1,7 @@
 // The options that are more than pictures: the height and shape of the body, and props.
 
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
+
 #include "engine/core/Format.h"
 #include "engine/queries/Collider.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"

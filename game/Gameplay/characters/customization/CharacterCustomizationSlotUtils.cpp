@@ -1,6 +1,7 @@
 #include "game/Gameplay/characters/customization/CharacterCustomizationSlotUtils.h"
 
 #include <algorithm>
+
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/colors/ColorVariationSet.h"
 #include "game/data/config/ApplicationConfig.h"

@@ -1,6 +1,7 @@
 #include "game/Gameplay/characters/customization/UserGeneratedCharacterSkinPartUtils.h"
 
 #include <map>
+
 #include "engine/graphics/Png.h"
 #include "engine/graphics/Texture.h"
 #include "game/data/customization/CharacterOption.h"

@@ -2,6 +2,7 @@
 
 #include <string>
 #include <vector>
+
 #include "engine/math/Vector.h"
 #include "game/data/saved/CharacterRecipe.h"
 

@@ -1,4 +1,5 @@
 #include <fstream>
+
 #include "engine/graphics/Material.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/graphics/Png.h"

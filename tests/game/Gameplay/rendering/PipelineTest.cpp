@@ -52,9 +52,9 @@ TEST("a display that is denser than 250 dots an inch gets fewer pixels") {
     float Dpi;
     Vector2Int Chosen;
   };
-  for (const Row& row : {Row{{2400, 1080}, 400, {1500, 675}}, Row{{2400, 1080}, 250.9f, {2400, 1080}},
-                         Row{{2400, 1080}, 0, {2400, 1080}}, Row{{1081, 1083}, 500, {542, 540}},
-                         Row{{2400, 1}, 1000, {600, 1}}}) {
+  for (const Row& row :
+       {Row{{2400, 1080}, 400, {1500, 675}}, Row{{2400, 1080}, 250.9f, {2400, 1080}},
+        Row{{2400, 1080}, 0, {2400, 1080}}, Row{{1081, 1083}, 500, {542, 540}}, Row{{2400, 1}, 1000, {600, 1}}}) {
     CAPTURE(row.Dpi);
     CHECK((CustomRenderPipeline::ChooseResolution(row.Display, row.Dpi) == row.Chosen));
   }

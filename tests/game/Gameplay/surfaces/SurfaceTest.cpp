@@ -1,4 +1,5 @@
 #include <set>
+
 #include "game/Gameplay/surfaces/SnapContainer.h"
 #include "game/Gameplay/surfaces/SurfaceDisablerComponent.h"
 #include "tests/support/PlayRoom.h"

@@ -63,7 +63,8 @@ TEST("A catalog finds its entries by their ids to the letter, and names an id th
 TEST("Only an entry with a default state is a map, and can be partly locked") {
   const std::string locked = R"("isPartiallyLockedScene": true, "definesCustomBuildingSpriteAnchoredPosition": true)";
   const Ref<PropCatalogEntry> prop = ReadPropEntry(locked);
-  const Ref<PropCatalogEntry> map = ReadPropEntry(locked + R"(, "defaultStateTextAssetReference": "places/home/start")");
+  const Ref<PropCatalogEntry> map =
+      ReadPropEntry(locked + R"(, "defaultStateTextAssetReference": "places/home/start")");
 
   CHECK((map->IsRoot() && map->IsPartiallyLockedScene() && map->GetShouldShowCustomBuildingSpriteAnchoredPosition()));
   CHECK(
