@@ -1,13 +1,10 @@
 #include "game/monetization/popups/MasterPopup.h"
 
-#include "engine/core/Format.h"
 #include "engine/json/Json.h"
-#include "game/platform/plugins/AppPlugin.h"
 #include "game/platform/preferences/IPreferences.h"
 #include "game/platform/timing/IAppSession.h"
 #include "game/platform/timing/IAppTiming.h"
 #include "game/platform/util/TimeUtils.h"
-#include "game/platform/util/VersionUtils.h"
 
 namespace Corvane::Enterprise {
 
@@ -28,11 +25,6 @@ void MasterPopup::CheckAndSetConfigurationDefaults() {
 }
 
 bool MasterPopup::IsNewDay() const { return TimeUtils::GetNow().GetDate() > _masterPopupData._lastShowDate; }
-
-Text MasterPopup::GetVersion() {
-  const Version version = VersionUtils::ParseMissingToZero(AppPlugin::GetAppVersion());
-  return Format("{0}.{1}", version.Major, version.Minor);
-}
 
 bool MasterPopup::ArePopupSessionConditionsSatisfied(const IAppSession& appSession, const IAppTiming& appTiming) const {
   const MasterPopupConfiguration& rules = *_masterPopupConfiguration;
@@ -108,7 +100,7 @@ void MasterPopup::OnOpen(const IAppSession& appSession, const IAppTiming& appTim
   ++data._dailyShowCount;
   ++data._lifetimeShowCount;
   ++data._sinceAppUpdateShowCount;
-  data._lastShowAppVersion = GetVersion();
+  data._lastShowAppVersion = VersionUtils::GetAppMajorAndMinor();
   data._lastShowTestGroupId = _masterPopupConfiguration->_testGroupId;
   data._lastShowSessionId = appSession.GetSessionId();
   data._activeDaysSinceInstallOnLastShow = appTiming.GetActiveDaysSinceInstall();

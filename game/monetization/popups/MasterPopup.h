@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/assets/Asset.h"
+#include "game/platform/util/VersionUtils.h"
 #include "game/serialization/MasterPopupRecords.h"
 
 namespace Corvane::Enterprise {
@@ -34,11 +35,9 @@ class MasterPopup : public Asset {
   /// That of its last showing.
   Text GetTestGroupId() const { return _masterPopupData._lastShowTestGroupId; }
   bool IsDifferentTestGroupId(const Text& newTestGroupId) const { return GetTestGroupId() != newTestGroupId; }
-  /// Major and minor: "2.7".
-  static Text GetVersion();
   std::string GetPrefKey() const { return "InternalMasterPopUp." + _masterPopupConfiguration->_id.ToString(); }
   bool IsNewDay() const;
-  bool IsNewVersion() const { return GetVersion() != _masterPopupData._lastShowAppVersion; }
+  bool IsNewVersion() const { return _masterPopupData._lastShowAppVersion != VersionUtils::GetAppMajorAndMinor(); }
 
  protected:
   MasterPopup() = default;

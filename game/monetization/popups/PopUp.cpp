@@ -3,12 +3,9 @@
 #include <algorithm>
 
 #include "engine/core/Clock.h"
-#include "engine/core/Format.h"
 #include "engine/json/Json.h"
-#include "game/platform/plugins/AppPlugin.h"
 #include "game/platform/preferences/IPreferences.h"
 #include "game/platform/timing/IAppSession.h"
-#include "game/platform/util/VersionUtils.h"
 
 namespace Corvane::Enterprise {
 
@@ -109,7 +106,7 @@ void PopUp::OnPopUpShow() {
     _prefs.TodayShowCount = 0;
   }
   if (IsNewVersion()) {
-    _prefs.LastShowAppVersion = GetVersion();
+    _prefs.LastShowAppVersion = VersionUtils::GetAppMajorAndMinor();
     _prefs.SinceAppUpdateShowCount = 0;
   }
   ++_prefs.TodayShowCount;
@@ -139,11 +136,6 @@ void PopUp::SavePrefs() const { _preferences->Set(GetPrefKey(), Text(ToJson(_pre
 TimeSpan PopUp::GetSessionTime() const { return _appSession->GetCurrentSessionRunningDuration(); }
 
 DateTime PopUp::GetToday() { return Clock::GetUtcNow().ToLocalTime().GetDate(); }
-
-std::string PopUp::GetVersion() {
-  const Version version = VersionUtils::ParseMissingToZero(AppPlugin::GetAppVersion());
-  return Format("{0}.{1}", version.Major, version.Minor);
-}
 
 REGISTER(PopUp)
 

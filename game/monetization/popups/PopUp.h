@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/assets/Asset.h"
+#include "game/platform/util/VersionUtils.h"
 #include "game/serialization/PopUpRecords.h"
 
 namespace Corvane::Enterprise {
@@ -48,8 +49,7 @@ class PopUp : public Asset {
   TimeSpan GetSessionTime() const;
   static DateTime GetToday();
   bool IsNewDay() const { return GetToday() != _prefs.LastShowDay.GetDate(); }
-  static std::string GetVersion();
-  bool IsNewVersion() const { return _prefs.LastShowAppVersion != GetVersion(); }
+  bool IsNewVersion() const { return _prefs.LastShowAppVersion != VersionUtils::GetAppMajorAndMinor(); }
   std::string GetPrefKey() const { return "InternalPopUp." + GetId().ToString(); }
   void SavePrefs() const;
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Format.h"
+#include "game/platform/plugins/AppPlugin.h"
 #include "game/platform/util/IntegerText.h"
 
 namespace Corvane::Enterprise {
@@ -34,6 +35,11 @@ Version VersionUtils::ParseMissingToZero(const Text& version) {
     if (dot != rest.npos) rest.remove_prefix(dot + 1);
   }
   return {parts[0], parts[1], parts[2], parts[3]};
+}
+
+std::string VersionUtils::GetAppMajorAndMinor() {
+  const Version version = ParseMissingToZero(AppPlugin::GetAppVersion());
+  return Format("{0}.{1}", version.Major, version.Minor);
 }
 
 }  // namespace Corvane::Enterprise

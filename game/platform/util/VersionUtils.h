@@ -25,6 +25,8 @@ class VersionUtils {
   /// Reads two to four numbers with dots between them. Throws ArgumentNullError, ArgumentError (too few or too many
   /// parts), FormatError, OutOfRangeError (a negative part) or OverflowError.
   static Version ParseMissingToZero(const Text& version);
+  /// Those two parts of the application's own: "1.3".
+  static std::string GetAppMajorAndMinor();
 };
 
 }  // namespace Corvane::Enterprise
