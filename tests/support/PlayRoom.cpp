@@ -86,7 +86,7 @@ Ref<PropCatalogEntry> PlayRoom::GetEntry(std::string_view what) {
   if (what.find('{') != what.npos) return Define(what)->GetPropCatalogEntry();
 
   const Ref<PropCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
-  if (catalog->DoesCatalogContainEntryWithId(what)) return catalog->GetEntry(what);
+  if (const Ref<PropCatalogEntry> entry = catalog->FindEntry(what)) return entry;
   return GetEntry(R"({ "name": ")" + std::string(what) + "\" }");
 }
 

@@ -49,10 +49,8 @@ void GameplaySession::PreloadCharacterPrefabs() {
   const Ref<CatalogIndex> catalogs = ApplicationConfig::Instance()->GetCatalogIndex();
   for (Ref<CharacterCatalogEntry> character : catalogs->GetCharacterCatalog()->GetEntries()) {
     // A kind without a template keeps no location shut: only a saved character of that kind is reported.
-    if (!catalogs->GetPropCatalog()->DoesCatalogContainEntryWithId(character->GetId())) continue;
-
-    const Ref<PropCatalogEntry> entry = catalogs->GetPropCatalog()->GetEntry(character->GetId());
-    _characterPrefabs.Add(character->GetId(), _assetLoader->Load<SceneObject>(entry->GetPrefabReference()));
+    const Ref<PropCatalogEntry> entry = catalogs->GetPropCatalog()->FindEntry(character->GetId());
+    if (entry) _characterPrefabs.Add(character->GetId(), _assetLoader->Load<SceneObject>(entry->GetPrefabReference()));
   }
 }
 

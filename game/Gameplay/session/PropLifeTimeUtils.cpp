@@ -101,11 +101,10 @@ Ref<PropComponent> PropLifeTimeUtils::LoadProp(const Text& characterId, Shared<S
 Ref<PropComponent> PropLifeTimeUtils::SpawnNormalProp(Shared<SavedProp> savedProp) {
   if (!savedProp) ThrowArgumentNull("savedProp");
   const Ref<PropCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
-  const Text& id = savedProp->PropCatalogEntryId;
-  if (!id || !catalog->DoesCatalogContainEntryWithId(id))
-    throw ArgumentError("Unable to get prop with ID: " + id.ToString());
+  const Ref<PropCatalogEntry> entry = catalog->FindEntry(savedProp->PropCatalogEntryId);
+  if (!entry) throw ArgumentError("Unable to get prop with ID: " + savedProp->PropCatalogEntryId.ToString());
 
-  return Spawn(catalog->GetEntry(id), false, savedProp);
+  return Spawn(entry, false, savedProp);
 }
 
 Ref<PropComponent> PropLifeTimeUtils::SpawnCharacterProp(const Text& characterId, Shared<SavedProp> savedProp) {

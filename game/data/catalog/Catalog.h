@@ -32,22 +32,22 @@ class Catalog : public CatalogBase {
     return ids;
   }
 
-  /// Throws ArgumentError when there is none. An id that comes from outside is asked for first.
+  /// Throws ArgumentError when there is none.
   Ref<T> GetEntry(const Text& id) const {
     const Ref<T> entry = FindEntry(id);
-    if (!id || !entry) ThrowEntryNotFound(id);
+    if (!entry) ThrowEntryNotFound(id);
     return entry;
+  }
+  /// For an id that comes from outside, and may be none: the entry, or none.
+  virtual Ref<T> FindEntry(const Text& id) const {
+    for (const Ref<T>& entry : _entries) {
+      if (id && entry->GetId() == id) return entry;
+    }
+    return nullptr;
   }
 
  protected:
   Catalog() = default;
-
-  virtual Ref<T> FindEntry(const Text& id) const {
-    for (const Ref<T>& entry : _entries) {
-      if (entry->GetId() == id) return entry;
-    }
-    return nullptr;
-  }
 
   List<Ref<T>> _entries;
 

@@ -14,7 +14,6 @@ class PropCatalog : public Catalog<PropCatalogEntry> {
   /// Builds the index, once. Throws when two entries have one id.
   void Initialize();
 
- protected:
   Ref<PropCatalogEntry> FindEntry(const Text& id) const override;
 
  private:

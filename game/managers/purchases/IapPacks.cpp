@@ -28,8 +28,8 @@ Ref<WorldIapPack> FindBySuffix(const Text& suffix) {
 Ref<WorldIapPack> FindById(const Text& storeId) { return GetGroup()->GetIapPackById(storeId).As<WorldIapPack>(); }
 
 Ref<WorldIapPack> FindUnlockingPack(const Text& mapId) {
-  const Ref<PropCatalog> props = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
-  return props->DoesCatalogContainEntryWithId(mapId) ? props->GetEntry(mapId)->GetUnlockingIapPack() : nullptr;
+  const auto map = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->FindEntry(mapId);
+  return map ? map->GetUnlockingIapPack() : nullptr;
 }
 
 std::string GetMainSuffix(Ref<WorldIapPack> pack) { return pack->_iapOfferLocalData->GetMainSuffixId().ToString(); }

@@ -21,7 +21,8 @@ bool CharacterCustomizationManager::AnyActiveGroupRequiresDrop(Ref<CharacterCust
 void CharacterCustomizationManager::MendRecipe(const Shared<CharacterRecipe>& characterRecipe) {
   const auto& catalogs = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization();
   const auto isOptionOf = [options = catalogs.GetOptionCatalog()](const Text& id, const auto& group) {
-    return id && options->DoesCatalogContainEntryWithId(id) && options->GetEntry(id)->GetGroup() == group;
+    const auto option = options->FindEntry(id);
+    return option && option->GetGroup() == group;
   };
 
   for (const auto group : catalogs.GetGroupCatalog()->GetEntries()) {

@@ -264,10 +264,11 @@ void PersistentDataMigrator::MigrateVfxHolder(const Shared<SavedProp>& prop) {
   if (!prop->VfxHolder || prop->VfxHolder->Id.IsNullOrWhiteSpace()) return;
 
   const Ref<PropCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
-  if (!catalog->DoesCatalogContainEntryWithId(prop->PropCatalogEntryId)) return;
+  const Ref<PropCatalogEntry> entry = catalog->FindEntry(prop->PropCatalogEntryId);
+  if (!entry) return;
 
-  const AssetReference reference = catalog->GetEntry(prop->PropCatalogEntryId)->GetPrefabReference();
-  const Text tagId = _presentationUtils->GetFirstMudMachineVfxHolderTagId(_assetLoader->Load<SceneObject>(reference));
+  const Text tagId = _presentationUtils->GetFirstMudMachineVfxHolderTagId(
+      _assetLoader->Load<SceneObject>(entry->GetPrefabReference()));
   if (!tagId) return;
 
   if (!prop->VfxHolders) prop->VfxHolders = OrderedMap<std::string, Shared<SavedVfxHolder>>();

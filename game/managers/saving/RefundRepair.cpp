@@ -84,7 +84,7 @@ void RefundRepair::UnequipRefundedWardrobe() {
 
     for (const auto& [groupId, slot] : recipe->GroupIdToSlot) {
       if (!slot->Equipped || _isAvailable(slot->OptionDefinitionId)) continue;
-      const auto group = groups->DoesCatalogContainEntryWithId(groupId) ? groups->GetEntry(groupId) : nullptr;
+      const auto group = groups->FindEntry(groupId);
       if (!group || group->HasNoneOption()) {
         slot->Unequip();
       } else if (group->GetDefaultOption()) {

@@ -207,8 +207,8 @@ List<Text> SaveGameManager::GetPetIds(const Shared<SavedPropHolder>& holder) {
   List<Text> pets;
   for (auto each : SavedPropTree::GetHolders(holder)) {
     const Text id = each->GetSavedProp() ? each->GetSavedProp()->PropCatalogEntryId : nullptr;
-    if (!id || !catalog->DoesCatalogContainEntryWithId(id)) continue;
-    if (catalog->GetEntry(id)->GetLabels().Contains(PropLabel::Pet, LabelsListType::All)) pets.Add(id);
+    const Ref<PropCatalogEntry> entry = catalog->FindEntry(id);
+    if (entry && entry->GetLabels().Contains(PropLabel::Pet, LabelsListType::All)) pets.Add(id);
   }
   return pets;
 }

@@ -81,11 +81,10 @@ void WorldMapState::SpawnMap() {
   _gameplaySession->SetMapID(WorldMapPropCatalogEntryId);
 
   const Ref<PropCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
-  if (!catalog->DoesCatalogContainEntryWithId(WorldMapPropCatalogEntryId))
-    throw ArgumentError("Unable to get prop with ID: WorldMap");
-
-  const AssetReference prefab = catalog->GetEntry(WorldMapPropCatalogEntryId)->GetPrefabReference();
-  _worldMapComponent = _gameplaySession->GetPropLifeTimeUtils()->Spawn(prefab)->GetTag<WorldMapComponent>();
+  const Ref<PropCatalogEntry> map = catalog->FindEntry(WorldMapPropCatalogEntryId);
+  if (!map) throw ArgumentError("Unable to get prop with ID: WorldMap");
+  _worldMapComponent =
+      _gameplaySession->GetPropLifeTimeUtils()->Spawn(map->GetPrefabReference())->GetTag<WorldMapComponent>();
 }
 
 void WorldMapState::PlaceCamera() {

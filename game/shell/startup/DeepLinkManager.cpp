@@ -53,11 +53,9 @@ std::optional<DeepLinkManager::Destination> DeepLinkManager::FindDestination(std
 }
 
 std::optional<DeepLinkManager::Destination> DeepLinkManager::FindLocation(const Text& mapId) {
-  const Ref<PropCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
-  if (mapId == "WorldMap" || !catalog->DoesCatalogContainEntryWithId(mapId)) return std::nullopt;
-
-  const Ref<PropCatalogEntry> map = catalog->GetEntry(mapId);
-  if (!map->IsRoot()) return std::nullopt;
+  const Ref<PropCatalogEntry> map =
+      ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->FindEntry(mapId);
+  if (!map || !map->IsRoot() || mapId == "WorldMap") return std::nullopt;
   return Destination{SceneSM::Base::GameplayState, MakeShared<GameplayStateData>(map)};
 }
 

@@ -28,8 +28,8 @@ void RevertableCombinedPropComponent::OnInit(Shared<SavedProp> savedProp) {
   const Ref<PropCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
   const List<Ref<PropCatalogEntry>> entries;
   for (const Text& id : ids) {
-    if (!id || !catalog->DoesCatalogContainEntryWithId(id)) return;
-    entries.Add(catalog->GetEntry(id));
+    entries.Add(catalog->FindEntry(id));
+    if (!entries.Last()) return;
   }
   SetSourceProps(entries);
 }

@@ -21,8 +21,8 @@ void ForEachGarment(const Shared<SavedProp>& mannequin, Visit visit) {
 
   const auto options = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization().GetOptionCatalog();
   for (const auto& [groupId, slot] : worn->CharacterRecipe->GroupIdToSlot) {
-    if (!slot->Equipped || !options->DoesCatalogContainEntryWithId(slot->OptionDefinitionId)) continue;
-    const auto garment = options->GetEntry(slot->OptionDefinitionId).As<CharacterSkinPartOption>();
+    if (!slot->Equipped) continue;
+    const auto garment = options->FindEntry(slot->OptionDefinitionId).As<CharacterSkinPartOption>();
     if (garment && garment->CanDropAsFoldedProp())
       visit(garment, Format("{0} worn in {1}", slot->OptionDefinitionId, slot->ColorVariationIndex));
   }
@@ -76,10 +76,9 @@ std::string ShopClearance::Describe(const Shared<SavedProp>& prop) const {
   const Text id = prop->PropCatalogEntryId;
   for (const auto& [tagId, color] : prop->PropColors) return Format("{0} in {1}", id, color->ColorVariation);
 
-  const auto catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
-  if (!id || !catalog->DoesCatalogContainEntryWithId(id)) return std::string(id.OrEmpty());
-  const auto color = _assetLoader->Load<SceneObject>(catalog->GetEntry(id)->GetPrefabReference())
-                         ->GetComponent<PropColorComponent>();
+  const auto entry = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->FindEntry(id);
+  if (!entry) return std::string(id.OrEmpty());
+  const auto color = _assetLoader->Load<SceneObject>(entry->GetPrefabReference())->GetComponent<PropColorComponent>();
   return color ? Format("{0} in {1}", id, color->GetColorVariation().ToString()) : id.ToString();
 }
 

@@ -38,8 +38,8 @@ Ref<LiquidCatalogEntry> LiquidComponent::GetInitialLiquid(Shared<SavedProp> save
   const std::optional<Text> id = savedProp ? savedProp->LiquidIds.TryGet(GetTagId()) : std::nullopt;
   if (!id) return _liquid;
 
-  const Ref<LiquidCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetLiquidCatalog();
-  return catalog->DoesCatalogContainEntryWithId(*id) ? catalog->GetEntry(*id) : _liquid;
+  const auto saved = ApplicationConfig::Instance()->GetCatalogIndex()->GetLiquidCatalog()->FindEntry(*id);
+  return saved ? saved : _liquid;
 }
 
 void LiquidComponent::OnSave(Shared<SavedProp> savedProp) {

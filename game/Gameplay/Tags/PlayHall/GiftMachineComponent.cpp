@@ -55,9 +55,7 @@ void GiftMachineComponent::OnGiftClaimSignal() {
 
 Ref<PropCatalogEntry> GiftMachineComponent::FindPropOfOption(const Text& optionId) {
   const auto options = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization().GetOptionCatalog();
-  if (!options->DoesCatalogContainEntryWithId(optionId)) return nullptr;
-
-  const Ref<CharacterOption> option = options->GetEntry(optionId);
+  const Ref<CharacterOption> option = options->FindEntry(optionId);
   if (const auto skinPart = option.As<CharacterSkinPartOption>()) return skinPart->GetFoldedProp();
   const auto propOption = option.As<CharacterPropOption>();
   return propOption ? propOption->GetPropCatalogEntry() : nullptr;

@@ -138,8 +138,7 @@ void CharacterCustomizationComponent::UnequipProp(Ref<CharacterCustomizationProp
 void CharacterCustomizationComponent::OnPropLoaded() {
   for (const auto& [groupId, slot] : _unsavedCharacterRecipe->GroupIdToSlot) {
     const auto groups = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization().GetGroupCatalog();
-    if (!groups->DoesCatalogContainEntryWithId(groupId)) continue;
-    const auto group = groups->GetEntry(groupId).As<CharacterCustomizationPropGroup>();
+    const auto group = groups->FindEntry(groupId).As<CharacterCustomizationPropGroup>();
     if (!group) continue;
 
     const auto held =

@@ -86,11 +86,10 @@ void MudMachineVFXHolder::DisableVfx() {
 void MudMachineVFXHolder::OnPropInitialized(Shared<SavedProp> savedProp) {
   if (!savedProp || !savedProp->VfxHolders || !GetSaveEnabled()) return;
   const Shared<SavedVfxHolder> saved = savedProp->VfxHolders.GetOrDefault(GetTagId());
-  if (!saved || !saved->Id) return;
+  if (!saved) return;
 
-  const Ref<VfxCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetVfx().GetCatalog();
-  if (!catalog->DoesCatalogContainEntryWithId(saved->Id)) return;
-  ApplyVfx(catalog->GetEntry(saved->Id), /*triggeredByUser=*/false, /*instant=*/false, /*reapplyIfAlreadyActive=*/true);
+  const auto entry = ApplicationConfig::Instance()->GetCatalogIndex()->GetVfx().GetCatalog()->FindEntry(saved->Id);
+  if (entry) ApplyVfx(entry, /*triggeredByUser=*/false, /*instant=*/false, /*reapplyIfAlreadyActive=*/true);
 }
 
 void MudMachineVFXHolder::OnSave(Shared<SavedProp> savedProp) {

@@ -171,8 +171,7 @@ class CharacterHairChangerComponent : public PropTag, public IPotentialDropHandl
 
   std::optional<float> _nextHairTransformationTime;  // on the game's clock
 
-  FIELDS(PropTag, _adultGroup, _babyGroup, _overrideAdultGroupOption, _overrideBabyGroupOption, _notCut,
-         _babyRig)
+  FIELDS(PropTag, _adultGroup, _babyGroup, _overrideAdultGroupOption, _overrideBabyGroupOption, _notCut, _babyRig)
 };
 
 /// A picture of a hair style.
@@ -194,9 +193,7 @@ class HairPaintingComponent : public PropTag, public IHairCustomizable {
     _colorIndex = saved->ColorVariationIndex;
     const auto options =
         ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization().GetOptionCatalog();
-    if (options->DoesCatalogContainEntryWithId(_characterOptionId)) {
-      SetHairOption(options->GetEntry(_characterOptionId), _colorIndex);
-    }
+    if (const auto option = options->FindEntry(_characterOptionId)) SetHairOption(option, _colorIndex);
   }
 
   void OnSave(Shared<SavedProp> savedProp) override {

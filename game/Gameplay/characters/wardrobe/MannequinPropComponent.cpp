@@ -30,7 +30,7 @@ void MannequinPropComponent::OnPropInitialized(Shared<SavedProp> savedProp) {
 
 Ref<CharacterOption> MannequinPropComponent::FindOption(const Text& id) {
   const auto options = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization().GetOptionCatalog();
-  return id && options->DoesCatalogContainEntryWithId(id) ? options->GetEntry(id) : nullptr;
+  return options->FindEntry(id);
 }
 
 // Options that the game no longer has are left out.
