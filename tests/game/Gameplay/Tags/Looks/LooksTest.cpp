@@ -75,7 +75,7 @@ TEST("a counter goes round, and takes any saved number") {
   PlayRoom room;
   room.Put(R"({ "name": "Counter",
     "components": [{ "add": true, "is": "NumericCounterComponent", "tensPlace": "#Tens", "onesPlace": "#Ones",
-      "maxValue": 12, "digitSprites": ["art/play/digit-0", "art/play/digit-1", "art/play/digit-2"] }],
+      "maxValue": 12, "digitSprites": ["art/common/digit-0", "art/common/digit-1", "art/common/digit-2"] }],
     "children": [{ "add": true, "name": "Tens", "components": [{ "is": "SpriteRenderer" }] },
       { "add": true, "name": "Ones", "components": [{ "is": "SpriteRenderer" }] }] })");
   const auto shown = [&] {
