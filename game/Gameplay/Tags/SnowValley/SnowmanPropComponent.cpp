@@ -43,20 +43,20 @@ int SnowmanPropComponent::GetNumberOfStackedSnowmanComponentsRecursively() const
 
 void SnowmanPropComponent::CreateSnowman(Ref<SnowmanPropComponent> mostBottomPart) {
   mostBottomPart->EnableSnowmanParts(true, false);
-  mostBottomPart->SetTapsEnabled(true);
+  mostBottomPart->SetTapsEnabled(true, true);
   if (mostBottomPart->_partOnTop) mostBottomPart->_partOnTop->EnableSnowmanPartsRecursively();
 }
 
 void SnowmanPropComponent::EnableSnowmanPartsRecursively() {
   EnableSnowmanParts(true, false);
   GetProp()->GetMovableComponent()->SetEnabled(false);
-  SetTapsEnabled(false);
+  SetTapsEnabled(false, false);
   if (_partOnTop) _partOnTop->EnableSnowmanPartsRecursively();
 }
 
 void SnowmanPropComponent::BreakSnowman(bool isInitializing) {
   EnableSnowmanParts(false, isInitializing);
-  SetTapsEnabled(false);
+  SetTapsEnabled(true, false);
   if (const Ref<SnowmanPropComponent> above = std::exchange(_partOnTop, nullptr))
     above->BreakSnowmanRecursively(GetProp()->GetTransform()->GetPosition(), 1);
 }
@@ -69,6 +69,7 @@ void SnowmanPropComponent::BreakWholeSnowman() {
 void SnowmanPropComponent::BreakSnowmanRecursively(Vector2 basePosition, int iteration) {
   const Ref<Transform> transform = GetProp()->GetTransform();
   EnableSnowmanParts(false, false);
+  SetTapsEnabled(true, false);
   GetProp()->GetMovableComponent()->SetEnabled(true);
 
   const Vector2 leap(iteration % 2 == 1 ? -iteration : iteration, iteration);
@@ -92,9 +93,9 @@ void SnowmanPropComponent::EnableSnowmanParts(bool showSnowman, bool init) {
   if (showSnowman) _onSnowmanPartsEnabled.Raise();
 }
 
-void SnowmanPropComponent::SetTapsEnabled(bool isEnabled) {
-  if (const auto taps = GetProp()->GetTag<SpamTappableEventComponent>()) taps->SetEnabled(isEnabled);
-  if (const auto tap = GetProp()->GetTag<TappableActionComponent>()) tap->SetEnabled(isEnabled);
+void SnowmanPropComponent::SetTapsEnabled(bool single, bool severalInARow) {
+  if (const auto tap = GetProp()->GetTag<TappableActionComponent>()) tap->SetEnabled(single);
+  if (const auto taps = GetProp()->GetTag<SpamTappableEventComponent>()) taps->SetEnabled(severalInARow);
 }
 
 REGISTER(SnowmanPropComponent, &SnowmanPropComponent::BreakSnowman, &SnowmanPropComponent::BreakWholeSnowman)

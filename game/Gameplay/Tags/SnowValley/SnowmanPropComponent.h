@@ -37,7 +37,7 @@ class SnowmanPropComponent : public PropTag {
 
   void OnParentChanged(Ref<PropParent> surface);
   void LeavePartBelow();
-  void SetTapsEnabled(bool isEnabled);
+  void SetTapsEnabled(bool single, bool severalInARow);
 
   List<Ref<SceneObject>> _snowmanParts;  // are switched where there is no timeline
   AuthoredEvent<> _onSnowmanPartsEnabled;

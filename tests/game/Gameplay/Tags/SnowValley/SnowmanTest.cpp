@@ -49,6 +49,9 @@ TEST("the third snowball makes a snowman, which moves as one and is knocked over
     CHECK(ball->GetTransform()->GetWorldScale().y == doctest::Approx(1));
     CHECK(ball->GetMovableComponent()->IsEnabled());
     CHECK(DressOf(ball) == "none");
+    room.Tap(ball);
+    Wait(0.07);
+    CHECK(PartOf<Transform>(ball, "Picture")->GetLocalScale().x > 1.02f);
   }
 }
 
