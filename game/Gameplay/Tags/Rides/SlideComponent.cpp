@@ -34,10 +34,29 @@ void SlideComponent::OnInit(Shared<SavedProp>) {
 void SlideComponent::StartSlideMovement(Ref<PropComponent> prop) {
   if (prop->GetParentSurface() != _slideSurface) return;  // whoever heard of the landing first has taken it away
 
-  const Vector3 foot = _toPoint->GetPosition();
+  const Vector3 goal = ChoosePlaceToStop(prop);
   const Vector3 positionOnLine = VectorExtensions::GetClosestPointOnLine(
-      prop->GetAttachPoint()->GetTransform()->GetPosition(), _fromPoint->GetPosition(), foot);
-  AddSlideMovement(MakeShared<SlideMovement>(prop, positionOnLine, foot, _acceleration), prop);
+      prop->GetAttachPoint()->GetTransform()->GetPosition(), _fromPoint->GetPosition(), goal);
+  AddSlideMovement(MakeShared<SlideMovement>(prop, positionOnLine, goal, _acceleration), prop);
+}
+
+Vector3 SlideComponent::ChoosePlaceToStop(Ref<PropComponent> prop) const {
+  const Vector3 foot = _toPoint->GetPosition();
+  const Vector3 way = _fromPoint->GetPosition() - foot;
+  for (float up = 0; _apart > 0 && up < length(way); up += _apart) {
+    const Vector3 place = foot + normalize(way) * up;
+    if (!IsTaken(place, prop)) return place;
+  }
+  return foot;
+}
+
+bool SlideComponent::IsTaken(Vector3 place, Ref<PropComponent> byOthersThan) const {
+  for (Ref<PropComponent> prop : _slideSurface->GetChildren()) {
+    const auto movement = _propToMovement.TryGet(prop);
+    const Vector3 stop = movement ? (*movement)->GetToPosition() : prop->GetTransform()->GetPosition();
+    if (prop != byOthersThan && distance(stop, place) < _apart / 2) return true;
+  }
+  return false;
 }
 
 void SlideComponent::AddSlideMovement(Shared<SlideMovement> movement, Ref<PropComponent> prop) {
@@ -70,16 +89,13 @@ int SlideComponent::CustomCompositePropSort(Ref<PropComponent> first, Ref<PropCo
 }
 
 int SlideComponent::SortByDistanceToFinishLineDescending(Ref<PropComponent> first, Ref<PropComponent> second) const {
-  const float firstDistance = GetSqrDistanceToFinishLine(first);
-  const float secondDistance = GetSqrDistanceToFinishLine(second);
-  return (secondDistance > firstDistance) - (secondDistance < firstDistance);
+  constexpr float sameDistance = 0.01f;
+  const float difference = GetDistanceToFinishLine(second) - GetDistanceToFinishLine(first);
+  return (difference > sameDistance) - (difference < -sameDistance);
 }
 
-float SlideComponent::GetSqrDistanceToFinishLine(Ref<PropComponent> prop) const {
-  const auto movement = _propToMovement.TryGet(prop);
-  if (!movement) return 0;
-  const Vector3 way = (*movement)->GetToPosition() - prop->GetTransform()->GetPosition();
-  return dot(way, way);
+float SlideComponent::GetDistanceToFinishLine(Ref<PropComponent> prop) const {
+  return distance(_toPoint->GetPosition(), prop->GetTransform()->GetPosition());
 }
 
 REGISTER(SlideComponent)

@@ -27,7 +27,8 @@ class SlideMovement {
   float _speed = 0;
 };
 
-/// Carries what lands on a surface along a straight line to its foot, where it stays. What is restored doesn't move.
+/// Carries what lands on a surface along a straight line to its foot, where it stays; those that follow stop above it.
+/// What is restored doesn't move.
 class SlideComponent : public PropTag {
  public:
   /// A prop that slides already goes on as it was.
@@ -44,17 +45,21 @@ class SlideComponent : public PropTag {
   void Update() override;
 
  private:
-  float GetSqrDistanceToFinishLine(Ref<PropComponent> prop) const;
+  /// The lowest place on the line that nobody else has or slides to; the foot when all are taken.
+  Vector3 ChoosePlaceToStop(Ref<PropComponent> prop) const;
+  bool IsTaken(Vector3 place, Ref<PropComponent> byOthersThan) const;
+  float GetDistanceToFinishLine(Ref<PropComponent> prop) const;
 
   Ref<PropParent> _slideSurface;
   Ref<Transform> _fromPoint;
   Ref<Transform> _toPoint;
   float _acceleration = 0;  // units per second squared
+  float _apart = 0;         // how far above one another they stop; 0: all at the foot
 
   OrderedMap<Ref<PropComponent>, Shared<SlideMovement>> _propToMovement;
   List<Shared<SlideMovement>> _movements;
 
-  FIELDS(PropTag, _slideSurface, _fromPoint, _toPoint, _acceleration)
+  FIELDS(PropTag, _slideSurface, _fromPoint, _toPoint, _acceleration, _apart)
 };
 
 }  // namespace Corvane::World

@@ -18,7 +18,7 @@ void DropOnRide(PlayRoom& room, Prop rider, Vector2 place) {
   for (int frame = 0; frame < 100 && rider->IsFallingDown(); ++frame) Step();
 }
 
-TEST("what is dropped on a slide ends at its foot, in front of those that follow") {
+TEST("what is dropped on a slide ends at its foot, in front of those that follow, who stop above") {
   PlayRoom room;
   const Prop slide = PutSlide(room);
   const Prop first = room.Put("First", {-6, -3});
@@ -33,7 +33,14 @@ TEST("what is dropped on a slide ends at its foot, in front of those that follow
   Wait(2.5f);
   CHECK(first->GetParentProp() == slide);
   CHECK(IsNear(PlaceOf(first), {2, -2}));
-  CHECK(IsNear(PlaceOf(second), {2, -2}));
+  CHECK(IsNear(PlaceOf(second), {2 - 1.3f * 0.8f, -2 + 1.3f * 0.6f}));
+  CHECK(second->GetOrderableComponent()->GetBaseSortingOrder() < first->GetOrderableComponent()->GetBaseSortingOrder());
+
+  room.Drag(first, {6, -3});
+  DropOnRide(room, first, {-1.8f, 1.2f});
+  Wait(3);
+  CHECK(IsNear(PlaceOf(first), {2, -2}));
+  CHECK(second->GetOrderableComponent()->GetBaseSortingOrder() < first->GetOrderableComponent()->GetBaseSortingOrder());
 }
 
 TEST("a rider can be taken off a slide halfway, and one that is restored there stays") {
