@@ -81,7 +81,10 @@ float RecyclingList::GetScrollPositionOf(int dataIndex) const {
   return GetNumberOfCells() > 0 ? _spans.GetStart(std::clamp(dataIndex, 0, GetNumberOfCells() - 1)) : 0;
 }
 
-float RecyclingList::GetScrollPosition() const { return Along(GetScrollView()->GetOffset(), GetAxis()); }
+float RecyclingList::GetScrollPosition() const {
+  const float offset = Along(GetScrollView()->GetOffset(), GetAxis());
+  return RunsFromRight() ? GetScrollRange() - offset : offset;
+}
 
 void RecyclingList::SetScrollPosition(float position) {
   StopJump();
@@ -117,18 +120,26 @@ void RecyclingList::MeasureCells() {
 
   RectTransform& content = *GetScrollView()->GetContent();
   const float position = GetScrollPosition();
-  content.SetPivot({0, 1});
+  content.SetPivot({RunsFromRight() ? 1 : 0, 1});
   content.StretchAlong(Across(axis));
-  content.PlaceAlong(axis, -position, _spans.GetLength());
+  PlaceAlong(content, -position, _spans.GetLength());
   for (const auto& [index, cell] : _activeCells) {
     if (cell && index < GetNumberOfCells()) PlaceCell(*cell);
   }
 }
 
+void RecyclingList::PlaceAlong(RectTransform& rect, float start, float size) const {
+  rect.PlaceAlong(GetAxis(), start, size);
+  if (!RunsFromRight()) return;
+
+  const Vector2 position = rect.GetAnchoredPosition();
+  rect.SetAnchors({1, rect.GetAnchorMin().y}, {1, rect.GetAnchorMax().y});
+  rect.SetAnchoredPosition({-start - size * (1 - rect.GetPivot().x), position.y});
+}
+
 void RecyclingList::PlaceCell(const CellView& cell) const {
-  const Axis axis = GetAxis();
-  cell.GetRectTransform()->StretchAlong(Across(axis), _padding);
-  cell.GetRectTransform()->PlaceAlong(axis, _spans.GetStart(cell._dataIndex), _sizes[cell._dataIndex]);
+  cell.GetRectTransform()->StretchAlong(Across(GetAxis()), _padding);
+  PlaceAlong(*cell.GetRectTransform(), _spans.GetStart(cell._dataIndex), _sizes[cell._dataIndex]);
 }
 
 // Sources, cells and listeners may scroll, reload or destroy the list from within. The layout of the same frame makes
@@ -176,7 +187,7 @@ void RecyclingList::PutAwayCellsOutside(CellRange kept) {
 }
 
 void RecyclingList::ScrollTo(float position) {
-  GetScrollView()->SetOffset(GetAxis(), position);
+  GetScrollView()->SetOffset(GetAxis(), RunsFromRight() ? GetScrollRange() - position : position);
   ShowVisibleCells();
 }
 

@@ -32,7 +32,7 @@ enum class JumpEnd { Arrived, Interrupted };
 
 /// How a list goes to a cell: until a point of the cell lies on a point of the view, or the list is at its end.
 struct Jump {
-  float ViewOffset = 0;  // 0 is the view's left or top edge, 1 the other
+  float ViewOffset = 0;  // 0 is the edge of the view where the list begins, 1 the other
   float CellOffset = 0;  // the same of the cell
   bool IncludesSpacing = true;
   Easing Ease = Easing::InOutExponential;
@@ -56,6 +56,9 @@ class RecyclingList : public LayoutController {
   Padding GetPadding() const { return _padding; }
   void SetPadding(Padding padding);
   float GetSpacing() const { return _spacing; }
+  /// For languages that are written so. A sideways list then begins at its right edge, and positions count from there.
+  /// Takes effect with the next reload.
+  void SetRunsFromRight(bool runsFromRight) { _runsFromRight = runsFromRight; }
 
   /// Asks the source for everything anew, and stands at that share of the way from the first cell to the last.
   void ReloadData(float normalizedPosition = 0);
@@ -102,11 +105,14 @@ class RecyclingList : public LayoutController {
 
   void ForgetData();
   void MeasureCells();
+  /// By the distance between the beginnings of the rectangle and its parent.
+  void PlaceAlong(RectTransform& rect, float start, float size) const;
   void PlaceCell(const CellView& cell) const;
   void ShowVisibleCells();
   void ShowCell(int dataIndex);
   void PutAwayCellsOutside(CellRange kept);
   void ScrollTo(float position);
+  bool RunsFromRight() const { return _runsFromRight && GetAxis() == Axis::Horizontal; }
 
   float GetTargetOf(const RunningJump& jump) const;
   void AdvanceJump(float deltaTime);
@@ -115,6 +121,7 @@ class RecyclingList : public LayoutController {
   Padding _padding;
   float _spacing = 0;
 
+  bool _runsFromRight = false;
   Ref<ICellSource> _source;
   std::vector<float> _sizes;
   CellSpans _spans;

@@ -1,6 +1,7 @@
 #include "game/shell/ui/RightToLeftLayout.h"
 
 #include "engine/ui/Label.h"
+#include "engine/ui/RecyclingList.h"
 #include "engine/ui/StackLayout.h"
 #include "game/shell/localization/LocalizationSettings.h"
 #include "game/shell/localization/Localizer.h"
@@ -27,7 +28,9 @@ void RightToLeftLayout::TurnRoundBelow(Ref<Transform> transform) const {
     if (_exceptions && _exceptions.Contains(child)) continue;
     if (const auto rect = child.As<RectTransform>()) TurnRound(rect);
     if (const auto label = child->GetComponent<Label>()) label->SetAlignment(Mirror(label->GetAlignment()));
-    TurnRoundBelow(child);
+    if (const auto list = child->GetComponent<RecyclingList>()) list->SetRunsFromRight(true);
+    const bool isWhole = _wholes && _wholes.Contains(child);
+    if (!isWhole && !child->GetComponent<RightToLeftLayout>()) TurnRoundBelow(child);
   }
 }
 

@@ -10,8 +10,8 @@ class RectTransform;
 namespace Corvane::World {
 
 /// Turns all that lies below its object round where the language is written from right to left: what stood at the left
-/// stands at the right, rows begin there, and so do words that were aligned to the left. Of pictures only the arrows
-/// turn. One serves a whole tree; a second one below it would turn its part back.
+/// stands at the right, rows and sideways lists begin there, and so do words that were aligned to the left. Of pictures
+/// only the arrows turn. One serves a whole tree, but for the parts that have one of their own and for what is added later.
 class RightToLeftLayout : public Component {
  protected:
   void Created() override;
@@ -21,9 +21,10 @@ class RightToLeftLayout : public Component {
   static void TurnRound(Ref<RectTransform> rect);
 
   List<Ref<Transform>> _exceptions;  // stay where they are, with what they hold
+  List<Ref<Transform>> _wholes;      // change sides, but hold everything as it was
   List<Ref<Transform>> _arrows;      // turn about their pivots, with what they hold
 
-  FIELDS(Component, _exceptions, _arrows)
+  FIELDS(Component, _exceptions, _wholes, _arrows)
 };
 
 }  // namespace Corvane::World

@@ -44,12 +44,14 @@ REGISTER(NumberedCells)
 namespace {
 
 /// Fills the screen. Cell 2n begins at 20 + 300n.
-Ref<RecyclingList> BuildNumberedList() {
-  BuildCanvas(R"({"name": "Small", "active": false, "components": [{"is": "CellView"}]},
-    {"name": "Large", "active": false, "layer": 1, "components": [{"is": "CellView"}]},
-    {"name": "List", "from": "templates/ui/list", "components": [
-      {"is": "RecyclingList", "padding": [5, 30, 15, 20], "spacing": 10},
-      {"add": true, "is": "NumberedCells", "small": "#Small", "large": "#Large"}]})");
+Ref<RecyclingList> BuildNumberedList(std::string_view axes = "Vertical") {
+  BuildCanvas(Format(R"({{"name": "Small", "active": false, "components": [{{"is": "CellView"}}]}},
+    {{"name": "Large", "active": false, "layer": 1, "components": [{{"is": "CellView"}}]}},
+    {{"name": "List", "from": "templates/ui/list", "components": [
+      {{"is": "ScrollView", "axes": "{0}"}},
+      {{"is": "RecyclingList", "padding": [5, 30, 15, 20], "spacing": 10}},
+      {{"add": true, "is": "NumberedCells", "small": "#Small", "large": "#Large"}}]}})",
+                     axes));
   const Ref<RecyclingList> list = Named<RecyclingList>("List");
   list->SetSource(Named<NumberedCells>("List"));
   list->ReloadData();
@@ -99,6 +101,21 @@ TEST("a list follows a new size and a new padding before the frame is drawn") {
   Step();
   CHECK(list->GetActiveRange() == CellRange{0, 1});
   CHECK(PlaceOf("Cell0") == "0 360 1000 90");
+}
+
+TEST("a sideways list can run from the right") {
+  const Ref<RecyclingList> list = BuildNumberedList("Horizontal");
+  CHECK(PlaceOf("Cell1") == "105 30 190 550");
+
+  list->SetRunsFromRight(true);
+  list->ReloadData();
+  CHECK(PlaceOf("Cell1") == "705 30 190 550");
+  list->JumpToDataIndex(200, {.IncludesSpacing = false});
+  CHECK(PlaceOf("Cell200") == "910 30 90 550");
+  CHECK(list->GetActiveRange().First == 200);
+  list->GetRectTransform()->SetOffsetMin({400, 0});
+  Step();
+  CHECK(PlaceOf("Cell200") == "910 30 90 550");
 }
 
 TEST("a jump eases to its cell") {

@@ -6,6 +6,8 @@
 #include "game/screens/shop/IapShopUiResources.h"
 #include "game/screens/shop/ShopAssets.h"
 #include "game/screens/shop/tiles/IapPackViewPrefabPool.h"
+#include "game/shell/localization/LocalizationSettings.h"
+#include "game/shell/localization/Localizer.h"
 #include "game/shell/ui/Graphics.h"
 #include "game/shell/util/RectTransformExtensions.h"
 
@@ -39,11 +41,15 @@ void IapShopScrollerRowBase::ReturnTiles() {
   }
 }
 
+bool IapShopScrollerRowBase::RunsFromRight() { return Localizer::GetSelectedLanguage()->IsRightToLeftLanguage(); }
+
 void IapShopScrollerRowBase::StretchBackground(Ref<Graphic> background, bool isFirst, bool isLast) {
   constexpr float FarOut = -2000;
   const Ref<RectTransform> rect = background->GetRectTransform();
-  RectTransformExtensions::SetLeft(rect, isFirst ? FarOut : -0.5f);
-  RectTransformExtensions::SetRight(rect, isLast ? FarOut : -115);
+  const float before = isFirst ? FarOut : -0.5f;
+  const float behind = isLast ? FarOut : -115;
+  RectTransformExtensions::SetLeft(rect, RunsFromRight() ? behind : before);
+  RectTransformExtensions::SetRight(rect, RunsFromRight() ? before : behind);
   RectTransformExtensions::SetTop(rect, FarOut);
 }
 

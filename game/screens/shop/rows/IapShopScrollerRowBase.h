@@ -49,6 +49,8 @@ class IapShopScrollerRowBase : public CellView {
   void TakeTile(IapPackPrefabType type, const Shared<IapOfferData>& offer, Ref<RectTransform> container);
   void ReturnTiles();
 
+  /// So that the cells of a sideways list, and the tiles in a cell, stand as the language is written.
+  static bool RunsFromRight();
   /// In the top row: the colour goes on under the divider, and beyond the ends and the top for when a list is pulled.
   static void StretchBackground(Ref<Graphic> background, bool isFirst, bool isLast);
   static void ShowEdgeColors(Ref<GradientQuadImage> gradient, const IapShopScrollerRowData& data);

@@ -22,6 +22,7 @@ void IapShopTopRowPacksRow::SetData(Shared<IapShopScrollerRowData> data) {
   ReturnTiles();
   for (const Shared<IapOfferData>& offer : row->IapOfferDataList) {
     TakeTile(IapPackViewPrefabPool::GetBoxPrefabType(offer, IapUtils::IsVideoPlaybackEnabled()), offer, _container);
+    if (RunsFromRight()) _container->GetChild(_container->GetChildCount() - 1)->SetAsFirstSibling();
   }
   ShowTitle(row->ShopListingCategory);
 
@@ -54,15 +55,16 @@ void IapShopTopRowPacksRow::PlaceTitleAndTimer() {
 
   const bool isTimerShown = _timerRectTransform->GetOwner()->IsActive();
   const float timerWidth = _timerRectTransform->GetSize().x;
-  const float right = cellMax.x + Overhang;
+  const float left = RunsFromRight() ? cellMin.x - Overhang : cellMin.x;
+  const float right = RunsFromRight() ? cellMax.x : cellMax.x + Overhang;
   const float titleRight = isTimerShown ? right - timerWidth - _titleTimerSpacing : right;
 
   const float titleWidth = _titleRectTransform->GetSize().x;
   const float titlePivot = _titleRectTransform->GetPivot().x;
-  const float least = cellMin.x + titleWidth * titlePivot;
+  const float least = left + titleWidth * titlePivot;
   const float most = titleRight - titleWidth * (1 - titlePivot);
   const float titleX =
-      most < least ? (cellMin.x + titleRight) / 2 : std::clamp((viewMin.x + viewMax.x) / 2, least, most);
+      most < least ? (left + titleRight) / 2 : std::clamp((viewMin.x + viewMax.x) / 2, least, most);
   _titleRectTransform->SetAnchoredPosition({titleX, _titleRectTransform->GetAnchoredPosition().y});
   if (!isTimerShown) return;
 

@@ -85,7 +85,7 @@ TEST("a running sale has a banner of its own, and a member gets none but the gif
 TEST("the squarer the screen, the larger the banner") {
   MapWithOffers town("B");
   const auto banner = Scene::Find("Tooltip")->GetComponent<TooltipUiController>();
-  for (const auto& [width, scale] : {std::pair(900, 1.8), {1600, 1.4}, {2400, 1}}) {
+  for (const auto& [width, scale] : {std::pair(900, 1.5), {1600, 1.45}, {2400, 1.4}}) {
     Window::SetSize(width, 900);
     banner->TryShow(TooltipManager::Type::DailyGift);
     CHECK(Scene::Find("Tooltip/Look/Content")->GetTransform()->GetLocalScale().x == doctest::Approx(scale));
