@@ -1,5 +1,6 @@
 #include "game/Gameplay/surfaces/SnapContainer.h"
 
+#include "engine/core/WhileAlive.h"
 #include "engine/math/Random.h"
 #include "game/Gameplay/drops/RaycastTarget.h"
 #include "game/shell/util/VectorExtensions.h"
@@ -10,9 +11,7 @@ void SnapContainerBase::Enabled() {
   const Ref<RaycastTarget> target = GetComponent<RaycastTarget>();
   if (!target)
     throw MissingComponentError(GetType().GetName() + " " + GetName() + " does not contain a RaycastTarget!");
-  _dropCondition = target->AddDynamicCondition([self = Ref(this)](Ref<PropComponent> prop, Ref<PropComponent> other) {
-    return self->CanInvokeAnySnapPointCondition(prop, other);
-  });
+  _dropCondition = target->AddDynamicCondition(WhileAlive(this, &SnapContainerBase::CanInvokeAnySnapPointCondition));
 }
 
 void SnapContainerBase::Disabled() { _dropCondition.Disconnect(); }

@@ -1,6 +1,7 @@
 #include "game/Gameplay/touch/MovableComponent.h"
 
 #include "engine/core/Clock.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/graphics/Camera.h"
 #include "engine/math/Math.h"
 #include "game/Gameplay/camera/DragComponent.h"
@@ -208,9 +209,9 @@ void MovableComponent::RaiseToPointer(Vector2 touchPosition, bool animatePickup)
   const Vector3 offset(settings.DragOffsetSmallObjects, 0);
   if (!animatePickup || settings.DragOffsetLerpDuration == 0) return SetInterpolatedDragOffset(offset);
 
-  const auto raise = [self = Ref(this), offset](float t) {
-    self->SetInterpolatedDragOffset(offset * Clamp01(GetMovableConfig().GetDragOffsetLerpCurve().Evaluate(t)));
-  };
+  const auto raise = WhileAlive(this, [this, offset](float t) {
+    SetInterpolatedDragOffset(offset * Clamp01(GetMovableConfig().GetDragOffsetLerpCurve().Evaluate(t)));
+  });
   _tweener->StartTween({TweenType::Custom}, MakeShared<CustomTween>(0.0f, settings.DragOffsetLerpDuration, raise));
 }
 

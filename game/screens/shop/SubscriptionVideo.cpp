@@ -39,19 +39,18 @@ void SubscriptionVideo::ApplicationPaused(bool isPaused) {
 }
 
 Task<> SubscriptionVideo::LoadVideoAsync(int dataVersion) {
-  const Ref<SubscriptionVideo> self = this;
   const Shared<VideoDlcManager> videos = ManagerSystem::Instance()->GetVideoDlcManager();
   try {
     const Task<> fetching = videos->EnsureReadyAsync(_videoPath);
     co_await fetching;
-    if (!self || dataVersion != _dataVersion) co_return;
+    if (!IsAlive() || dataVersion != _dataVersion) co_return;
 
     ShowPanel(true);
     _videoPlayer->InitializeFromFilePath(videos->GetVideoPath(_videoPath).string());
     _videoIsPlaying = false;  // the hidden player didn't hear a wish that came during the download
     PlayVideo(true);
   } catch (const Error&) {
-    if (self && dataVersion == _dataVersion) ShowPanel(false);
+    if (IsAlive() && dataVersion == _dataVersion) ShowPanel(false);
   }
 }
 

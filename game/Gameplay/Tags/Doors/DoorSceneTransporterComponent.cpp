@@ -1,5 +1,6 @@
 #include "game/Gameplay/Tags/Doors/DoorSceneTransporterComponent.h"
 
+#include "engine/core/WhileAlive.h"
 #include "engine/graphics/Camera.h"
 #include "game/Gameplay/Tags/Doors/InterSceneTransporterComponent.h"
 #include "game/Gameplay/Tags/Reactions/TappableComponent.h"
@@ -85,10 +86,9 @@ void DoorSceneTransporterComponent::LoadDestinationScene() {
   session->GetTouchManager()->SetEnabled(false);
   session->GetWorldCameraAnimator()->PlayAnimation(
       camera->GetTransform()->GetPosition(), Vector2(GetTransform()->GetPosition()) + _cameraAnimationTargetOffset,
-      size, size * zoom, seconds, [self = Ref(this)] {
-        self->GetGameplaySession()->NotifyInterSceneTransportRequest(
-            self->_interSceneTransporterComponent->GetDestinationMap());
-      });
+      size, size * zoom, seconds, WhileAlive(this, [this] {
+        GetGameplaySession()->NotifyInterSceneTransportRequest(_interSceneTransporterComponent->GetDestinationMap());
+      }));
 }
 
 REGISTER(DoorSceneTransporterComponent, &DoorSceneTransporterComponent::LoadDestinationScene,

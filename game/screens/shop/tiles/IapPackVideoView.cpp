@@ -55,19 +55,18 @@ void IapPackVideoView::ApplicationPaused(bool isPaused) {
 }
 
 Task<> IapPackVideoView::LoadVideoAsync(Text file, int dataVersion) {
-  const Ref<IapPackVideoView> self = this;
   const Shared<VideoDlcManager> videos = ManagerSystem::Instance()->GetVideoDlcManager();
   try {
     const Task<> fetching = videos->EnsureReadyAsync(file);
     co_await fetching;
-    if (!self || dataVersion != _dataVersion) co_return;
+    if (!IsAlive() || dataVersion != _dataVersion) co_return;
 
     _videoPlayer->GetOwner()->SetActive(true);
     _videoPlayer->InitializeFromFilePath(videos->GetVideoPath(file).string());
     // The hidden player didn't hear a wish that came during the download.
     if (_isPlaying) _videoPlayer->Play(true);
   } catch (const Error&) {
-    if (self && dataVersion == _dataVersion) _videoPlayer->GetOwner()->SetActive(false);
+    if (IsAlive() && dataVersion == _dataVersion) _videoPlayer->GetOwner()->SetActive(false);
   }
 }
 
