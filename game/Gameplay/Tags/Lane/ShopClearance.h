@@ -16,6 +16,7 @@ class CharacterCustomizationGroup;
 /// included. The saved shop stays as it is.
 class ShopClearance {
  public:
+  /// It stays in the shop, but for these clothes.
   struct DressedMannequin {
     Shared<SavedPropHolder> Holder;
     List<Ref<CharacterCustomizationGroup>> BroughtClothes;
@@ -29,10 +30,11 @@ class ShopClearance {
   const List<DressedMannequin> Mannequins;
 
  private:
-  void Stock(const Shared<SavedProp>& prop);
+  void Stock(const Shared<SavedProp>& shop);
   void Clear(const Shared<SavedProp>& prop);
   void Undress(const Shared<SavedPropHolder>& mannequin);
   bool TakeFromStock(const std::string& thing);
+  /// By its kind and colour.
   std::string Describe(const Shared<SavedProp>& prop) const;
 
   Shared<AssetLoader> _assetLoader;
