@@ -22,7 +22,8 @@ void ForEachGarment(const Shared<SavedProp>& mannequin, Visit visit) {
   const auto options = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization().GetOptionCatalog();
   for (const auto& [groupId, slot] : worn->CharacterRecipe->GroupIdToSlot) {
     if (!slot->Equipped) continue;
-    const auto garment = options->FindEntry(slot->OptionDefinitionId).As<CharacterSkinPartOption>();
+    const Ref<CharacterOption> option = options->FindEntry(slot->OptionDefinitionId);
+    const auto garment = option.As<CharacterSkinPartOption>();
     if (garment && garment->CanDropAsFoldedProp())
       visit(garment, Format("{0} worn in {1}", slot->OptionDefinitionId, slot->ColorVariationIndex));
   }
