@@ -16,7 +16,7 @@ constexpr float DefaultRefreshRate = 60;
 
 SDL_Window* shownWindow = nullptr;
 SDL_GLContext drawingContext = nullptr;
-Vector2Int headlessSize = DefaultHeadlessSize;
+Vector2Int windowSize = DefaultHeadlessSize;
 Vector4 safeAreaInsets;
 float narrowestScreen = 0;
 float widestScreen = Infinity;
@@ -48,11 +48,7 @@ bool HasRealVideoDriver() {
   return driver != "offscreen" && driver != "dummy" && driver != "evdev";
 }
 
-Vector2Int GetWindowPixels() {
-  Vector2Int size = headlessSize;
-  if (shownWindow) SDL_GL_GetDrawableSize(shownWindow, &size.x, &size.y);
-  return glm::max(size, 1);
-}
+Vector2Int GetWindowPixels() { return glm::max(windowSize, 1); }
 
 /// All zero when headless or unknown.
 SDL_DisplayMode GetDesktopMode() {
@@ -66,12 +62,13 @@ SDL_DisplayMode GetDesktopMode() {
 bool Window::Open(const WindowSettings& settings) {
   if (shownWindow) return true;
 
-  headlessSize = {settings.Width, settings.Height};
+  windowSize = {settings.Width, settings.Height};
   if (drawingContext || SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
 
   const Uint32 flags = SDL_WINDOW_RESIZABLE | (settings.IsFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
   if (HasRealVideoDriver()) shownWindow = CreateDrawableWindow(settings, flags);
   if (!shownWindow) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  FollowSystemSize();
   return shownWindow != nullptr;
 }
 
@@ -84,8 +81,12 @@ int Window::GetHeight() { return static_cast<int>(GetSize().y); }
 Vector2 Window::GetSize() { return GetWindowPixels() - 2 * GetBars(); }
 
 void Window::SetSize(int width, int height) {
-  headlessSize = {width, height};
-  if (shownWindow) SDL_SetWindowSize(shownWindow, width, height);
+  if (shownWindow) return SDL_SetWindowSize(shownWindow, width, height);
+  windowSize = {width, height};
+}
+
+void Window::FollowSystemSize() {
+  if (shownWindow) SDL_GL_GetDrawableSize(shownWindow, &windowSize.x, &windowSize.y);
 }
 
 void Window::LimitScreen(float narrowest, float widest) {
@@ -168,7 +169,8 @@ void Window::Present() {
 }
 
 void Window::Reset() {
-  headlessSize = DefaultHeadlessSize;
+  windowSize = DefaultHeadlessSize;
+  FollowSystemSize();
   safeAreaInsets = {};
   LimitScreen(0, Infinity);
 }

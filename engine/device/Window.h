@@ -32,6 +32,8 @@ class Window {
   static Vector2 GetSize();
   /// The window's.
   static void SetSize(int width, int height);
+  /// Takes over the size that the system has given the window. Until then the screen keeps the old one.
+  static void FollowSystemSize();
   static void LimitScreen(float narrowest, float widest);
   /// The width of the bar on either side of the screen, and the height of that above it and below.
   static Vector2Int GetBars();

@@ -20,6 +20,10 @@ constexpr SystemFinger MouseAsFinger{SDL_MOUSE_TOUCHID, 0};
 std::map<SystemFinger, int> fingerIds;
 ON_RESET(Engine, [] { fingerIds.clear(); })
 
+/// How long it takes until a finger that went down and up between two frames has been shown as both.
+constexpr int FramesOfTap = 2;
+int framesUntilNewSize = 0;
+
 Vector2 GetWindowSize() { return Window::GetSize() + 2.0f * Vector2(Window::GetBars()); }
 
 /// From the window's bottom left to the screen's.
@@ -37,7 +41,10 @@ void MoveSystemFinger(SystemFinger finger, Vector2 position) {
 
 void LiftSystemFinger(SystemFinger finger, Vector2 position) {
   MoveSystemFinger(finger, position);
-  if (const auto lifted = fingerIds.extract(finger)) InputFeed::LiftFinger(lifted.mapped());
+  if (const auto lifted = fingerIds.extract(finger)) {
+    InputFeed::LiftFinger(lifted.mapped());
+    framesUntilNewSize = FramesOfTap;
+  }
 }
 
 bool IsStillDown(SystemFinger finger) {
@@ -174,6 +181,13 @@ std::vector<SystemNotice> ReadSystemEvents() {
     if (const std::optional<SystemNotice> notice = ReadSystemEvent(event)) notices.push_back(*notice);
   }
   LoseVanishedFingers();
+
+  // A tap is for what the player saw, so it comes before a new size moves everything.
+  if (framesUntilNewSize == 0) {
+    Window::FollowSystemSize();
+  } else {
+    --framesUntilNewSize;
+  }
   return notices;
 }
 
