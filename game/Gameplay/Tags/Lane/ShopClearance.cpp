@@ -13,7 +13,7 @@
 namespace Corvane::World {
 namespace {
 
-/// What a mannequin wears: each garment with its slot.
+/// What a mannequin wears, each with the name that it has in the stock.
 template <class Visit>
 void ForEachGarment(const Shared<SavedProp>& mannequin, Visit visit) {
   const auto worn = mannequin->CharacterCustomization;
