@@ -5,6 +5,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/queries/Collider.h"
+#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
@@ -166,6 +167,8 @@ void PlayRoom::Reopen(const std::string& saved) {
   Map = GetLifeTime()->LoadProp(nullptr, FromJson<Shared<SavedProp>>(saved));
   InitMap();
 }
+
+std::string StateOf(Prop prop) { return prop->GetTag<StateMachineComponent>()->GetCurrentStateName(); }
 
 bool IsNear(Vector2 place, Vector2 expected) {
   if (distance(place, expected) <= 0.01f) return true;

@@ -103,6 +103,9 @@ Ref<T> PartOf(Prop prop, std::string_view path = "") {
   return prop->GetTransform()->Find(path)->template RequireComponent<T>();
 }
 
+/// The name of the state that its machine is in.
+std::string StateOf(Prop prop);
+
 inline Vector2 PlaceOf(Prop prop) { return prop->GetTransform()->GetPosition(); }
 
 /// Within a hundredth of a unit: `CHECK(IsNear(PlaceOf(ball), {2, -3}))`.

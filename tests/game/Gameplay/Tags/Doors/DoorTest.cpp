@@ -1,5 +1,4 @@
 #include "game/Gameplay/Tags/Doors/InterSceneTransporterComponent.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "tests/support/PlayRoom.h"
@@ -35,9 +34,9 @@ TEST("a plain door opens under the finger and shuts at the next tap, unless only
     std::string states;
     for (int tap = 0; tap < 2; ++tap) {
       const int finger = room.Press(door);
-      states += door->GetTag<StateMachineComponent>()->GetCurrentStateName() + " ";
+      states += StateOf(door) + " ";
       room.Lift(finger);
-      states += door->GetTag<StateMachineComponent>()->GetCurrentStateName() + " ";
+      states += StateOf(door) + " ";
     }
     GameplaySession::UsePointerClickInteractionsOnly = usual;
     return states;

@@ -169,7 +169,7 @@ TEST("balls of several colours come out of the ball pit, keep their colour, and 
   const auto colors = [&] {
     std::multiset<std::string> names;
     for (Prop ball : room.FindAll("PitBall"))
-      names.insert(ball->GetTag<StateMachineComponent>()->GetCurrentStateName());
+      names.insert(StateOf(ball));
     return names;
   };
   for (int i = 0; i < 6; ++i) {

@@ -3,7 +3,6 @@
 #include "game/Gameplay/Tags/Reactions/ReleaseActionComponent.h"
 #include "game/Gameplay/Tags/Reactions/TappableComponent.h"
 #include "game/Gameplay/Tags/Spawners/DraggableSpawnerComponent.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "tests/support/Diary.h"
 
@@ -37,8 +36,6 @@ std::string States(std::vector<std::string> names) {
 const std::string Machine = R"("is": "StateMachineComponent", "id": "Lamp",
     "allStates": [{ "state": "#A" }, { "state": "#B" }, { "state": "#C", "defaultState": "#RestingC" }])";
 const std::string MachineStates = States({"A", "B", "C", "RestingC"});
-
-std::string StateOf(Prop prop) { return prop->GetTag<StateMachineComponent>()->GetCurrentStateName(); }
 
 TEST("a tap needs a still finger, a press doesn't, and in the builder only those answer that say so") {
   PlayRoom room;

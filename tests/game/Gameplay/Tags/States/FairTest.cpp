@@ -1,12 +1,10 @@
 #include <set>
 
 #include "engine/graphics/SpriteRenderer.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "tests/support/PlayRoom.h"
 
 namespace Testing::FairTest {
 
-std::string StateOf(Prop prop) { return prop->GetTag<StateMachineComponent>()->GetCurrentStateName(); }
 int OrderOf(Prop prop, std::string_view path) { return PartOf<SpriteRenderer>(prop, path)->GetSortingOrder(); }
 Vector2 Above(Prop prop, Vector2 offset) { return Vector2(prop->GetTransform()->GetPosition()) + offset; }
 

@@ -8,8 +8,6 @@
 
 namespace Testing::ShippedToysTest {
 
-std::string StateOf(Prop prop) { return prop->GetTag<StateMachineComponent>()->GetCurrentStateName(); }
-
 TEST("every shipped prop is found in the state in which it was left") {
   PlayRoom room;
   const auto catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
