@@ -12,8 +12,10 @@
 #include "engine/ui/RectTransform.h"
 #include "game/data/remote/BackendConfiguration.h"
 #include "game/data/saved/DiskSavedUserData.h"
+#include "game/data/shop/WorldIapPack.h"
 #include "game/managers/Current.h"
 #include "game/managers/progression/AbTestManager.h"
+#include "game/managers/purchases/IapPacks.h"
 #include "game/platform/lifecycle/EnterpriseInitializer.h"
 #include "game/screens/worldmap/Introduction.h"
 #include "game/shell/localization/Localizer.h"
@@ -143,6 +145,29 @@ void TestGame::PressBack() {
   Step();
   InputFeed::ReleaseKey(Key::Escape);
   Step();
+}
+
+void TestGame::LetStoreAnswer() {
+  std::string prices;
+  for (const Ref<WorldIapPack> pack : IapPacks::GetAll())
+    prices += (prices.empty() ? "" : ",") + Format(R"({{"id":"{0}","price":2,"formattedPrice":"$2"}})", pack->Id);
+  Receive("_OnStoreDataLoad", "[" + prices + "]");
+}
+
+void TestGame::PassGate() {
+  REQUIRE(GetFrontName() == "ParentalGateState");
+  for (const char* key : {"Key1", "Key9", "Key8", "Key4"}) Tap(key);
+  Settle();
+}
+
+void TestGame::CompletePurchase(const Text& suffix) {
+  Receive("_OnBuyComplete", Format(R"({{"id":"{0}","transactionId":"1"}})", IapPacks::FindBySuffix(suffix)->Id));
+}
+
+void TestGame::Pay(const Text& suffix) {
+  PassGate();
+  CompletePurchase(suffix);
+  Settle();
 }
 
 Ref<BaseState> TestGame::ReplaceByBlank(uint32_t stateId) {

@@ -59,6 +59,16 @@ class TestGame {
   /// A finger on the middle of the active object of that name, down for a frame; then the back key. Neither settles.
   void Tap(std::string_view path);
   void PressBack();
+
+  /// The phone's store sells every pack.
+  static void LetStoreAnswer();
+  /// The parents' gate, which is in front.
+  void PassGate();
+  /// The store tells that the pack is paid.
+  static void CompletePurchase(const Text& suffix);
+  /// From the gate to the screen that answers the store's message.
+  void Pay(const Text& suffix);
+
   /// Lets a BlankState without cameras run the state.
   Ref<BaseState> ReplaceByBlank(uint32_t stateId);
   std::string GetFrontName() const { return GetMachine()->GetHighestActiveLayerState()->GetCurrentStateName(); }

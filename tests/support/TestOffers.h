@@ -53,15 +53,6 @@ class TestOffers : public TestShop {
     FAIL("No button " << button << " for " << suffix);
   }
 
-  /// From the gate to the screen that answers the store's message.
-  void Pay(const Text& suffix) {
-    REQUIRE(GetFrontName() == "ParentalGateState");
-    for (const char* key : {"Key1", "Key9", "Key8", "Key4"}) Tap(key);
-    Settle();
-    CompletePurchase(suffix);
-    Settle();
-  }
-
   void GoBack() {
     PressBack();
     Settle();

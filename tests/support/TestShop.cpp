@@ -242,10 +242,6 @@ void TestShop::Buy(const Text& suffix) {
   CompletePurchase(suffix);
 }
 
-void TestShop::CompletePurchase(const Text& suffix) {
-  Receive("_OnBuyComplete", Format(R"({{"id":"test.{0}","transactionId":"1"}})", suffix));
-}
-
 std::string TestShop::GetAvailable() const {
   std::string ids;
   const auto addIfAvailable = [&](const char* id) {

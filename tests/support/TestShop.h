@@ -47,7 +47,6 @@ class TestShop : public TestGame {
   void ComeToFront();
   /// Starts the purchase on such a screen, and lets the store complete it.
   void Buy(const Text& suffix);
-  static void CompletePurchase(const Text& suffix);
 
   Shared<GamePurchaseManager> GetPurchases() const { return (*this)->GetGamePurchaseManager(); }
   Shared<InventoryManager> GetInventory() const { return (*this)->GetInventoryManager(); }

@@ -2,7 +2,6 @@
 
 #include "engine/assets/AssetReference.h"
 #include "engine/assets/TextAsset.h"
-#include "engine/core/Format.h"
 #include "engine/graphics/Screen.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/CellView.h"
@@ -24,11 +23,7 @@ using namespace Testing;
 struct Boutique : Studio {
   explicit Boutique(const Text& testGroup)
       : Studio({.Configuration = Assets::Load<TextAsset>("phone/server")->GetText(), .StoreGroup = WithoutVideos}) {
-    std::string prices;
-    for (const Ref<WorldIapPack> pack : IapPacks::GetAll()) {
-      prices += (prices.empty() ? "" : ",") + Format(R"({{"id":"{0}","price":2,"formattedPrice":"$2"}})", pack->Id);
-    }
-    Receive("_OnStoreDataLoad", "[" + prices + "]");
+    LetStoreAnswer();
     Current::UserData()->SharedAbTestData->_iapExposureAbTestType = testGroup;
     Edit();
   }
@@ -43,11 +38,7 @@ struct Boutique : Studio {
 
   void Pay(const Text& suffix) {
     Settle();
-    REQUIRE(GetFrontName() == "ParentalGateState");
-    for (const char* key : {"Key1", "Key9", "Key8", "Key4"}) Tap(key);
-    Settle();
-    Receive("_OnBuyComplete", Format(R"({{"id": "{0}", "transactionId": "1"}})", IapPacks::FindBySuffix(suffix)->Id));
-    Settle();
+    Studio::Pay(suffix);
     REQUIRE(GetFrontName() == "IapPurchaseConfirmState");
     Close();
   }

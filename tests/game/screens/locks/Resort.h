@@ -34,13 +34,6 @@ struct Resort : Town {
     if (options.HasVideo) Receive("_OnRewardedAdLoaded");
   }
 
-  static void LetStoreAnswer() {
-    std::string prices;
-    for (const Ref<WorldIapPack> pack : IapPacks::GetAll())
-      prices += (prices.empty() ? "" : ",") + Format(R"({{"id":"{0}","price":2,"formattedPrice":"$2"}})", pack->Id);
-    Receive("_OnStoreDataLoad", "[" + prices + "]");
-  }
-
   Ref<MapComponent> GetMap() const { return GetSession()->GetMap(); }
   Ref<LockedSceneOverlayComponent> GetOverlay() const { return GetLocation()->GetLockedSceneOverlayComponent(); }
   static bool Shows(std::string_view path) { return Scene::Find(path) != nullptr; }
@@ -66,13 +59,8 @@ struct Resort : Town {
     Receive("_OnRewardedAdLoaded");
   }
 
-  void PassGate() {
-    REQUIRE(GetFrontName() == "ParentalGateState");
-    for (const char* key : {"Key1", "Key9", "Key8", "Key4"}) Tap(key);
-    Settle();
-  }
   void CompletePurchase(const Text& suffix) {
-    Receive("_OnBuyComplete", Format(R"({{"id":"{0}","transactionId":"1"}})", IapPacks::FindBySuffix(suffix)->Id));
+    Town::CompletePurchase(suffix);
     Settle();
   }
 

@@ -31,10 +31,7 @@ struct Theatre : Studio {
   Theatre()
       : Studio(
             Setup{.Configuration = Assets::Load<TextAsset>("phone/server")->GetText(), .StoreGroup = WithoutVideos}) {
-    std::string prices;
-    for (const Ref<WorldIapPack> pack : IapPacks::GetAll())
-      prices += (prices.empty() ? "" : ",") + Format(R"({{"id":"{0}","price":2,"formattedPrice":"$2"}})", pack->Id);
-    Receive("_OnStoreDataLoad", "[" + prices + "]");
+    LetStoreAnswer();
     Current::UserData()->SubscriptionAbTestData->_subscriptionAbTestType = "A";
   }
 
@@ -69,13 +66,6 @@ struct Theatre : Studio {
     Tap(path);
     Settle();
     Step();
-  }
-  void Pay(const Text& suffix) {
-    REQUIRE(GetFrontName() == "ParentalGateState");
-    for (const char* key : {"Key1", "Key9", "Key8", "Key4"}) Tap(key);
-    Settle();
-    Receive("_OnBuyComplete", Format(R"({{"id": "{0}", "transactionId": "1"}})", IapPacks::FindBySuffix(suffix)->Id));
-    Settle();
   }
 
   Ref<BaseState> GetSelector() const { return Scene::FindComponents<CharacterSelectorState>().First(); }
