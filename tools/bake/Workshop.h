@@ -7,8 +7,8 @@
 
 namespace Bake {
 
-/// Makes what is slow to make, side by side where it can wait, and keeps it in a folder under the hash of what it is made from.
-/// Any number of bakes may share the folder, also at the same time.
+/// Makes what is slow to make, side by side where it can wait, and keeps it in a folder under the hash of what it is
+/// made from. Any number of bakes may share the folder, also at the same time.
 class Workshop {
  public:
   /// Gets a path where it may keep a file meanwhile. It runs on any thread.

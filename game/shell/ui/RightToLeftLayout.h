@@ -11,7 +11,8 @@ namespace Corvane::World {
 
 /// Turns all that lies below its object round where the language is written from right to left: what stood at the left
 /// stands at the right, rows and sideways lists begin there, and so do words that were aligned to the left. Of pictures
-/// only the arrows turn. One serves a whole tree, but for the parts that have one of their own and for what is added later.
+/// only the arrows turn. One serves a whole tree, but for the parts that have one of their own and for what is added
+/// later.
 class RightToLeftLayout : public Component {
  protected:
   void Created() override;

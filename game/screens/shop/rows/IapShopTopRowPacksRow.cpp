@@ -63,8 +63,7 @@ void IapShopTopRowPacksRow::PlaceTitleAndTimer() {
   const float titlePivot = _titleRectTransform->GetPivot().x;
   const float least = left + titleWidth * titlePivot;
   const float most = titleRight - titleWidth * (1 - titlePivot);
-  const float titleX =
-      most < least ? (left + titleRight) / 2 : std::clamp((viewMin.x + viewMax.x) / 2, least, most);
+  const float titleX = most < least ? (left + titleRight) / 2 : std::clamp((viewMin.x + viewMax.x) / 2, least, most);
   _titleRectTransform->SetAnchoredPosition({titleX, _titleRectTransform->GetAnchoredPosition().y});
   if (!isTimerShown) return;
 

@@ -168,8 +168,7 @@ TEST("balls of several colours come out of the ball pit, keep their colour, and 
   room.Put("BallPit", {3, 0});
   const auto colors = [&] {
     std::multiset<std::string> names;
-    for (Prop ball : room.FindAll("PitBall"))
-      names.insert(StateOf(ball));
+    for (Prop ball : room.FindAll("PitBall")) names.insert(StateOf(ball));
     return names;
   };
   for (int i = 0; i < 6; ++i) {
