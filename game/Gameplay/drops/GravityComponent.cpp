@@ -9,7 +9,6 @@
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/Gameplay/tweens/TransformTweenerComponent.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/config/GameplayConfig.h"
 #include "game/media/audio/AudioEventData.h"
 #include "game/media/audio/AudioManager.h"
@@ -173,26 +172,25 @@ std::optional<Vector3> GravityComponent::GetPendingLandPosition() const {
 }
 
 void GravityComponent::TryPlayLandAudioEvent() {
-  const MovableConfig& config = ApplicationConfig::Instance()->GetGameplayConfig()->GetMovableConfig();
-  const Ref<AudioEventData> sound =
-      _landAudioEventDataOverride ? _landAudioEventDataOverride : config.GetLandEndAudioEventData();
+  const Ref<AudioEventData> sound = _landAudioEventDataOverride
+                                        ? _landAudioEventDataOverride
+                                        : MovableComponent::GetConfig().GetLandEndAudioEventData();
   if (sound) AudioManager::PlayOneShot(sound, GetTransform());
 }
 
 void GravityComponent::EnqueueBounceTween() {
   const MovableSettings& settings = GameplaySettings::Current.MovableSettings;
-  const MovableConfig& config = ApplicationConfig::Instance()->GetGameplayConfig()->GetMovableConfig();
   _landSurface = GetProp()->GetParentSurface();
   _landPosition = GetProp()->GetLocalPositionInternal();
-  _bounceTween = EnqueueAdditiveCurveTween(settings.GravityBounceDuration, settings.GravityBounceOverlap,
-                                           config.GetDropPositionCurve(), settings.GravityBounceIntensity);
+  _bounceTween =
+      EnqueueAdditiveCurveTween(settings.GravityBounceDuration, settings.GravityBounceOverlap,
+                                MovableComponent::GetConfig().GetDropPositionCurve(), settings.GravityBounceIntensity);
 }
 
 void GravityComponent::EnqueuePutDownTween() {
   const MovableSettings& settings = GameplaySettings::Current.MovableSettings;
-  const MovableConfig& config = ApplicationConfig::Instance()->GetGameplayConfig()->GetMovableConfig();
   EnqueueAdditiveCurveTween(settings.GravityPutDownDuration, settings.GravityPutDownOverlap,
-                            config.GetPutDownPositionCurve(), settings.GravityPutDownIntensity);
+                            MovableComponent::GetConfig().GetPutDownPositionCurve(), settings.GravityPutDownIntensity);
 }
 
 Shared<TweenBase> GravityComponent::EnqueueAdditiveCurveTween(float duration, float overlap, const Curve& curve,

@@ -32,16 +32,16 @@ namespace Corvane::World {
 
 namespace {
 
-const MovableConfig& GetMovableConfig() {
-  return ApplicationConfig::Instance()->GetGameplayConfig()->GetMovableConfig();
-}
-
 void LeaveDragBreadcrumb(const std::string& what, Ref<PropComponent> prop) {
   const std::string parent = prop->GetParentProp() ? prop->GetParentPropName() : "";
   CvLog::Report.LeaveBreadcrumb(what + prop->GetId().ToString() + ", parent: " + parent);
 }
 
 }  // namespace
+
+const MovableConfig& MovableComponent::GetConfig() {
+  return ApplicationConfig::Instance()->GetGameplayConfig()->GetMovableConfig();
+}
 
 void MovableComponent::OnInit(Shared<SavedProp>) {
   _defaultScale = GetTransform()->GetLocalScale();
@@ -191,8 +191,8 @@ void MovableComponent::TryBeginDrag(Vector2 touchPosition, bool animatePickup) {
 
   _onDragBegan.Raise();
   OnDragBegan.Raise();
-  const Ref<AudioEventData> sound = _dragStartAudioEventDataOverride ? _dragStartAudioEventDataOverride
-                                                                     : GetMovableConfig().GetDragStartAudioEventData();
+  const Ref<AudioEventData> sound =
+      _dragStartAudioEventDataOverride ? _dragStartAudioEventDataOverride : GetConfig().GetDragStartAudioEventData();
   if (sound) AudioManager::PlayOneShot(sound, GetTransform());
   GetGameEventBus()->OnPropMoveStarted.Raise(prop);
 }
@@ -210,7 +210,7 @@ void MovableComponent::RaiseToPointer(Vector2 touchPosition, bool animatePickup)
   if (!animatePickup || settings.DragOffsetLerpDuration == 0) return SetInterpolatedDragOffset(offset);
 
   const auto raise = WhileAlive(this, [this, offset](float t) {
-    SetInterpolatedDragOffset(offset * Clamp01(GetMovableConfig().GetDragOffsetLerpCurve().Evaluate(t)));
+    SetInterpolatedDragOffset(offset * Clamp01(GetConfig().GetDragOffsetLerpCurve().Evaluate(t)));
   });
   _tweener->StartTween({TweenType::Custom}, MakeShared<CustomTween>(0.0f, settings.DragOffsetLerpDuration, raise));
 }
@@ -222,7 +222,7 @@ float MovableComponent::GetDragScaleFactor() const {
   const MovableSettings& settings = GameplaySettings::Current.MovableSettings;
   const float min = _scaleDownOnDrag ? settings.MinDragScaleDown : settings.MinDragScaleUp;
   const float max = _scaleDownOnDrag ? settings.MaxDragScaleDown : settings.MaxDragScaleUp;
-  const float size = _area / GetMovableConfig().GetDragScaleMaxArea() - settings.DragScaleNormalizedAreaMidpoint;
+  const float size = _area / GetConfig().GetDragScaleMaxArea() - settings.DragScaleNormalizedAreaMidpoint;
   return Clamp((min + max) / 2 + settings.DragScaleSteepness * std::sin(settings.DragScaleBias) * size, min, max);
 }
 
@@ -230,7 +230,7 @@ Shared<TweenBase> MovableComponent::StartScaleTween(Vector3 scale, float delay, 
   _scaleToTargetScaleTween =
       MakeShared<TweenGroundPinnedScale>(GetTransform()->GetLocalScale(), scale, _unscaledLocalGroundY, delay,
                                          GameplaySettings::Current.MovableSettings.DragScaleLerpDuration,
-                                         GetMovableConfig().GetDragScaleLerpCurve(), std::move(onComplete));
+                                         GetConfig().GetDragScaleLerpCurve(), std::move(onComplete));
   return _tweener->StartTween({TweenType::LocalScale, TweenType::LocalPosition}, _scaleToTargetScaleTween);
 }
 
@@ -264,7 +264,7 @@ bool MovableComponent::TryEndDrag(bool animated) {
   if (!prop->IsDespawning()) Barrier([&] { CheckForSurface(animated); });
 
   LeaveDragBreadcrumb("EndDrag: ", prop);
-  const Ref<AudioEventData> sound = GetMovableConfig().GetDragEndAudioEventData();
+  const Ref<AudioEventData> sound = GetConfig().GetDragEndAudioEventData();
   if (sound) Barrier([&] { AudioManager::PlayOneShot(sound, GetTransform()); });
   OnPropMoveEnded.RaiseThrough(Barrier);
   GetGameEventBus()->OnPropMoveEnded.RaiseThrough(Barrier, prop, _parentBeforeLastDragStarted,

@@ -10,6 +10,7 @@
 namespace Corvane::World {
 
 class AudioEventData;
+class MovableConfig;
 class RaycastSource;
 class TransformTweenerComponent;
 class TweenBase;
@@ -30,6 +31,9 @@ class MovableComponent : public PropTag, public ITouchHandler {
   Event<> OnDragEnded;
   /// It has its new surface, and begins to fall.
   Event<> OnPropMoveEnded;
+
+  /// The sounds and curves of all props: lifted, put down, landing.
+  static const MovableConfig& GetConfig();
 
   UserType GetMovableBy() const { return _movableBy; }
   bool IsMovableByUser() const { return HasFlag(_movableBy, UserType::User); }
