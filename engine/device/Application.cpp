@@ -1,7 +1,6 @@
 #include "engine/device/Application.h"
 
 #include <SDL_video.h>
-#include <malloc.h>
 
 #include <utility>
 #include <vector>
@@ -48,8 +47,9 @@ void Application::SetIsKeptAwake(bool isKeptAwake) {
 
 Task<> Application::ReleaseUnreferencedAssets() {
   OnReleasingCaches.RaiseThrough(Barrier);
-  co_await NextFrame();  // by then what they retired has been freed
-  malloc_trim(0);
+  // By then what they retired has been freed. It stays with the program, as the next place takes as much again, and
+  // memory that is new from the system has to be cleared first.
+  co_await NextFrame();
 }
 
 void Application::NotifyBeforeFirstScene() {

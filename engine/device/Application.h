@@ -29,7 +29,7 @@ class Application {
   static bool IsKeptAwake();
   static void SetIsKeptAwake(bool isKeptAwake);
 
-  /// Gives memory that nothing needs back to the system. Ends in the next frame, and never fails.
+  /// Frees what can be made again and isn't in use. Ends in the next frame, and never fails.
   static Task<> ReleaseUnreferencedAssets();
 
   // For whoever runs the frames.
