@@ -10,17 +10,18 @@ target_precompile_headers(precompiled PRIVATE
   <mutex> <optional> <set> <span> <stop_token> <string> <string_view> <unordered_map> <unordered_set> <variant>
   <vector> <fmt/core.h> <glm/glm.hpp> <glm/gtc/quaternion.hpp>)
 
-# Gives a target neighbours that are compiled as one file. Beside one of EDITED_SOURCES, which stand alone, they are
-# four at a time, so that all cores share its first rebuild. They are named from the root, so that all work trees share
-# them in ccache.
+# Gives a target neighbours that are compiled as one file. EDITED_SOURCES stand alone and are optimised less, and their
+# neighbours are three at a time, so that all cores share the first rebuild. A batch names its files from the root, so
+# that all work trees share it in ccache.
 function(add_batch target)
   set(sources ${ARGN})
   set(most 99)
   foreach(source IN LISTS ARGN)
     if(source IN_LIST EDITED_SOURCES)
       target_sources(${target} PRIVATE ${PROJECT_SOURCE_DIR}/${source})
+      set_source_files_properties(${PROJECT_SOURCE_DIR}/${source} PROPERTIES COMPILE_OPTIONS -O1)
       list(REMOVE_ITEM sources ${source})
-      set(most 4)
+      set(most 3)
     endif()
   endforeach()
   while(sources)
