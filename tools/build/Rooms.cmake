@@ -10,33 +10,33 @@ target_precompile_headers(precompiled PRIVATE
   <mutex> <optional> <set> <span> <stop_token> <string> <string_view> <unordered_map> <unordered_set> <variant>
   <vector> <fmt/core.h> <glm/glm.hpp> <glm/gtc/quaternion.hpp>)
 
-# Gives a target neighbours that are compiled as one file. EDITED_SOURCES stand alone and are optimised less, and their
-# neighbours are three at a time, so that all cores share the first rebuild. A batch names its files from the root, so
-# that all work trees share it in ccache.
+# Gives a target neighbours that are compiled as one file. A batch names its files from the root, so that all work trees
+# share it in ccache. Beside one of EDITED_SOURCES all are compiled alone, each on a core of its own, and optimised less.
 function(add_batch target)
-  set(sources ${ARGN})
-  set(most 99)
+  if(NOT ARGN)
+    return()
+  endif()
+  set(is_edited OFF)
   foreach(source IN LISTS ARGN)
     if(source IN_LIST EDITED_SOURCES)
-      target_sources(${target} PRIVATE ${PROJECT_SOURCE_DIR}/${source})
-      set_source_files_properties(${PROJECT_SOURCE_DIR}/${source} PROPERTIES COMPILE_OPTIONS -O1)
-      list(REMOVE_ITEM sources ${source})
-      set(most 3)
+      set(is_edited ON)
     endif()
   endforeach()
-  while(sources)
-    list(SUBLIST sources 0 ${most} batch)
-    list(REMOVE_ITEM sources ${batch})
-    list(GET batch 0 name)
-    string(MAKE_C_IDENTIFIER ${name} name)
-    list(TRANSFORM batch REPLACE "(.+)" "#include \"\\1\"\n")
-    list(JOIN batch "" text)
-    file(CONFIGURE OUTPUT ${PROJECT_BINARY_DIR}/batches/${name}.cpp CONTENT "${text}")
-    target_sources(${target} PRIVATE ${PROJECT_BINARY_DIR}/batches/${name}.cpp)
-  endwhile()
+
+  if(is_edited)
+    list(TRANSFORM ARGN PREPEND ${PROJECT_SOURCE_DIR}/ OUTPUT_VARIABLE files)
+    set_source_files_properties(${files} PROPERTIES COMPILE_OPTIONS -O1)
+  else()
+    string(MAKE_C_IDENTIFIER ${ARGV1} name)
+    set(files ${PROJECT_BINARY_DIR}/batches/${name}.cpp)
+    list(TRANSFORM ARGN REPLACE "(.+)" "#include \"\\1\"\n" OUTPUT_VARIABLE text)
+    list(JOIN text "" text)
+    file(CONFIGURE OUTPUT ${files} CONTENT "${text}")
+  endif()
+  target_sources(${target} PRIVATE ${files})
 endfunction()
 
-# Gives a target the sources below a folder, less those named after it, in batches of about 16. A file's own name
+# Gives a target the sources below a folder, less those named after it, in batches of about six. A file's own name
 # decides whether a batch may begin with it, so a new file changes the batch that it joins and seldom another.
 function(add_sources_below target folder)
   file(GLOB_RECURSE sources CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR} ${PROJECT_SOURCE_DIR}/${folder}/*.cpp)
@@ -50,7 +50,7 @@ function(add_sources_below target folder)
     string(REGEX MATCH "^[^/]+(/[^/]+)?" room ${parent})
     string(MD5 hash ${source})
     list(LENGTH batch size)
-    if(NOT room STREQUAL last_room OR size GREATER_EQUAL 20 OR (size GREATER_EQUAL 10 AND hash MATCHES "^[0-2]"))
+    if(NOT room STREQUAL last_room OR size GREATER_EQUAL 8 OR (size GREATER_EQUAL 4 AND hash MATCHES "^[0-5]"))
       add_batch(${target} ${batch})
       set(batch "")
       set(last_room ${room})
