@@ -7,6 +7,7 @@
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/screens/gameplay/GameplaySessionFactory.h"
 #include "tests/support/Templates.h"
+#include "tests/support/Test.h"
 #include "tests/support/TestGame.h"
 
 namespace LightingTest {

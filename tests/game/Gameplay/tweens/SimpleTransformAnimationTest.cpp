@@ -4,6 +4,9 @@
 
 namespace Testing::SimpleTransformAnimationTest {
 
+using namespace Engine;
+using namespace Corvane::World;
+
 /// The lid slides from 0.2 to 0.4 s and, after a gap, grows from 0.6 to 1 s. The other track has no binding.
 Ref<SimpleTransformAnimationPlayer> MakeLid(const std::string& fields) {
   const auto player = Build(R"({ "at": [9, 9], "turn": 30, "components": [

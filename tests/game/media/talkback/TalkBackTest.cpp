@@ -11,6 +11,7 @@
 
 namespace TalkBackTest {
 
+using namespace Engine;
 using namespace Corvane::World;
 using namespace Testing;
 

@@ -1,3 +1,4 @@
+#include "game/managers/GameBackendConfigurationManager.h"
 #include "game/managers/gifts/DailyGiftsManager.h"
 #include "game/screens/shop/IapShopUiResources.h"
 #include "game/screens/shop/lists/IapShopPacksScroller.h"
