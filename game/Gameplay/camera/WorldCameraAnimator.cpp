@@ -11,6 +11,12 @@ namespace Corvane::World {
 
 void WorldCameraAnimator::PlayAnimation(Vector2 startPosition, Vector2 endPosition, float startOrthographicSize,
                                         float endOrthographicSize, float duration, Action onComplete) {
+  // Whoever waits for the end of a move that this one replaces, such as a door, would wait for ever.
+  if (_animation) {
+    const Action onReplaced = std::move(_animation->OnComplete);
+    _animation.reset();
+    if (onReplaced) onReplaced();
+  }
   const Vector2 added(0, _additivePositionY);
   _animation =
       Animation{startPosition - added, endPosition - added, startOrthographicSize, endOrthographicSize, duration,

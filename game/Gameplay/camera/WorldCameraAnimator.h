@@ -25,7 +25,7 @@ class WorldCameraAnimator : public SharedObject {
   WorldCameraAnimator(Ref<Camera> worldCamera, Ref<CameraDragComponent> cameraDrag)
       : _worldCamera(worldCamera), _cameraDrag(cameraDrag) {}
 
-  /// Replaces a running animation, whose action then never runs. The action may be none.
+  /// Ends a running animation where it is; its action runs at once. The action may be none.
   void PlayAnimation(Vector2 startPosition, Vector2 endPosition, float startOrthographicSize, float endOrthographicSize,
                      float duration, Action onComplete);
   /// At the present size, and along the scroller's baseline.

@@ -130,6 +130,18 @@ TEST("an added height stays through scrolling and animations") {
   CHECK(map.GetCamera()->GetTransform()->GetPosition().y == -2);
 }
 
+TEST("whoever waits for a camera's move hears of its end when another move replaces it") {
+  Scrolling map;
+  const Shared<WorldCameraAnimator> animator = map.GetSession()->GetWorldCameraAnimator();
+  std::string ended;
+  animator->PlayAnimation({20, 0}, {25, 0}, 5, 2.5f, 0.75f, [&] { ended += "door "; });
+  Wait(0.3);
+  animator->PlayHorizontalAnimation({22, 0}, {10, 0}, 0.5f, [&] { ended += "talk"; });
+  CHECK(ended == "door ");
+  Wait(0.6);
+  CHECK(ended == "door talk");
+}
+
 TEST("sun and clouds go along with the camera") {
   Scrolling map;
   const auto xOf = [](const char* name) { return Scene::FindAll(name)[0]->GetTransform()->GetPosition().x; };
