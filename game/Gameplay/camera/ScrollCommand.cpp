@@ -17,8 +17,9 @@ namespace {
 const ScriptCommand scrollCommand("scroll", [](ScriptWords& words) {
   if (words.TakeIf("to")) {
     const float x = words.TakeNumber("an x");
-    for (const Ref<MapComponent> map : Scene::FindComponents<MapComponent>())
-      map->GetGameplaySession()->GetWorldCameraAnimator()->SetPositionX(x);
+    const List<Ref<MapComponent>> maps = Scene::FindComponents<MapComponent>();
+    if (maps.IsEmpty()) throw ScriptError("found no place");
+    for (const Ref<MapComponent> map : maps) map->GetGameplaySession()->GetWorldCameraAnimator()->SetPositionX(x);
     return Script::Step();
   }
 

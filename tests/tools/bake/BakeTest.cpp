@@ -96,7 +96,20 @@ TEST("what is wrong in content stops the bake, which names file and field and le
 
   // The file with the fault is named, not the first that refers to it.
   CHECK_THROWS_WITH(content.Change({{"a/first.json", card(R"("answer": "z/bad")")}, {"z/bad.json", card(R"("x": 1)")}}),
-                    "z/bad.json: x: Postcard has no such field.");
+                    "z/bad.json: x: Postcard has no such field (it has: greeting, when, picture, answer, later, "
+                    "download, guid)");
+}
+
+TEST("no two things of the inventory share an id, whichever catalogs list them") {
+  BakedContent content({
+      {"index.json", R"({"is": "CatalogIndex", "characterSlotsCatalog": "slots", "characterEmojiCatalog": "emojis"})"},
+      {"slots.json", R"({"is": "CharacterSlotsCatalog", "entries": ["slots/room"]})"},
+      {"slots/room.json", R"({"is": "CharacterSlotsCatalogEntry", "id": "Room"})"},
+      {"emojis.json", R"({"is": "CharacterEmojiCatalog", "entries": ["emojis/laugh"]})"},
+      {"emojis/laugh.json", R"({"is": "CharacterEmojiEntry", "id": "Laugh"})"},
+  });
+  CHECK_THROWS_WITH(content.Change({{"emojis/laugh.json", R"({"is": "CharacterEmojiEntry", "id": "Room"})"}}),
+                    R"(emojis/laugh.json: id: "Room" is taken by slots/room.json)");
 }
 
 TEST("a second bake does nothing, and a change costs only what it touches") {
