@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/Event.h"
 #include "engine/scene/Component.h"
 #include "game/shell/util/Namespaces.h"
 
@@ -26,8 +25,10 @@ class BuilderCameraMoverComponent : public Component {
 
  private:
   void TransitionStarted();
+  void RememberScrollPosition();
   void TransitionEnded();
   void OnSentToBack();
+  void HandleScreenSizeChanged();
   void CalculatePanelWidth();
   Vector2 GetScreenPoint(Ref<RectTransform> point) const;
   Ref<CameraDragComponent> GetCameraDragComponent() const;
@@ -39,9 +40,8 @@ class BuilderCameraMoverComponent : public Component {
   Ref<BuilderPanel> _builderPanel;
   Weak<GameplaySession> _gameplaySession;
   int _activePanelTransitionCount = 0;
-  float _normalizedScrollPositionXWhenTransitionStarted = 0;
+  float _normalizedScrollPositionXWhenTransitionStarted = 0;  // of the camera's way
   bool _needsPanelWidthCalculation = false;
-  std::vector<Connection> _connections;
 
   FIELDS(Component, _uiCamera, _builderPanelLeftEdgePoint, _builderPanelRightEdgePoint)
 };

@@ -8,6 +8,10 @@
 #include "game/shell/presentation/BaseState.h"
 #include "game/shell/states/StateAction.h"
 
+namespace Engine {
+class RectTransform;
+}
+
 namespace Corvane::World {
 
 class BuilderCameraMoverComponent;
@@ -15,6 +19,8 @@ class BuilderPanel;
 class BuilderStateFTUE;
 class BuilderTab;
 class BuilderUiResources;
+class DisplayableDataStorage;
+class GameEventBus;
 class PropCatalogEntry;
 class TimelineDirector;
 struct IapPackDetailedStateData;
@@ -70,18 +76,18 @@ class BuilderState : public BaseState, public IStopButtonLocatorProvider, public
  private:
   Ref<StopButtonLocator> GetStopButtonLocator() const override { return _stopButtonLocator; }
 
+  void ListenToTheVisit(Shared<GameEventBus> bus);
+
   // The panel's data
-  void RepopulateTabData(bool repopulateOptionsTabs, bool repopulateIapTab, bool reevaluateActiveTabAvailability);
+  void RepopulateTabData();
   void RepopulateIapTabData();
   void HandleOptionsUnlocked();
   void ClearNotificationBadge(Ref<CatalogEntry> definition);
 
   // The selected prop
-  bool CanBeDeleted(Ref<PropComponent> prop) const;
-  void ComputeSafeAreaRange();
-  Vector3 GetDeleteButtonWorldPosition() const;
+  static bool CanBeDeleted(Ref<PropComponent> prop);
+  Vector2 GetDeleteButtonWorldPosition() const;
   void MoveContextButtons();
-  /// Characters on the prop go to the tray, and pets are noted down for the next visit.
   void RecursiveChildCheck(Ref<PropComponent> prop);
 
   // Props come and go
@@ -94,9 +100,9 @@ class BuilderState : public BaseState, public IStopButtonLocatorProvider, public
   void OnWorldElementDragEnded(Ref<PropComponent> prop, DragHandler::DragResult result);
 
   // The store
+  void ListenToPurchases();
   void HandlePurchasableDataUpdated();
   bool ShouldIapBeRewarded(Ref<WorldIapPack> pack) const;
-  void QueueSubscriptionActivatedPopupState();
 
   // Events
   Text GetActiveTabId() const;
@@ -109,6 +115,7 @@ class BuilderState : public BaseState, public IStopButtonLocatorProvider, public
   void SendDeleteEvent(Ref<PropComponent> prop, PropDeleteSource source);
   void SendMirrorEvent(Ref<PropComponent> prop);
   void SendPaintPreviewEvent(Ref<BuilderPainterComponent> painter, Ref<BuilderPaintableSurfaceComponent> surface);
+  /// Each before its own children. Characters are left out, with all that they carry.
   static void CollectChildrenPropsRecursive(Ref<PropComponent> prop, const List<Ref<PropComponent>>& list);
 
   Ref<BuilderUiResources> _uiResources;
@@ -130,14 +137,12 @@ class BuilderState : public BaseState, public IStopButtonLocatorProvider, public
   Text _mapID;
   Ref<PropComponent> _mapProp;
   int64_t _timeStateEntered = 0;  // milliseconds of running time since the first start
-  List<Ref<PropComponent>> _propsBuffer;
   Weak<World::GameplaySession> _gameplaySession;
   Ref<PlayerTouchManager> _touchManager;
   Shared<DisplayableDataStorage> _dataStorage;
   Shared<DragHandler> _dragHandler;
   Ref<DraggableOptionElement> _draggedOption;  // the cell whose finger has the drag
   Shared<IapPackDetailedStateData> _iapDetailedStateData;
-  Vector2 _safeAreaHeightMinMaxWorld;
   Ref<PropComponent> _propWithDeleteButton;
   Ref<PropComponent> _lastDestroyedProp;
   PurchaseListener _purchases;

@@ -33,6 +33,9 @@ class DisplayableDataStorage : public SharedObject {
   bool ClearNotificationBadge(Ref<CatalogEntry> optionDefinition, const List<Text>& affectedCategoryDefinitionsIds);
 
  private:
+  using DisplayableCategory = Builder::DisplayableCategory;
+  using DisplayableSubcategory = Builder::DisplayableSubcategory;
+
   struct EphemeralDisplayableOption;
   using EphemeralOptions = std::vector<EphemeralDisplayableOption>;
   /// The options of each group, in the order of the group catalog.
@@ -45,18 +48,13 @@ class DisplayableDataStorage : public SharedObject {
   void UpdateStatisticValues();
 
   static EphemeralGroups SortPropsIntoGroups();
-  void AddToWorkLists(const EphemeralOptions& options);
-  void MergeBoughtAndLockedSortedLists(const Shared<Builder::DisplayableSubcategory>& subcategory,
-                                       bool abortIfAlreadyPresentInSubcategory);
-  void AddOption(const Shared<Builder::DisplayableOption>& option,
-                 const Shared<Builder::DisplayableSubcategory>& subcategory, bool abortIfAlreadyPresentInSubcategory);
+  void MergeBoughtAndLocked(const EphemeralOptions& options, const Shared<DisplayableSubcategory>& subcategory);
+  void AddOption(const Shared<Builder::DisplayableOption>& option, const Shared<DisplayableSubcategory>& subcategory);
 
   List<Shared<Builder::DisplayableCategory>> _categories;
   OrderedMap<Text, Shared<Builder::DisplayableCategory>> _categoryDefinitionIdToCategory;
   OrderedMap<Ref<BuilderSubcategory>, Shared<Builder::DisplayableSubcategory>> _subcategoryDefinitionToSubcategory;
   OrderedMap<Text, Shared<Builder::DisplayableOption>> _optionDefinitionIdToOption;
-  std::vector<Shared<Builder::DisplayableOption>> _tempLockedItemList;  // these two are empty between fillings
-  std::vector<Shared<Builder::DisplayableOption>> _tempBoughtItemList;
   int _totalPropOptionCount = 0;
 };
 

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "engine/core/Event.h"
+#include "engine/core/Shared.h"
 #include "engine/math/Vector.h"
 #include "game/screens/builder/drag/DragInfo.h"
 
@@ -10,9 +11,9 @@ namespace Corvane::World {
 
 class BuilderPainterComponent;
 class BuilderPaintableSurfaceComponent;
-class DisplayableDataStorage;
 class DragHandlerConfig;
 class GameplaySession;
+struct BuilderUiDragInfo;
 
 /// Carries one thing at a time across the panel's edge: a cell's copy over the panel, the prop itself in the place. Let
 /// go in the place it stays, over the panel it is gone.
@@ -25,8 +26,8 @@ class DragHandler : public SharedObject {
   Event<Ref<PropComponent>, DragResult> OnWorldElementDragEnded;
   Event<Ref<CatalogEntry>> OnInstantiatingDraggableUiElement;
 
-  DragHandler(Ref<DragHandlerConfig> dragHandlerConfig, Weak<GameplaySession> gameplaySession,
-              Shared<DisplayableDataStorage> dataStorage);
+  DragHandler(Ref<DragHandlerConfig> dragHandlerConfig, Weak<GameplaySession> gameplaySession)
+      : _dragHandlerConfig(dragHandlerConfig), _gameplaySession(std::move(gameplaySession)) {}
 
   /// Ends the drag before it.
   void StartDrag(const DragInfo& dragInfo);
@@ -48,11 +49,11 @@ class DragHandler : public SharedObject {
   void SetInitialPosition(Ref<PropComponent> prop, Vector3 worldPosition) const;
   void UpdatePosition(Vector3 uiWorldPosition, Vector3 worldPosition, Vector2 screenPosition,
                       Vector2 screenPositionDelta);
+  BuilderUiDragInfo& GetCameraDragInfo() const;
   float GetDraggableElementScale(Ref<BuilderOptionElement> element, Vector2 screenPosition) const;
 
   Ref<DragHandlerConfig> _dragHandlerConfig;
   Weak<GameplaySession> _gameplaySession;
-  Shared<DisplayableDataStorage> _dataStorage;
   std::optional<DragInfo> _currentDragInfo;
   Connection _previewTransitionStarted;
 };

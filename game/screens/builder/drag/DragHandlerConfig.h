@@ -29,10 +29,10 @@ class DragHandlerConfig : public Component {
  protected:
   void Created() override { UpdatePositions(); }
   void Enabled() override;
-  void Disabled() override;
+  void Disabled() override { _connections.clear(); }
 
  private:
-  Curve _scaleCurve;
+  Curve _scaleCurve = Curve::Linear(0, 0, 1, 1);
   Ref<RectTransform> _leftEdge;
   Ref<RectTransform> _rightEdge;
   Ref<RectTransform> _draggableElementRoot;

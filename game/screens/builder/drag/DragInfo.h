@@ -24,13 +24,13 @@ class DragInfo {
   /// Out of the panel.
   DragInfo(Ref<SceneObject> worldPrefab, Ref<BuilderOptionElement> uiPrefab, Ref<CatalogEntry> optionDefinition);
   /// Of a prop that stands in the place.
-  DragInfo(Ref<SceneObject> worldPrefab, Ref<PropComponent> draggableWorldElement, Ref<BuilderOptionElement> uiPrefab);
+  DragInfo(Ref<PropComponent> draggableWorldElement, Ref<BuilderOptionElement> uiPrefab);
 
   DragInfo(const DragInfo& dragInfo, World::DragState dragState);
   DragInfo(const DragInfo& dragInfo, Ref<BuilderOptionElement> draggableUiElement);
   DragInfo(const DragInfo& dragInfo, Ref<PropComponent> draggableWorldElement);
 
-  /// What the prop is made of.
+  /// What the prop is made of. None for one that stands in the place.
   Ref<SceneObject> GetWorldPrefab() const { return _worldPrefab; }
   Ref<BuilderOptionElement> GetUiPrefab() const { return _uiPrefab; }
   /// A prop, a colour or a pattern.

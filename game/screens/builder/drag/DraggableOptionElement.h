@@ -4,7 +4,7 @@
 
 #include "engine/scene/Component.h"
 #include "engine/ui/PointerHandlers.h"
-#include "game/shell/ui/DragDirectionRecognizer.h"
+#include "game/shell/util/Namespaces.h"
 
 namespace Corvane::World {
 
@@ -27,8 +27,8 @@ class IDraggableOptionElementDelegate {
 };
 
 /// On a cell of the panel: a finger that goes sideways, or holds still for a moment, drags the option out; one that
-/// goes up or down scrolls the list; any other taps.
-class DraggableOptionElement : public Component, public IPressHandler, public IDragHandler {
+/// goes up or down scrolls the list; any other taps. A drag belongs to the finger that began it.
+class DraggableOptionElement : public Component, public IPressHandler, public IClickHandler, public IDragHandler {
  public:
   void Initialize(Ref<ScrollRectExtended> scrollRect,
                   Ref<IDraggableOptionElementDelegate> draggableOptionElementDelegate,
@@ -41,28 +41,27 @@ class DraggableOptionElement : public Component, public IPressHandler, public ID
 
   void OnPointerDown(const PointerEvent& event) override;
   void OnPointerUp(const PointerEvent& event) override;
-  void OnDragPossible(const PointerEvent& event) override;
-  void OnBeginDrag(const PointerEvent& event) override;
+  void OnPointerClick(const PointerEvent& event) override;
+  bool WantsDrag(const PointerEvent& event) const override;
   void OnDrag(const PointerEvent& event) override;
-  void OnEndDrag(const PointerEvent& event) override;
 
  protected:
   void Update() override;
-  void Disabled() override { TryEndDrag(); }
+  void Disabled() override { LetGo(); }
 
  private:
   void TryBeginDrag();
-  void TryEndDrag();
+  void LetGo();
 
-  DragDirectionRecognizer _dragDirectionRecognizer;
   Ref<ScrollRectExtended> _scrollRect;
   Ref<IDraggableOptionElementDelegate> _delegate;
   Ref<BuilderOptionElement> _optionElement;
+  std::optional<int> _fingerId;
   std::optional<float> _pointerDownTimer;  // seconds; absent while it isn't running
   Vector3 _pointerDownWorldPosition;
   Vector2 _pointerDownScreenPosition;
   bool _isDragActive = false;
-  bool _isScrolling = false;
+  bool _wasDragged = false;  // by the finger that came last
   bool _initialized = false;
   bool _shouldBeEnabled = false;
 
