@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Clock.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/PaletteTable.h"
 #include "engine/graphics/Shader.h"
@@ -97,6 +98,12 @@ class DrawList::Values {
     if (isOwnPicture && !isPlacedAnew) return UnchangedUv;
 
     return LayOver(_drawing.PictureUv, GetVector(BaseProperties::MainTextureTransform, UnchangedUv));
+  }
+
+  /// The way that a repeating picture has gone by now, without the whole pictures.
+  Vector2 GetScroll() const {
+    const Vector2 velocity = GetVector(BaseProperties::ScrollVelocity);
+    return glm::fract(Vector2(GetVector(BaseProperties::ScrollOffset)) + velocity * Clock::GetTimeSinceLevelLoad());
   }
 
   Vector4 GetTint() const {
@@ -235,9 +242,13 @@ bool DrawList::FindState(const Drawing& drawing, const Values& values) {
 
 void DrawList::AddVertices(const Geometry& geometry, const Drawing& drawing, const Values& values) {
   const Vector4 tint = values.GetTint();
-  const Vector4 mainUv = values.GetMainUvTransform();
-  const Vector4 secondUv =
-      LayOver(drawing.PictureUv, values.GetVector(BaseProperties::SecondTextureTransform, UnchangedUv));
+  Vector4 mainUv = values.GetMainUvTransform();
+  Vector4 secondUv = LayOver(drawing.PictureUv, values.GetVector(BaseProperties::SecondTextureTransform, UnchangedUv));
+  if (_state.Textures[MainUnit] && _state.Textures[MainUnit]->Repeats()) {
+    const Vector4 scroll(0, 0, values.GetScroll());
+    mainUv += scroll;
+    secondUv += scroll;
+  }
   const float secondShare = Clamp01(values.GetFloat(BaseProperties::SecondShare));
 
   for (const Vertex& vertex : geometry.Vertices) {
@@ -304,7 +315,7 @@ bool DrawList::State::BindTextures() const {
     if (!texture && texture.IsSet()) return false;
 
     GpuTexture::ChooseUnit(unit);
-    if (texture) texture->GetOnDevice().BindAsSource(texture->IsSmooth(), texture->Repeats());
+    if (texture) texture->GetOnDevice().BindAsSource(texture->GetSampling());
   }
   return true;
 }

@@ -1,10 +1,34 @@
 #include "engine/graphics/RenderTexture.h"
 
+#include "engine/core/Background.h"
 #include "engine/graphics/DrawList.h"
 #include "engine/graphics/gl/GpuPass.h"
+#include "engine/graphics/gl/GpuReadback.h"
 #include "engine/math/Math.h"
 
 namespace Engine {
+namespace {
+
+class PixelsInTransit : public BackgroundWork {
+ public:
+  /// Of the target of the pass that has begun.
+  PixelsInTransit() { _readback.Start(); }
+
+  Task<Pixels> GetTask() const { return _source.GetTask(); }
+
+  bool IsFinished() override { return _readback.IsFinished(); }
+  void Deliver() override {
+    Pixels pixels = _readback.Take();
+    if (pixels.Bytes.empty()) return _source.SetError(Error("GPU readback error."));
+    _source.SetResult(std::move(pixels));
+  }
+
+ private:
+  GpuReadback _readback;
+  TaskSource<Pixels> _source;
+};
+
+}  // namespace
 
 Ref<RenderTexture> RenderTexture::Create(int width, int height) {
   if (width <= 0 || height <= 0) throw ArgumentError("A render texture needs a width and a height");
@@ -31,6 +55,13 @@ void RenderTexture::Paint(DrawList& list) {
 Pixels RenderTexture::ReadPixels() {
   GpuPass::Begin(&GetOnDevice());
   return GpuPass::Read();
+}
+
+Task<Pixels> RenderTexture::ReadPixelsAsync() {
+  GpuPass::Begin(&GetOnDevice());
+  const auto pixels = std::make_shared<PixelsInTransit>();
+  Background::Track(pixels);
+  return pixels->GetTask();
 }
 
 GpuTexture& RenderTexture::GetOnDevice() {

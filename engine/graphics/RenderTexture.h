@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Task.h"
 #include "engine/graphics/Texture.h"
 
 namespace Engine {
@@ -20,6 +21,9 @@ class RenderTexture : public Texture {
   void Paint(DrawList& list);
   /// Waits until everything is drawn.
   Pixels ReadPixels();
+  /// What it shows now, a frame or a few later. Nothing waits for the device, and the texture may end or be painted on
+  /// meanwhile. Fails with "GPU readback error.".
+  Task<Pixels> ReadPixelsAsync();
 
   GpuTexture& GetOnDevice() override;
 

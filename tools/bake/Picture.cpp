@@ -8,7 +8,9 @@
 #include <memory>
 #include <optional>
 
+#include "engine/text/DistanceField.h"
 #include "tools/bake/BakeError.h"
+#include "tools/bake/Outline.h"
 
 namespace Bake {
 namespace {
@@ -151,7 +153,54 @@ void Picture::Trim() {
   IsTrimmed = true;
 }
 
+Picture Picture::MakeSilhouette() const {
+  constexpr int Air = Engine::DistanceField::Reach;
+  Picture silhouette = *this;
+  silhouette.IsSilhouette = true;
+  silhouette.Width = (Width + SilhouetteReduction - 1) / SilhouetteReduction + 2 * Air;
+  silhouette.Height = (Height + SilhouetteReduction - 1) / SilhouetteReduction + 2 * Air;
+  silhouette.AnchorX = AnchorX / SilhouetteReduction + Air;
+  silhouette.AnchorY = silhouette.Height - (Height - AnchorY) / SilhouetteReduction - Air;
+  return silhouette;
+}
+
+std::vector<uint32_t> Picture::RasteriseSilhouette() const {
+  Picture whole = *this;
+  whole.IsSilhouette = false;
+  whole.Width = WholeWidth;
+  whole.Height = WholeHeight;
+
+  std::vector<Engine::OutlineEdge> edges;
+  for (const Outline& outline : TraceOutlines(whole.Rasterise(), WholeWidth, WholeHeight)) {
+    for (size_t index = 0; index < outline.size(); ++index) {
+      edges.push_back({outline[index] / float(SilhouetteReduction),
+                       outline[(index + 1) % outline.size()] / float(SilhouetteReduction)});
+    }
+  }
+  const auto field = Engine::DistanceField::FromOutline(edges);
+
+  std::vector<uint32_t> pixels(Width * Height);
+  for (int y = 0; y < field.Size.y; ++y) {
+    for (int x = 0; x < field.Size.x; ++x) {
+      const Engine::Vector2Int at = Engine::Vector2Int(x, y) + field.Corner + Engine::DistanceField::Reach;
+      if (at.x < 0 || at.y < 0 || at.x >= Width || at.y >= Height) continue;
+      pixels[(Height - 1 - at.y) * Width + at.x] = 0x01010101u * field.Texels[y * field.Size.x + x];
+    }
+  }
+  return pixels;
+}
+
+std::vector<Engine::Vector2> Picture::TraceOutline() const {
+  Outline outline = TakeLargest(TraceOutlines(Rasterise(), Width, Height));
+  for (Engine::Vector2& point : outline) {
+    point = (point - Engine::Vector2(AnchorX, Height - AnchorY)) / PointsPerUnit;
+  }
+  return outline;
+}
+
 std::vector<uint32_t> Picture::Rasterise() const {
+  if (IsSilhouette) return RasteriseSilhouette();
+
   std::vector<uint32_t> pixels(Width * Height);
   const std::unique_ptr<cairo_surface_t, void (*)(cairo_surface_t*)> surface(
       cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels.data()), CAIRO_FORMAT_ARGB32, Width,

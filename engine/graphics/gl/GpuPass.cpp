@@ -109,10 +109,14 @@ void GpuPass::Draw(size_t firstIndex, size_t indexCount, BlendMode blend, const 
 
 void GpuPass::Finish() { glFinish(); }
 
-Pixels GpuPass::Read() {
+Vector2Int GpuPass::GetTargetSize() {
   GLint viewport[4];
   glGetIntegerv(GL_VIEWPORT, viewport);
-  Pixels pixels(viewport[2], viewport[3]);
+  return {viewport[2], viewport[3]};
+}
+
+Pixels GpuPass::Read() {
+  Pixels pixels(GetTargetSize().x, GetTargetSize().y);
   ReadTo(pixels.Bytes.data());
   return pixels;
 }

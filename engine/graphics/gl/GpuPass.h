@@ -41,6 +41,7 @@ class GpuPass {
   static void Draw(size_t firstIndex, size_t indexCount, BlendMode blend, const StencilUse& stencil);
   /// Waits until the device has done everything.
   static void Finish();
+  static Vector2Int GetTargetSize();
   /// What the target holds when everything is done.
   static Pixels Read();
   /// Into memory, or into the buffer that is bound for it.

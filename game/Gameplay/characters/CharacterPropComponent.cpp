@@ -92,9 +92,9 @@ void CharacterPropComponent::GetPropsHeldByCharacter(Ref<PropComponent>& leftHan
                                                      Ref<PropComponent>& rightHandProp) const {
   leftHandProp = rightHandProp = nullptr;
   for (Ref<PropComponent> child : GetProp()->GetChildren()) {
-    const Ref<SceneObject> holder = child->GetParentSurface()->GetTransform()->GetParent()->GetOwner();
-    if (holder == _leftHandObjectHolderSynchronizeTransformComponent->GetOwner()) leftHandProp = child;
-    if (holder == _rightHandObjectHolderSynchronizeTransformComponent->GetOwner()) rightHandProp = child;
+    const Ref<PropParent> surface = child->GetParentSurface();
+    if (surface == _characterActionsAndEmojisComponent->GetLeftHandSurface()) leftHandProp = child;
+    if (surface == _characterActionsAndEmojisComponent->GetRightHandSurface()) rightHandProp = child;
   }
 }
 

@@ -94,7 +94,7 @@ class CharacterPropComponent : public PropTag, public ITouchHandler {
   Ref<CharacterFaceControllerComponent> _characterFaceControllerComponent;
   Ref<CharacterTalkbackComponent> _characterTalkbackComponent;
   Ref<SynchronizeTransformComponent> _touchColliderSynchronizeTransformComponent;
-  // Each stands on the object above its hand's snap point.
+  // Each moves its hand's surface.
   Ref<SynchronizeTransformComponent> _leftHandObjectHolderSynchronizeTransformComponent;
   Ref<SynchronizeTransformComponent> _rightHandObjectHolderSynchronizeTransformComponent;
   Ref<SynchronizeTransformWithJointComponent> _wardrobeVFXSynchronizeWithJoint;

@@ -142,6 +142,26 @@ TEST("each hand holds one small thing; hanging lets the right one go, and hands 
   CHECK(give("Banana", "RightHand")->GetParentProp() != amos);
 }
 
+TEST("a cup stays upright in a waving hand, and turns with it only while the hand lets things turn") {
+  PlayRoom room;
+  const Prop amos = PutCharacter(room, "Amos");
+  const Prop cup = Give(room, amos, "Cup");
+  const auto tiltWhileWaving = [&](bool isLocked) {
+    ActionsOf(amos)->GetRightHandSurface()->SetLockChildRotation(isLocked);
+    Do(amos, "Wave");
+    float tilt = 0;
+    for (int frame = 0; frame < 60; ++frame) {
+      Step();
+      tilt = std::max(tilt, std::abs(cup->GetTransform()->TransformDirection({0, 1, 0}).x));
+    }
+    REQUIRE(WaitUntilIdle(amos));
+    return tilt;
+  };
+  CHECK(tiltWhileWaving(true) < 0.001f);
+  CHECK(tiltWhileWaving(false) > 0.3f);
+  CHECK(tiltWhileWaving(true) < 0.001f);
+}
+
 TEST("a short arm is raised before the hair, and a hand closes over its toy, which casts no shadow there") {
   PlayRoom room;
   const Prop runa = PutCharacter(room, "Runa");
