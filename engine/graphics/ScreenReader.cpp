@@ -6,7 +6,7 @@
 namespace Engine {
 
 void ScreenReader::Copy() {
-  GpuPass::Begin(Screen::GetTarget());
+  GpuPass::BeginReading(Screen::GetTarget());
   _copy.Start();
 }
 

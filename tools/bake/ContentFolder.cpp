@@ -65,6 +65,18 @@ JsonValue DescribeOutline(const Picture& picture, Workshop& workshop) {
   return JsonValue::Parse(points);
 }
 
+/// Where it hides what lies below. That of a small picture isn't worth knowing.
+JsonValue DescribeOpaquePart(const Picture& picture, Workshop& workshop) {
+  constexpr float SmallestWorthKnowing = 100 * 100;
+  if (picture.Width * picture.Height < SmallestWorthKnowing) return {};
+
+  return JsonValue::Parse(workshop.Get("opaque " + picture.Svg, [&](const auto&) {
+    const Engine::Rect part = picture.FindOpaquePart();
+    if (part.IsEmpty() || part.Width * part.Height < SmallestWorthKnowing) return std::string("null");
+    return ListOf({part.X, part.Y, part.Width, part.Height}).ToText();
+  }));
+}
+
 JsonValue DescribePackedTexture(const std::string& page, const Page::Place& place) {
   const Picture& shown = place.Shown;
   JsonValue texture = JsonValue::MakeObject();
@@ -180,6 +192,9 @@ void ContentFolder::ReadPicture(const std::string& file, JsonValue settings, std
     return sharingPages.push_back(std::move(picture));
   }
 
+  if (JsonValue part = DescribeOpaquePart(picture, _workshop); !part.IsNull()) {
+    settings.Set("opaquePart", std::move(part));
+  }
   const JsonValue* ownTexture = Add(file, path, std::move(settings)).Document.Find("texture");
   if (!ownTexture) return sharingPages.push_back(std::move(picture));
   if (!ownTexture->IsObject()) throw BakeError(file, "texture: an object or \"packed\" is needed");

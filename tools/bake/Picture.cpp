@@ -190,6 +190,35 @@ std::vector<uint32_t> Picture::RasteriseSilhouette() const {
   return pixels;
 }
 
+Engine::Rect Picture::FindOpaquePart() const {
+  const std::vector<uint32_t> pixels = Rasterise();
+  std::vector<int> heights(Width + 1);  // of the opaque columns that end in this row; the last one has none
+  struct Block {
+    int Left;
+    int Height;
+  };
+  std::vector<Block> open;  // each higher than the one before
+  Engine::Rect largest;
+  for (int row = 0; row < Height; ++row) {
+    for (int x = 0; x < Width; ++x) heights[x] = pixels[row * Width + x] >> 24 == 255 ? heights[x] + 1 : 0;
+
+    open.clear();
+    for (int x = 0; x <= Width; ++x) {
+      int left = x;
+      for (; !open.empty() && open.back().Height >= heights[x]; open.pop_back()) {
+        left = open.back().Left;
+        const Engine::Rect block(left, Height - 1 - row, x - left, open.back().Height);
+        if (block.Width * block.Height > largest.Width * largest.Height) largest = block;
+      }
+      open.push_back({left, heights[x]});
+    }
+  }
+
+  const auto keepAway = [](float edge, float border, float step) { return edge == border ? edge : edge + step; };
+  return Engine::Rect::FromMinMax({keepAway(largest.X, 0, 1), keepAway(largest.Y, 0, 1)},
+                                  {keepAway(largest.GetXMax(), Width, -1), keepAway(largest.GetYMax(), Height, -1)});
+}
+
 std::vector<Engine::Vector2> Picture::TraceOutline() const {
   Outline outline = TakeLargest(TraceOutlines(Rasterise(), Width, Height));
   for (Engine::Vector2& point : outline) {

@@ -29,6 +29,9 @@ struct Picture {
   /// The shape of all of it as distances from its outline, in white, as `Coverage` of a shader reads them. A quarter as
   /// large, which is sharp enough, and with the air that they need.
   Picture MakeSilhouette() const;
+  /// The largest rectangle where nothing shines through, in pixels from the bottom left. Inside the picture it keeps a
+  /// pixel away from what is not opaque.
+  Engine::Rect FindOpaquePart() const;
   /// Round its largest shape, in units from the anchor. Throws BakeError.
   std::vector<Engine::Vector2> TraceOutline() const;
 

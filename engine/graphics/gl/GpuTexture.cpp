@@ -75,7 +75,6 @@ void GpuTexture::BindAsSource(const GpuSampling& sampling) {
 }
 
 void GpuTexture::BindAsTarget() {
-  MarkChanged();
   if (_framebuffer) {
     glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
     return;

@@ -98,6 +98,10 @@ void CharacterPropComponent::GetPropsHeldByCharacter(Ref<PropComponent>& leftHan
   }
 }
 
+Ref<PropComponent> CharacterPropComponent::GetPropInArms() const {
+  return _armsSurface->GetChildren().IsEmpty() ? nullptr : _armsSurface->GetChildren().First();
+}
+
 bool CharacterPropComponent::IsNotCharacterSlot(Ref<PropComponent> prop) const {
   return !_characterSlotParents.Contains(prop->GetParentSurface());
 }
@@ -265,7 +269,8 @@ void CharacterPropComponent::EachField(Fields& fields) {
                    _characterActionsAndEmojisComponent, _characterFaceControllerComponent,
                    _touchColliderSynchronizeTransformComponent, _leftHandObjectHolderSynchronizeTransformComponent,
                    _rightHandObjectHolderSynchronizeTransformComponent, _wardrobeVFXSynchronizeWithJoint,
-                   _defaultMouthTransform, _mudMachineVFXHolder, _characterSlotParents, _characterTalkbackComponent);
+                   _defaultMouthTransform, _mudMachineVFXHolder, _characterSlotParents, _characterTalkbackComponent,
+                   _armsSurface);
 #undef CHARACTER_FIELDS
 }
 
