@@ -43,6 +43,20 @@ struct SavedSalon : Town {
 
 const std::string BallOnTheFloor = R"({"sP":{"ID":"Ball","lP":{"x":9,"y":-4,"z":0}}})";
 
+TEST("a place opens, and stays as it is, whatever a damaged record makes of its root") {
+  SavedSalon town(BallOnTheFloor);
+  const Shared<SavedProp> root = town.Saved->Map->PersistentSavedProp;
+  SUBCASE("it rests on another prop") { root->CurrentAttachPointId = "x"; }
+  SUBCASE("it is a character") { town.Saved->Map->CharacterId = ""; }
+  SUBCASE("it is of another kind") { root->PropCatalogEntryId = "Ball"; }
+  SUBCASE("a spawner made it") { root->SpawnSource = 1; }
+  SUBCASE("it is turned round") { root->IsMirrored = true; }
+  town.Enter(Town::Salon);
+  REQUIRE(town.GetLocation());
+  CHECK(town.GetSession()->GetMap()->GetProp()->GetSpawnSource() == PropSpawnSource::None);
+  CHECK(SavedSalon::PlaceOf("Ball").x == 9);
+}
+
 TEST("a visit ends with its session, and tells how long it was") {
   Town town;
   town.Enter(Town::Home);
