@@ -9,6 +9,7 @@
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/managers/saving/SaveGameManager.h"
 #include "game/platform/lifecycle/LifecycleEventHandler.h"
+#include "tests/support/AuthoredField.h"
 #include "tests/support/PostedEvents.h"
 #include "tests/support/Town.h"
 
@@ -145,7 +146,8 @@ TEST("a room with an unknown prop opens, and keeps its record") {
 
 TEST("a map that can't be loaded says so and leads back, and its record isn't replaced") {
   SavedSalon salon(BallOnTheFloor);
-  salon.Saved->Map->CharacterId = "Nobody";
+  FieldOf<AssetReference>(*Town::GetEntry(Town::Salon), "_prefabReference") = AssetReference();
+  salon.Saved->Map->PersistentSavedProp->CurrentAttachPointId = nullptr;  // entering mends it
   const std::string before = ToJson(salon.Saved);
   salon.Enter(Town::Salon);
   ExpectError("Unable to load saved game for map: Scene-HairSalon-Background. Disk saved user data: {");
