@@ -19,6 +19,7 @@ SDL_Window* shownWindow = nullptr;
 SDL_GLContext drawingContext = nullptr;
 Vector2Int windowSize = DefaultHeadlessSize;
 Vector4 safeAreaInsets;
+bool isPictureLost = true;
 float narrowestScreen = 0;
 float widestScreen = Infinity;
 
@@ -183,7 +184,12 @@ void Window::RequireContext() {
 
 void Window::Present() {
   if (shownWindow && drawingContext) SDL_GL_SwapWindow(shownWindow);
+  isPictureLost = false;
 }
+
+bool Window::IsPictureLost() { return isPictureLost; }
+
+void Window::MarkPictureLost() { isPictureLost = true; }
 
 void Window::Reset() {
   windowSize = DefaultHeadlessSize;

@@ -64,6 +64,9 @@ class Window {
   static void RequireContext();
   /// Shows what was drawn.
   static void Present();
+  /// Whether the system has forgotten what was shown last, as when another window lay over this one.
+  static bool IsPictureLost();
+  static void MarkPictureLost();
 
   /// Back to the headless screen's defaults. Window and context last as long as the process.
   static void Reset();

@@ -6,8 +6,8 @@
 #include <unordered_map>
 
 #include "engine/core/Log.h"
-#include "engine/graphics/DrawList.h"
 #include "engine/graphics/Drawable.h"
+#include "engine/graphics/KeptPicture.h"
 #include "engine/graphics/RenderTexture.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/SortingGroup.h"
@@ -43,21 +43,34 @@ struct Camera::Seen {
 };
 
 void Camera::Render() {
+  Shot shot;
+  if (!Collect(shot)) return;
+
+  Draw(shot);
+  Finish(shot);
+  if (!shot.List.IsEmpty()) Draw(shot);
+}
+
+bool Camera::Collect(Shot& shot) {
   if (_isRendering) throw InvalidOperationError("The camera is already drawing");
 
+  bool isComplete = false;
   _isRendering = true;
-  Barrier([this] { RenderStages(); });
+  shot.List.Clear();
+  Barrier([&] { isComplete = CollectStages(shot); });
   _isRendering = false;
+  return isComplete;
+}
+
+bool Camera::Reach(RenderStage stage, DrawList& list) {
+  OnRenderStage.RaiseThrough(Barrier, stage, list);
+  return IsAlive();
 }
 
 // Nothing reaches the device before all is collected, so handlers are free to draw into other targets.
-void Camera::RenderStages() {
-  DrawList list;
-  const auto reach = [&](RenderStage stage) {
-    OnRenderStage.RaiseThrough(Barrier, stage, list);
-    return IsAlive();
-  };
-  if (!reach(RenderStage::BeforeCulling)) return;
+bool Camera::CollectStages(Shot& shot) {
+  DrawList& list = shot.List;
+  if (!Reach(RenderStage::BeforeCulling, list)) return false;
 
   const std::vector<Seen> seen = FindSeenInOrder();
   const auto paint = [&](bool isBlended) {
@@ -67,14 +80,32 @@ void Camera::RenderStages() {
     }
   };
 
-  if (!reach(RenderStage::BeforeOpaque)) return;
+  if (!Reach(RenderStage::BeforeOpaque, list)) return false;
   paint(false);
-  if (!reach(RenderStage::AfterOpaque) || !reach(RenderStage::BeforeBlended)) return;
+  if (!Reach(RenderStage::AfterOpaque, list) || !Reach(RenderStage::BeforeBlended, list)) return false;
   paint(true);
-  if (!reach(RenderStage::AfterBlended)) return;
-  Submit(list, _clearMode);
+  if (!Reach(RenderStage::AfterBlended, list)) return false;
 
-  if (reach(RenderStage::End) && !list.IsEmpty()) Submit(list, ClearMode::Nothing);
+  shot.WorldToTarget = GetWorldToTarget();
+  shot.Clear = _clearMode;
+  shot.Background = _backgroundColor;
+  return true;
+}
+
+void Camera::Finish(Shot& shot) {
+  shot.List.Clear();
+  shot.Clear = ClearMode::Nothing;
+  _isRendering = true;
+  Reach(RenderStage::End, shot.List);
+  _isRendering = false;
+}
+
+void Camera::Draw(Shot& shot) const {
+  if (_targetTexture) {
+    _targetTexture->Draw(shot);
+  } else if (DrawsToScreen()) {
+    shot.DrawOver(Screen::GetTarget());
+  }
 }
 
 std::vector<Camera::Seen> Camera::FindSeenInOrder() const {
@@ -105,15 +136,6 @@ std::vector<Camera::Seen> Camera::FindSeenInOrder() const {
   }
   std::stable_sort(seen.begin(), seen.end());
   return seen;
-}
-
-void Camera::Submit(DrawList& list, ClearMode clearMode) {
-  if (!DrawsToScreen() && !_targetTexture) return;
-
-  GpuPass::Begin(_targetTexture ? &_targetTexture->GetOnDevice() : Screen::GetTarget());
-  if (clearMode == ClearMode::Color) GpuPass::ClearColor(_backgroundColor);
-  if (clearMode != ClearMode::Nothing) GpuPass::ClearStencil();
-  list.Submit(GetWorldToTarget());
 }
 
 }  // namespace Engine

@@ -11,6 +11,7 @@ namespace Engine {
 
 class DrawList;
 class RenderTexture;
+struct Shot;
 
 /// What a camera wipes before it draws. `Color` wipes the stencil buffer too.
 ENUM(ClearMode, Color, Stencil, Nothing);
@@ -85,14 +86,21 @@ class Camera : public Component {
   /// Draws now, also when it is switched off or the program is headless.
   void Render();
 
+  /// For the engine, which draws what several cameras show at once: collects all that this one draws before the last
+  /// stage. False when that is nothing.
+  bool Collect(Shot& shot);
+  /// For the engine: raises the last stage, once the shot has been drawn. Its list then holds what comes on top.
+  void Finish(Shot& shot);
+
  private:
   struct Seen;
 
   Matrix4 GetWorldToView() const;
   Matrix4 GetWorldToTarget() const;
-  void RenderStages();
+  bool Reach(RenderStage stage, DrawList& list);
+  bool CollectStages(Shot& shot);
   std::vector<Seen> FindSeenInOrder() const;
-  void Submit(DrawList& list, ClearMode clearMode);
+  void Draw(Shot& shot) const;
 
   float _orthographicSize = 4.8f;
   float _aspect = 0;

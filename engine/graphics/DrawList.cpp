@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/core/Clock.h"
+#include "engine/graphics/ContentHash.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/PaletteTable.h"
 #include "engine/graphics/Shader.h"
@@ -90,13 +92,22 @@ class DrawList::Values {
     return _drawing.Picture.IsSet() && !isReplaced ? _drawing.Picture : GetTexture(BaseProperties::MainTexture);
   }
 
-  Vector4 GetMainUvTransform() const {
-    const Ref<Texture> texture = GetMainTexture();
-    const bool isOwnPicture = _drawing.Picture && texture == _drawing.Picture;
+  /// Whether the drawing's own picture lies where its geometry wants it.
+  bool ShowsOwnPicture() const {
     const bool isPlacedAnew = _drawing.Properties && _drawing.Properties->Has(BaseProperties::MainTextureTransform);
-    if (isOwnPicture && !isPlacedAnew) return UnchangedUv;
+    return _drawing.Picture && GetMainTexture() == _drawing.Picture && !isPlacedAnew;
+  }
+
+  Vector4 GetMainUvTransform() const {
+    if (ShowsOwnPicture()) return UnchangedUv;
 
     return LayOver(_drawing.PictureUv, GetVector(BaseProperties::MainTextureTransform, UnchangedUv));
+  }
+
+  /// The way that a repeating picture has gone by now, without the whole pictures.
+  Vector2 GetScroll() const {
+    const Vector2 velocity = GetVector(BaseProperties::ScrollVelocity);
+    return glm::fract(Vector2(GetVector(BaseProperties::ScrollOffset)) + velocity * Clock::GetTimeSinceLevelLoad());
   }
 
   Vector4 GetTint() const {
@@ -138,40 +149,52 @@ void DrawList::AddOnce(const Geometry& geometry, const Drawing& drawing) {
   const Values values(drawing);
   if (geometry.Indices.empty() || !FindState(drawing, values)) return;
 
-  _indices.clear();
-  const auto first = static_cast<uint32_t>(_vertices.size());
+  Item item{.FirstVertex = _vertices.size(), .FirstIndex = _indices.size()};
   AddVertices(geometry, drawing, values);
   if (const Ref<Texture> picture = values.GetMainTexture(); picture != _state.Textures[MainUnit]) {
-    CutToPackedPart(geometry, first, *picture);
+    CutToPackedPart(geometry, item.FirstVertex, *picture);
   } else {
-    for (uint32_t index : geometry.Indices) _indices.push_back(first + index);
+    for (uint32_t index : geometry.Indices) _indices.push_back(item.FirstVertex + index);
   }
-  if (_indices.empty()) return;
+  item.VertexCount = _vertices.size() - item.FirstVertex;
+  item.IndexCount = _indices.size() - item.FirstIndex;
+  if (item.IndexCount == 0) return;
 
   Vector2 min(Infinity), max(-Infinity);
-  for (size_t index = first; index < _vertices.size(); ++index) {
-    min = glm::min(min, _vertices[index].World);
-    max = glm::max(max, _vertices[index].World);
+  for (const GpuVertex& vertex : std::span(_vertices).subspan(item.FirstVertex)) {
+    min = glm::min(min, vertex.World);
+    max = glm::max(max, vertex.World);
   }
-  Batch& batch = FindOrAddBatch({min, max});
-  batch.Indices.insert(batch.Indices.end(), _indices.begin(), _indices.end());
-  batch.Covered.emplace_back(min, max);
+  item.Covered = {min, max};
+  item.Hides = FindHidden(drawing, values);
+  if (item.Hides == item.Covered) _state.Blend = BlendMode::Replace;
+  item.State = KeepState();
+  _items.push_back(item);
 }
 
-DrawList::Batch& DrawList::FindOrAddBatch(const Vector4& covered) {
-  constexpr size_t MostBatchesToPass = 100;
-  const auto overlaps = [&](const Vector4& other) {
-    return covered.x < other.z && other.x < covered.z && covered.y < other.w && other.y < covered.w;
-  };
+/// The upright part of the world where the picture that is being added leaves nothing to see of what lies below.
+Vector4 DrawList::FindHidden(const Drawing& drawing, const Values& values) const {
+  const Matrix4& toWorld = drawing.ToWorld;
+  const bool isPlain = _state.Source == Shader::GetPlain().Get() && _state.Blend == BlendMode::Over && !_state.Clip &&
+                       !_state.HasSmoothSides && _state.Stencil.IsIdle();
+  const bool isOpaque = !drawing.OpaquePart.IsEmpty() && values.ShowsOwnPicture() && !_state.Textures[SecondUnit] &&
+                        !_state.Textures[PaletteUnit] && values.GetTint().a >= 1;
+  if (!isPlain || !isOpaque || toWorld[0].y != 0 || toWorld[1].x != 0) return {};
 
-  // The earliest that it can join, which leaves the most room for what comes to lie on it.
-  Batch* earliest = nullptr;
-  for (size_t passed = 0; passed < std::min(_batches.size(), MostBatchesToPass); ++passed) {
-    Batch& batch = _batches[_batches.size() - 1 - passed];
-    if (batch.Shared.Admits(_state)) earliest = &batch;
-    if (std::ranges::any_of(batch.Covered, overlaps)) break;
+  const Vector2 corner = TransformPoint(toWorld, Vector3(drawing.OpaquePart.GetMin(), 0));
+  const Vector2 other = TransformPoint(toWorld, Vector3(drawing.OpaquePart.GetMax(), 0));
+  return {glm::min(corner, other), glm::max(corner, other)};
+}
+
+/// Answers the number of the present state among those of the list.
+size_t DrawList::KeepState() {
+  _state.Key = _state.MakeKey();
+  for (size_t number = _states.size(); number-- > 0;) {
+    const State& known = _states[number];
+    if (known.Key == _state.Key && known.Textures[PaletteUnit] == _state.Textures[PaletteUnit]) return number;
   }
-  return earliest ? *earliest : _batches.emplace_back(Batch{_state});
+  _states.push_back(_state);
+  return _states.size() - 1;
 }
 
 /// Replaces the last vertices by triangles that cover only the part of the texture that lies on its page.
@@ -235,9 +258,13 @@ bool DrawList::FindState(const Drawing& drawing, const Values& values) {
 
 void DrawList::AddVertices(const Geometry& geometry, const Drawing& drawing, const Values& values) {
   const Vector4 tint = values.GetTint();
-  const Vector4 mainUv = values.GetMainUvTransform();
-  const Vector4 secondUv =
-      LayOver(drawing.PictureUv, values.GetVector(BaseProperties::SecondTextureTransform, UnchangedUv));
+  Vector4 mainUv = values.GetMainUvTransform();
+  Vector4 secondUv = LayOver(drawing.PictureUv, values.GetVector(BaseProperties::SecondTextureTransform, UnchangedUv));
+  if (_state.Textures[MainUnit] && _state.Textures[MainUnit]->Repeats()) {
+    const Vector4 scroll(0, 0, values.GetScroll());
+    mainUv += scroll;
+    secondUv += scroll;
+  }
   const float secondShare = Clamp01(values.GetFloat(BaseProperties::SecondShare));
 
   for (const Vertex& vertex : geometry.Vertices) {
@@ -253,26 +280,155 @@ void DrawList::AddVertices(const Geometry& geometry, const Drawing& drawing, con
   }
 }
 
-void DrawList::Submit(const Matrix4& worldToTarget) {
-  if (_batches.empty()) return;
-
+void DrawList::Clear() {
+  _vertices.clear();
   _indices.clear();
-  for (const Batch& batch : _batches) _indices.insert(_indices.end(), batch.Indices.begin(), batch.Indices.end());
-  GpuPass::Upload(_vertices, _indices);
+  _states.clear();
+  _items.clear();
+}
 
-  size_t end = 0;
-  for (const Batch& batch : _batches) {
-    const State& state = batch.Shared;
-    end += batch.Indices.size();
+bool DrawList::UsesStencil() const {
+  return std::ranges::any_of(_states, [](const State& state) { return !state.Stencil.IsIdle(); });
+}
+
+void DrawList::Submit(const Matrix4& worldToTarget) {
+  DropHidden();
+  if (!_items.empty()) {
+    _batchCount = 0;
+    for (const Item& item : _items) AddToBatch(item);
+    DrawBatches({}, {}, worldToTarget);
+  }
+  Clear();
+}
+
+void DrawList::DrawWithin(std::span<const PixelRect> areas, std::span<const DrawnMark> marks,
+                          const Matrix4& worldToTarget) {
+  _batchCount = 0;
+  for (size_t number = 0; number < _items.size(); ++number) {
+    const auto isTouched = [&](const PixelRect& area) { return area.Touches(marks[number].Place); };
+    if (std::ranges::any_of(areas, isTouched)) AddToBatch(_items[number]);
+  }
+  if (_batchCount > 0) DrawBatches(areas, marks, worldToTarget);
+}
+
+/// Whoever lies wholly below something opaque needn't be drawn.
+void DrawList::DropHidden() {
+  static std::vector<Vector4> hiding;
+  hiding.clear();
+  for (size_t number = _items.size(); number-- > 0;) {
+    Item& item = _items[number];
+    const Vector4& place = item.Covered;
+    const bool isHidden = std::ranges::any_of(hiding, [&](const Vector4& by) {
+      return by.x <= place.x && by.y <= place.y && place.z <= by.z && place.w <= by.w;
+    });
+    if (isHidden && _states[item.State].Stencil.Change == StencilChange::Keep) {
+      item.IndexCount = 0;
+    } else if (item.Hides != Vector4()) {
+      hiding.push_back(item.Hides);
+    }
+  }
+  std::erase_if(_items, [](const Item& item) { return item.IndexCount == 0; });
+}
+
+void DrawList::AddToBatch(const Item& item) {
+  constexpr size_t MostBatchesToPass = 100;
+  const auto overlaps = [&](const Vector4& other) {
+    return item.Covered.x < other.z && other.x < item.Covered.z && item.Covered.y < other.w && other.y < item.Covered.w;
+  };
+
+  // The earliest that it can join, which leaves the most room for what comes to lie on it.
+  const State& state = _states[item.State];
+  Batch* earliest = nullptr;
+  for (size_t passed = 0; passed < std::min(_batchCount, MostBatchesToPass); ++passed) {
+    Batch& batch = _batches[_batchCount - 1 - passed];
+    if (batch.Shared->Admits(state)) earliest = &batch;
+    if (overlaps(batch.Covered) &&
+        std::ranges::any_of(batch.Items, [&](const Item* other) { return overlaps(other->Covered); }))
+      break;
+  }
+  if (!earliest) {
+    if (_batchCount == _batches.size()) _batches.emplace_back();
+    earliest = &_batches[_batchCount++];
+    earliest->Shared = &state;
+    earliest->Covered = item.Covered;
+    earliest->Items.clear();
+  }
+  earliest->Items.push_back(&item);
+  earliest->Covered = {
+      glm::min(Vector2(earliest->Covered), Vector2(item.Covered)),
+      glm::max(Vector2(earliest->Covered.z, earliest->Covered.w), Vector2(item.Covered.z, item.Covered.w))};
+}
+
+/// Without areas, everywhere.
+void DrawList::DrawBatches(std::span<const PixelRect> areas, std::span<const DrawnMark> marks,
+                           const Matrix4& worldToTarget) {
+  struct Range {
+    size_t First;
+    size_t Count;
+  };
+  static std::vector<uint32_t> indices;
+  static std::vector<Range> ranges;  // one a batch and area
+  indices.clear();
+  ranges.clear();
+  const size_t rounds = std::max<size_t>(areas.size(), 1);
+  for (const Batch& batch : std::span(_batches).first(_batchCount)) {
+    for (size_t round = 0; round < rounds; ++round) {
+      const size_t first = indices.size();
+      for (const Item* item : batch.Items) {
+        if (!areas.empty() && !areas[round].Touches(marks[item - _items.data()].Place)) continue;
+        const auto begin = _indices.begin() + item->FirstIndex;
+        indices.insert(indices.end(), begin, begin + item->IndexCount);
+      }
+      ranges.push_back({first, indices.size() - first});
+    }
+  }
+  GpuPass::Upload(_vertices, indices);
+
+  for (size_t number = 0; number < _batchCount; ++number) {
+    const State& state = *_batches[number].Shared;
     if (!state.BindTextures()) continue;
 
     state.Program->Use(worldToTarget, state.Clip, state.OwnValues);
-    GpuPass::Draw(end - batch.Indices.size(), batch.Indices.size(), state.Blend, state.Stencil);
+    GpuPass::UseModes(state.Blend, state.Stencil);
+    for (size_t round = 0; round < rounds; ++round) {
+      const Range& range = ranges[number * rounds + round];
+      if (range.Count == 0) continue;
+      if (!areas.empty()) GpuPass::LimitTo(areas[round]);
+      GpuPass::Draw(range.First, range.Count);
+    }
   }
+}
 
-  _vertices.clear();
-  _indices.clear();
-  _batches.clear();
+void DrawList::Mark(const Matrix4& worldToTarget, Vector2Int targetSize, std::vector<DrawnMark>& marks) {
+  DropHidden();
+
+  ContentHash common;
+  common.Add(std::span<const Matrix4>(&worldToTarget, 1));
+  static std::vector<uint64_t> states;
+  states.clear();
+  for (const State& state : _states) states.push_back(state.HashContent(common));
+
+  // A pixel more on each side, for rounding.
+  const auto toPixels = [&](Vector2 world) {
+    const Vector2 inTarget(worldToTarget * Vector4(world, 0, 1));
+    return (glm::clamp(inTarget, -2.0f, 2.0f) + 1.0f) / 2.0f * Vector2(targetSize);
+  };
+  for (const Item& item : _items) {
+    ContentHash content(states[item.State]);
+    content.Add(std::span<const GpuVertex>(_vertices).subspan(item.FirstVertex, item.VertexCount));
+    for (size_t index = 0; index < item.IndexCount; ++index) {
+      content.Add(uint64_t(_indices[item.FirstIndex + index] - item.FirstVertex));
+    }
+
+    Vector2 min(Infinity), max(-Infinity);
+    for (const Vector2& corner : {Vector2(item.Covered.x, item.Covered.y), Vector2(item.Covered.x, item.Covered.w),
+                                  Vector2(item.Covered.z, item.Covered.y), Vector2(item.Covered.z, item.Covered.w)}) {
+      min = glm::min(min, toPixels(corner));
+      max = glm::max(max, toPixels(corner));
+    }
+    const PixelRect place{Vector2Int(glm::floor(min)) - 1, Vector2Int(glm::ceil(max)) + 1};
+    marks.push_back({content.Get(), place.Intersection({{0, 0}, targetSize})});
+  }
 }
 
 unsigned DrawList::State::GetFeatures() const {
@@ -287,14 +443,33 @@ unsigned DrawList::State::GetFeatures() const {
   return features;
 }
 
-bool DrawList::State::Admits(const State& other) const {
-  if (Textures.size() != other.Textures.size()) return false;
+uint64_t DrawList::State::MakeKey() const {
+  ContentHash key;
   for (size_t unit = 0; unit < Textures.size(); ++unit) {
-    const bool needsNoPalette = unit == PaletteUnit && Textures[unit] && !other.Textures[unit].IsSet();
-    if (Textures[unit] != other.Textures[unit] && !needsNoPalette) return false;
+    if (unit != PaletteUnit) key.Add(Textures[unit].GetId().Slot | uint64_t(Textures[unit].GetId().Generation) << 32);
   }
-  return Source == other.Source && HasSmoothSides == other.HasSmoothSides && OwnValues == other.OwnValues &&
-         Blend == other.Blend && Stencil == other.Stencil && Clip == other.Clip;
+  key.Add(std::span<const Vector4>(OwnValues));
+  key.Add(reinterpret_cast<uint64_t>(Source));
+  key.Add(uint64_t(Blend) | uint64_t(HasSmoothSides) << 8 | uint64_t(Stencil.Comparison) << 16 |
+          uint64_t(Stencil.Change) << 24 | uint64_t(Stencil.Reference) << 32);
+  if (Clip) key.Add(std::span<const ClipRect>(&*Clip, 1));
+  return key.Get();
+}
+
+bool DrawList::State::Admits(const State& other) const {
+  return Key == other.Key && (Textures[PaletteUnit] == other.Textures[PaletteUnit] ||
+                              (Textures[PaletteUnit] && !other.Textures[PaletteUnit].IsSet()));
+}
+
+uint64_t DrawList::State::HashContent(ContentHash content) const {
+  content.Add(Key);
+  for (const Ref<Texture>& texture : Textures) {
+    const GpuSampling sampling = texture ? texture->GetSampling() : GpuSampling();
+    content.Add(texture ? texture->GetOnDevice().GetVersion() : texture.IsSet());
+    content.Add(uint64_t(sampling.IsSmooth) | uint64_t(sampling.HasSmallerLevels) << 1 |
+                uint64_t(sampling.Repeats) << 2);
+  }
+  return content.Get();
 }
 
 /// False when one of them is gone.
@@ -304,7 +479,7 @@ bool DrawList::State::BindTextures() const {
     if (!texture && texture.IsSet()) return false;
 
     GpuTexture::ChooseUnit(unit);
-    if (texture) texture->GetOnDevice().BindAsSource(texture->IsSmooth(), texture->Repeats());
+    if (texture) texture->GetOnDevice().BindAsSource(texture->GetSampling());
   }
   return true;
 }

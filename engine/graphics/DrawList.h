@@ -4,11 +4,13 @@
 #include <vector>
 
 #include "engine/graphics/Geometry.h"
+#include "engine/graphics/PixelRect.h"
 #include "engine/graphics/PropertyBlock.h"
 #include "engine/graphics/gl/GpuPass.h"
 
 namespace Engine {
 
+class ContentHash;
 class GpuProgram;
 class Material;
 class Shader;
@@ -19,11 +21,18 @@ struct Drawing {
   Color Tint;
   Ref<Texture> Picture;        // without one the material's, else plain white; one that is gone draws nothing
   Rect PictureUv{0, 0, 1, 1};  // the part of it that other pictures are laid over: a sprite's place on its page
+  Rect OpaquePart;             // where the picture lets nothing shine through, in the geometry's own units
   Ref<Material> Look;          // without one: blended and lit
   std::span<const Ref<Material>> FurtherLooks;  // it is drawn once more with each
   const PropertyBlock* Properties = nullptr;    // these go before the material's
   std::optional<ClipRect> Clip;
   bool HasSmoothSides = false;  // the last pixel before v reaches 0 or 1 fades, so that a band shows no steps
+};
+
+/// What one drawing does to a target. Equal marks in an equal order leave equal pixels.
+struct DrawnMark {
+  uint64_t Content;
+  PixelRect Place;
 };
 
 /// Collects triangles in the order in which they are painted. What looks alike becomes one draw call, unless something
@@ -33,10 +42,18 @@ class DrawList {
   /// Copies what it needs.
   void Add(const Geometry& geometry, const Drawing& drawing);
 
-  bool IsEmpty() const { return _batches.empty(); }
+  bool IsEmpty() const { return _items.empty(); }
+  bool UsesStencil() const;
+  /// Keeps the memory.
+  void Clear();
 
   /// Draws into the target of the pass that has begun, and empties the list.
   void Submit(const Matrix4& worldToTarget);
+
+  /// For the engine: what each drawing would do to a target of that size now, in their order.
+  void Mark(const Matrix4& worldToTarget, Vector2Int targetSize, std::vector<DrawnMark>& marks);
+  /// For the engine: draws only within some areas, which don't overlap. The marks are the list's own.
+  void DrawWithin(std::span<const PixelRect> areas, std::span<const DrawnMark> marks, const Matrix4& worldToTarget);
 
  private:
   /// All that can't change within a draw call.
@@ -49,32 +66,56 @@ class DrawList {
     BlendMode Blend = BlendMode::Over;
     StencilUse Stencil;
     std::optional<ClipRect> Clip;
+    uint64_t Key = 0;  // of all that but the palette
 
     unsigned GetFeatures() const;
+    uint64_t MakeKey() const;
     bool BindTextures() const;
     /// Whether what has that state can be drawn in this one's call.
     bool Admits(const State& other) const;
+    /// Of all that it draws with, as it is now.
+    uint64_t HashContent(ContentHash content) const;
   };
 
+  /// What was added by one call.
+  struct Item {
+    size_t State;
+    size_t FirstVertex;
+    size_t VertexCount;
+    size_t FirstIndex;
+    size_t IndexCount;
+    Vector4 Covered;  // its least x and y in the world, then its greatest
+    Vector4 Hides;    // the part of that where nothing shines through, or nothing
+  };
+
+  /// One draw call.
   struct Batch {
-    State Shared;
-    std::vector<uint32_t> Indices;
-    std::vector<Vector4> Covered;  // of each drawing: its least x and y in the world, then its greatest
+    const State* Shared;
+    Vector4 Covered;
+    std::vector<const Item*> Items;
   };
 
   class Values;
 
   void AddOnce(const Geometry& geometry, const Drawing& drawing);
   bool FindState(const Drawing& drawing, const Values& values);
+  size_t KeepState();
+  Vector4 FindHidden(const Drawing& drawing, const Values& values) const;
   void AddVertices(const Geometry& geometry, const Drawing& drawing, const Values& values);
-  Batch& FindOrAddBatch(const Vector4& covered);
   void CutToPackedPart(const Geometry& geometry, size_t firstVertex, const Texture& texture);
+  void DropHidden();
+  void AddToBatch(const Item& item);
+  void DrawBatches(std::span<const PixelRect> areas, std::span<const DrawnMark> marks, const Matrix4& worldToTarget);
 
   std::vector<GpuVertex> _vertices;
-  std::vector<uint32_t> _indices;  // of what is being added; in Submit, of all
-  std::vector<Batch> _batches;
+  std::vector<uint32_t> _indices;
+  std::vector<State> _states;
+  std::vector<Item> _items;
   float _paletteRow = 0;
   State _state;  // of what is being added; a member, so that its memory serves again
+
+  std::vector<Batch> _batches;  // while it draws; the first so many are in use
+  size_t _batchCount = 0;
 };
 
 }  // namespace Engine

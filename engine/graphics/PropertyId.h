@@ -25,6 +25,7 @@ class PropertyId {
 struct BaseProperties {
   static const PropertyId MainTexture, MainTextureTransform, Tint;
   static const PropertyId SecondTexture, SecondTextureTransform, SecondShare;
+  static const PropertyId ScrollOffset, ScrollVelocity;
   static const PropertyId Palette, PaletteRow;
   static const PropertyId LightTable, LightIndex, LightFadeColor, LightFadeProgress;
   static const PropertyId StencilComparison, StencilReference;

@@ -1,44 +1,114 @@
 #include "engine/graphics/Screen.h"
 
+#include <algorithm>
 #include <memory>
 
+#include "engine/core/Clock.h"
+#include "engine/core/Format.h"
 #include "engine/core/Frame.h"
+#include "engine/core/Log.h"
 #include "engine/device/Files.h"
 #include "engine/device/Window.h"
-#include "engine/graphics/Camera.h"
+#include "engine/graphics/KeptPicture.h"
 #include "engine/graphics/Png.h"
 #include "engine/graphics/ScreenReader.h"
-#include "engine/graphics/gl/GpuPass.h"
 
 namespace Engine {
 namespace {
 
-std::unique_ptr<GpuTexture> headlessScreen;
-int screenDrawCalls = 0;
+struct ScreenState {
+  std::unique_ptr<GpuTexture> Target;
+  KeptPicture Shown;
+  std::vector<Shot> Shots;  // kept for their memory
+  int DrawCallCount = 0;
+  bool IsChecked = false;
+} screenState;
 
-void DrawAllCameras() {
+/// For whoever reads what some of the cameras have drawn.
+void DrawCameraByCamera() {
   GpuPass::Begin(Screen::GetTarget());
-  GpuPass::ClearAll();
-
-  const uint64_t callsBefore = GpuPass::GetDrawCallCount();
+  GpuPass::ClearColor(Color::Black);
+  GpuPass::ClearStencil();
   for (Ref<Camera> camera : Camera::GetAll()) {
     if (camera) camera->Render();
   }
-  screenDrawCalls = static_cast<int>(GpuPass::GetDrawCallCount() - callsBefore);
 }
 
-void ShowFrameInWindow() {
-  if (Window::IsHeadless() && !ScreenReader::IsAnyReading()) return;
+/// Draws all anew into another texture.
+void CompareWithWholePicture(std::span<Shot> shots) {
+  GpuTexture whole(screenState.Target->GetSize(), PixelFormat::Rgba, nullptr);
+  KeptPicture().Draw(shots, whole);
+  const Pixels expected = GpuPass::Read();
+  GpuPass::BeginReading(*screenState.Target);
+  const Pixels shown = GpuPass::Read();
+  if (shown.Bytes == expected.Bytes) return;
 
-  DrawAllCameras();
-  if (!Window::IsHeadless()) Window::Present();
+  int count = 0;
+  Vector2Int last;
+  for (int pixel = 0; pixel < shown.Width * shown.Height; ++pixel) {
+    if (std::equal(&shown.Bytes[4 * pixel], &shown.Bytes[4 * pixel] + 4, &expected.Bytes[4 * pixel])) continue;
+    last = {pixel % shown.Width, pixel / shown.Width};
+    ++count;
+  }
+  Log::Error(Format("Drawing only what has changed left {0} pixels wrong, such as ({1}, {2})", count, last.x, last.y));
+}
+
+/// Some frames in a row, every second: all of them would take too long.
+bool IsCheckDue() {
+  constexpr int Period = 60, Frames = 3;
+  return screenState.IsChecked && Clock::GetFrameCount() % Period < Frames;
+}
+
+/// False when the screen shows that already.
+bool DrawWhereChanged() {
+  std::vector<Shot>& shots = screenState.Shots;
+  std::vector<Ref<Camera>> shown;
+  for (Ref<Camera> camera : Camera::GetAll()) {
+    if (camera && !camera->DrawsToScreen()) camera->Render();
+    if (!camera || !camera->DrawsToScreen()) continue;
+    if (shots.size() == shown.size()) shots.emplace_back();
+    if (camera->Collect(shots[shown.size()])) shown.push_back(camera);
+  }
+  if (shown.empty()) shots.assign(1, {});
+  const auto used = std::span(shots).first(std::max<size_t>(shown.size(), 1));
+  if (shown.empty() || used[0].Clear != ClearMode::Color) used[0].Background = Color::Black;
+  used[0].Clear = ClearMode::Color;
+
+  bool isChanged = screenState.Shown.Draw(used, Screen::GetTarget());
+  if (IsCheckDue()) CompareWithWholePicture(used);
+  for (size_t number = 0; number < shown.size(); ++number) {
+    if (shown[number]) shown[number]->Finish(shots[number]);
+    if (shots[number].List.IsEmpty()) continue;
+    shots[number].DrawOver(Screen::GetTarget());
+    isChanged = true;
+  }
+  return isChanged;
+}
+
+bool DrawScreen() {
+  const uint64_t callsBefore = GpuPass::GetDrawCallCount();
+  const bool isRead = ScreenReader::IsAnyReading();
+  if (isRead) DrawCameraByCamera();
+  const bool isChanged = isRead || DrawWhereChanged();
+  screenState.DrawCallCount = static_cast<int>(GpuPass::GetDrawCallCount() - callsBefore);
+  return isChanged;
+}
+
+void DrawFrame() {
+  if (Window::IsHeadless() && !ScreenReader::IsAnyReading() && !IsCheckDue()) return;
+
+  const bool isChanged = DrawScreen();
+  if (Window::IsHeadless() || (!isChanged && !Window::IsPictureLost())) return;
+  GpuPass::ShowInWindow(Screen::GetTarget());
+  Window::Present();
 }
 
 }  // namespace
 
 Pixels Screen::Capture() {
-  DrawAllCameras();
-  GpuPass::Begin(GetTarget());
+  screenState.Shown.Forget();
+  DrawScreen();
+  GpuPass::BeginReading(GetTarget());
   Pixels pixels = GpuPass::Read();
   for (size_t alpha = 3; alpha < pixels.Bytes.size(); alpha += 4) pixels.Bytes[alpha] = 255;
   return pixels;
@@ -47,23 +117,30 @@ Pixels Screen::Capture() {
 void Screen::SavePicture(const std::filesystem::path& file) { WriteFile(file, EncodePng(Capture())); }
 
 void Screen::DrawNow() {
-  DrawAllCameras();
+  screenState.Shown.Forget();
+  DrawChanges();
+}
+
+void Screen::DrawChanges() {
+  DrawScreen();
   GpuPass::Finish();
 }
 
-int Screen::GetDrawCallCount() { return screenDrawCalls; }
+void Screen::SetIsChecked(bool isChecked) { screenState.IsChecked = isChecked; }
 
-GpuTexture* Screen::GetTarget() {
-  if (!Window::IsHeadless()) return nullptr;
+int Screen::GetDrawCallCount() { return screenState.DrawCallCount; }
 
+GpuTexture& Screen::GetTarget() {
   const Vector2Int size = Window::GetSize();
-  if (!headlessScreen || headlessScreen->GetSize() != size) {
-    headlessScreen = std::make_unique<GpuTexture>(size, PixelFormat::Rgba, nullptr);
-  }
-  return headlessScreen.get();
+  std::unique_ptr<GpuTexture>& target = screenState.Target;
+  if (!target || target->GetSize() != size) target = std::make_unique<GpuTexture>(size, PixelFormat::Rgba, nullptr);
+  return *target;
 }
 
-FRAME_STEP(Draw, &ShowFrameInWindow)
-ON_RESET(Engine, [] { screenDrawCalls = 0; })
+FRAME_STEP(Draw, &DrawFrame)
+ON_RESET(Engine, [] {
+  screenState.DrawCallCount = 0;
+  screenState.Shots.clear();
+})
 
 }  // namespace Engine

@@ -8,7 +8,8 @@ namespace Engine {
 
 class GpuTexture;
 
-/// What all cameras show together. With a window it is drawn every frame; headless only when it is captured.
+/// What all cameras show together. With a window it is drawn in every frame, where it has changed; headless only when
+/// it is captured.
 class Screen {
  public:
   /// Lets the cameras draw the scene as it is now. The picture is opaque and has the window's size.
@@ -16,13 +17,18 @@ class Screen {
   /// Captures into a PNG file.
   static void SavePicture(const std::filesystem::path& file);
 
-  /// Lets the cameras draw, and waits until the picture is finished.
+  /// Lets the cameras draw all anew, and waits until the picture is finished.
   static void DrawNow();
+  /// The same, but draws only what has changed, as each frame does.
+  static void DrawChanges();
+  /// Whether some frames in a row, every second, are also drawn whole and compared. The log hears of a difference.
+  /// Works headless too.
+  static void SetIsChecked(bool isChecked);
   /// Of the picture that was drawn last.
   static int GetDrawCallCount();
 
-  /// For the engine: where the cameras without a target texture draw. None is the window.
-  static GpuTexture* GetTarget();
+  /// For the engine: where the cameras without a target texture draw.
+  static GpuTexture& GetTarget();
 };
 
 }  // namespace Engine

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "engine/graphics/Pixels.h"
-#include "engine/math/Vector.h"
+#include "engine/graphics/gl/GpuReadback.h"
 
 namespace Engine {
 
@@ -9,22 +8,21 @@ namespace Engine {
 /// next. While there is a reader, the screen is drawn every frame, also headless.
 class ScreenReader {
  public:
-  ScreenReader();
+  ScreenReader() { ++_count; }
   ScreenReader(const ScreenReader&) = delete;
-  ~ScreenReader();
+  ~ScreenReader() { --_count; }
 
   static bool IsAnyReading() { return _count > 0; }
 
   /// Of what the cameras have drawn so far. Replaces one that wasn't taken.
   void Copy();
   /// Without bytes when no copy waits. The opacity means nothing.
-  Pixels Take();
+  Pixels Take() { return _copy.Take(); }
 
  private:
   static inline int _count = 0;
 
-  unsigned _buffer = 0;
-  Vector2Int _size{0, 0};  // of the copy that waits
+  GpuReadback _copy;
 };
 
 }  // namespace Engine

@@ -21,6 +21,14 @@ Rect Sprite::GetUvRect() const {
   return Rect::FromMinMax(_rect.GetMin() / size, _rect.GetMax() / size);
 }
 
+Rect Sprite::FindOpaquePlace(const Rect& place) const {
+  if (_opaquePart.IsEmpty() || _opaquePart.GetSize() == _rect.GetSize()) return _opaquePart.IsEmpty() ? Rect() : place;
+
+  const Vector2 unitsPerPixel = place.GetSize() / _rect.GetSize();
+  return Rect::FromMinMax(place.GetMin() + _opaquePart.GetMin() * unitsPerPixel,
+                          place.GetMin() + _opaquePart.GetMax() * unitsPerPixel);
+}
+
 Object* Sprite::FindStandIn(const Test& isWanted) { return _texture && isWanted(*_texture) ? _texture.Get() : nullptr; }
 
 bool Sprite::UseStandIn() {

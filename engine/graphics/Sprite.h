@@ -19,6 +19,10 @@ class Sprite : public Asset {
   /// The pixels that slicing leaves unstretched: left, bottom, right, top.
   Vector4 GetBorder() const { return _border; }
   float GetPixelsPerUnit() const { return _pixelsPerUnit; }
+  /// Where nothing shines through when it fills a rectangle. Empty when that is little, or unknown.
+  Rect FindOpaquePlace(const Rect& place) const;
+  /// Round the largest shape in it, in world units from the pivot. Absent unless its import.json asks for it.
+  const List<Vector2>& GetOutline() const { return _outline; }
 
   /// In world units.
   Vector2 GetSize() const { return _rect.GetSize() / _pixelsPerUnit; }
@@ -36,8 +40,10 @@ class Sprite : public Asset {
   Vector2 _pivot{0.5f, 0.5f};
   Vector4 _border;
   float _pixelsPerUnit = 100;
+  Rect _opaquePart;  // in its own pixels
+  List<Vector2> _outline;
 
-  FIELDS(Asset, _texture, _rect, _pivot, _border, _pixelsPerUnit)
+  FIELDS(Asset, _texture, _rect, _pivot, _border, _pixelsPerUnit, _opaquePart, _outline)
 };
 
 }  // namespace Engine

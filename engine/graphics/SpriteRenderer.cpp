@@ -36,6 +36,9 @@ void SpriteRenderer::Draw(DrawList& list) {
   drawing.Tint = _color;
   drawing.Picture = _sprite->GetTexture();
   drawing.PictureUv = _sprite->GetUvRect();
+  if (_drawMode == SpriteDrawMode::Plain || _drawMode == SpriteDrawMode::Stretched) {
+    drawing.OpaquePart = _sprite->FindOpaquePlace(GetPlace());
+  }
   list.Add(geometry, drawing);
 }
 

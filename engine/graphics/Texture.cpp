@@ -5,7 +5,6 @@
 #include <cstring>
 
 #include "engine/graphics/PackedPixels.h"
-#include "engine/graphics/gl/GpuTexture.h"
 
 namespace Engine {
 namespace {

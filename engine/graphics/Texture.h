@@ -8,12 +8,11 @@
 
 #include "engine/assets/Asset.h"
 #include "engine/graphics/Pixels.h"
+#include "engine/graphics/gl/GpuTexture.h"
 #include "engine/math/Rect.h"
 #include "engine/math/Vector.h"
 
 namespace Engine {
-
-class GpuTexture;
 
 /// Pixels to draw with. They go to the graphics device when they are first drawn, and again after a change.
 class Texture : public Asset {
@@ -31,8 +30,13 @@ class Texture : public Asset {
   /// Whether neighbouring pixels are blended when it is drawn larger or smaller.
   bool IsSmooth() const { return _isSmooth; }
   void SetIsSmooth(bool isSmooth) { _isSmooth = isSmooth; }
+  /// Whether it stays smooth where it is drawn at less than half its size, as drawings of children are on dolls. That
+  /// takes a third more memory, and some time after each change.
+  bool HasSmallerLevels() const { return _hasSmallerLevels; }
+  void SetHasSmallerLevels(bool hasSmallerLevels) { _hasSmallerLevels = hasSmallerLevels; }
   /// Whether it begins again beyond its edges; otherwise the edge goes on.
   bool Repeats() const { return _repeats; }
+  void SetRepeats(bool repeats) { _repeats = repeats; }
 
   PixelFormat GetFormat() const { return _pixels.Format; }
   const Pixels& GetPixels();
@@ -49,6 +53,8 @@ class Texture : public Asset {
 
   /// For the engine: the copy on the device.
   virtual GpuTexture& GetOnDevice();
+  /// For the engine: how it is looked up there.
+  GpuSampling GetSampling() const { return {_isSmooth, _hasSmallerLevels, _repeats}; }
 
  protected:
   void Decode(std::string bytes) override;
@@ -59,6 +65,7 @@ class Texture : public Asset {
   int _width = 0;
   int _height = 0;
   bool _isSmooth = true;
+  bool _hasSmallerLevels = false;
   bool _repeats = false;
 
   std::unique_ptr<GpuTexture> _onDevice;
@@ -76,7 +83,7 @@ class Texture : public Asset {
   bool _isChanged = false;
   std::optional<std::pair<int, int>> _changedRows;  // the first and the end of those that the device hasn't got
 
-  FIELDS(Asset, _width, _height, _isSmooth, _repeats, _page, _packedPart, _placeOnPage)
+  FIELDS(Asset, _width, _height, _isSmooth, _hasSmallerLevels, _repeats, _page, _packedPart, _placeOnPage)
 };
 
 }  // namespace Engine

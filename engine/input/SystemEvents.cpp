@@ -125,6 +125,9 @@ void ReadKeyEvent(const SDL_KeyboardEvent& event) {
 
 std::optional<SystemNotice> TranslateWindowEvent(const SDL_WindowEvent& event) {
   switch (event.event) {
+    case SDL_WINDOWEVENT_EXPOSED:
+      Window::MarkPictureLost();
+      return std::nullopt;
     case SDL_WINDOWEVENT_MINIMIZED:
       return SystemNotice::Paused;
     case SDL_WINDOWEVENT_RESTORED:

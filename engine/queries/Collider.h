@@ -22,6 +22,8 @@ class Collider : public Component {
   bool Contains(Vector2 point) const { return GetShape().Contains(point); }
   /// The point itself when it is inside.
   Vector2 ClosestPoint(Vector2 point) const { return GetShape().ClosestPoint(point); }
+  /// Between the edges; below 0 by as much as the two overlap.
+  float DistanceTo(const Collider& other) const { return GetShape().DistanceTo(other.GetShape()); }
   const Shape& GetShape() const;
 
   /// For the engine: all that have been awake, the oldest first. Some may be off.

@@ -51,6 +51,14 @@ float DistanceAlongRayToCircle(Vector2 origin, Vector2 direction, Vector2 center
   return std::max(0.0f, ahead - std::sqrt(radius * radius - aside * aside));
 }
 
+/// How far the second shape's points must move so that none reaches beyond the first's in a direction.
+float FindWayOut(const Shape& from, const Shape& other, Vector2 direction) {
+  float farthest = -Infinity, nearest = Infinity;
+  for (Vector2 point : from.Points) farthest = std::max(farthest, glm::dot(point, direction));
+  for (Vector2 point : other.Points) nearest = std::min(nearest, glm::dot(point, direction));
+  return farthest - nearest;
+}
+
 /// Counts the edges to the right of the point.
 bool PolygonEncloses(const Shape& shape, Vector2 point) {
   if (shape.Points.size() < 3) return false;
@@ -110,6 +118,31 @@ bool Shape::Overlaps(const Shape& other) const {
     }
   }
   return false;
+}
+
+float Shape::DistanceTo(const Shape& other) const {
+  if (Points.empty() || other.Points.empty()) return Infinity;
+
+  // Between their points first, then the radii come off.
+  const bool isInside = PolygonEncloses(*this, other.Points.front()) || PolygonEncloses(other, Points.front());
+  float distance = isInside ? 0 : Infinity;
+  float wayOut = Infinity;
+  const auto lookAlongEdge = [&](const ShapeEdge& edge) {
+    const Vector2 aside = Normalized(Vector2(edge.To.y - edge.From.y, edge.From.x - edge.To.x));
+    if (aside == Vector2()) return;
+    wayOut = std::min({wayOut, FindWayOut(*this, other, aside), FindWayOut(*this, other, -aside)});
+  };
+  for (size_t mine = 0; mine < Points.size(); ++mine) {
+    lookAlongEdge(ShapeEdge::Of(*this, mine));
+    for (size_t theirs = 0; theirs < other.Points.size(); ++theirs) {
+      distance = std::min(distance, ShapeEdge::Of(*this, mine).DistanceTo(ShapeEdge::Of(other, theirs)));
+    }
+  }
+  if (distance == 0) {
+    for (size_t theirs = 0; theirs < other.Points.size(); ++theirs) lookAlongEdge(ShapeEdge::Of(other, theirs));
+    if (wayOut < Infinity) distance = -wayOut;
+  }
+  return distance - Radius - other.Radius;
 }
 
 std::optional<float> Shape::DistanceAlongRay(Vector2 origin, Vector2 direction) const {

@@ -21,6 +21,9 @@ struct Shape {
   /// The point itself when it is inside, or when the shape is nowhere.
   Vector2 ClosestPoint(Vector2 point) const;
   bool Overlaps(const Shape& other) const;
+  /// Between their edges. Below 0 when they overlap: the shortest way on which one of them comes free, which is exact
+  /// for shapes without dents. Endless when one is nowhere.
+  float DistanceTo(const Shape& other) const;
   /// How far a ray goes until it meets the shape: 0 from inside. The direction has length 1.
   std::optional<float> DistanceAlongRay(Vector2 origin, Vector2 direction) const;
 };

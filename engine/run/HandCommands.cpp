@@ -33,12 +33,12 @@ void PlayTap(ScriptWords& words) {
 
 void PlayDrag(ScriptWords& words) {
   const Vector2 from = ScriptPlace::Take(words).Aim();
-  const Vector2 to = ScriptPlace::Take(words).GetPoint();
+  const ScriptPlace to = ScriptPlace::Take(words);
   const float seconds = words.TakeNumber("seconds");
 
   const int finger = InputFeed::PressFinger(from);
   Script::Wait(RestBeforeDragSeconds);
-  Script::Wait(seconds, [&](float progress) { InputFeed::MoveFinger(finger, Lerp(from, to, progress)); });
+  Script::Wait(seconds, [&](float progress) { InputFeed::MoveFinger(finger, Lerp(from, to.GetPoint(), progress)); });
   InputFeed::LiftFinger(finger);
   Script::Step();
 }
@@ -55,7 +55,8 @@ void PlayFinger(ScriptWords& words) {
 
   if (deed == "down") {
     if (isDown) throw ScriptError("found the finger down already");
-    numberedFingers[number] = InputFeed::PressFinger(ScriptPlace::Take(words).GetPoint());
+    const ScriptPlace place = ScriptPlace::Take(words);
+    numberedFingers[number] = InputFeed::PressFinger(place.IsObject() ? place.Aim() : place.GetPoint());
   } else if (!isDown) {
     throw ScriptError("found the finger not down");
   } else if (deed == "move") {

@@ -12,6 +12,7 @@
 #include "engine/device/Application.h"
 #include "engine/device/FolderLock.h"
 #include "engine/device/Paths.h"
+#include "engine/graphics/Screen.h"
 #include "engine/math/Random.h"
 #include "engine/run/CommandLine.h"
 #include "engine/run/MainLoop.h"
@@ -32,6 +33,7 @@ class RunningEngine {
     Random::Seed(options.Seed.value_or(options.IsHeadless ? 1 : std::random_device()()));
     Window::LimitScreen(options.Screen.NarrowestScreen, options.Screen.WidestScreen);
     options.IsHeadless ? Window::SetSize(options.Screen.Width, options.Screen.Height) : Audio::OpenDevice();
+    Screen::SetIsChecked(options.ChecksDrawing);
     Application::NotifyBeforeFirstScene();
     SceneLoader::Open(options.Scene);
   }

@@ -45,6 +45,8 @@ const CommandLineOption engineOptions[] = {
      [](const std::string& folder) { RunOptions::Get().OutputFolder = folder; }},
     {"--headless", "", "no window and no sound; a virtual clock steps as fast as it can",
      [](const std::string&) { RunOptions::Get().IsHeadless = true; }},
+    {"--check-drawing", "", "also draw some frames whole, and report where drawing only what changed differs",
+     [](const std::string&) { RunOptions::Get().ChecksDrawing = true; }},
     {"--now", "TIME", "UTC at the start of the virtual clock (2026-01-01T12:00:00)", &ChooseNow},
     {"--real-time", "", "keep the wall clock although headless",
      [](const std::string&) { RunOptions::Get().IsRealTime = true; }},

@@ -16,6 +16,7 @@ struct RunOptions {
   WindowSettings Screen;
   bool IsHeadless = false;
   bool IsRealTime = false;
+  bool ChecksDrawing = false;
   bool WantsHelp = false;
   std::optional<uint64_t> Seed;
   DateTime Now{2026, 1, 1, 12, 0, 0, DateTimeKind::Utc};  // where the virtual clock starts

@@ -26,6 +26,7 @@ class ScriptPlace {
   /// "x,y" in reference pixels.
   static std::string Describe(Vector2 screenPoint);
 
+  bool IsObject() const { return _object.IsSet(); }
   /// In screen pixels: the point, or the middle of the object.
   Vector2 GetPoint() const;
   /// The point, or one near the middle at which the object gets a finger. Throws a ScriptError when there is none.

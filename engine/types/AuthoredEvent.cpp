@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Format.h"
+#include "engine/types/RightNames.h"
 
 namespace Engine {
 namespace {
@@ -25,7 +26,8 @@ bool TakesFirstOf(const Operation& operation, std::span<const std::type_info* co
 
 void AuthoredCall::Read(const JsonValue& json, ContentReader& reader, std::span<const std::type_info* const> offered) {
   for (const auto& [key, value] : json.Entries()) {
-    if (key != "target" && key != "call" && key != "with") throw ContentError("A call has no such field.", key);
+    if (key != "target" && key != "call" && key != "with")
+      throw ContentError("A call has no such field (it has: target, call, with)", key);
   }
 
   const std::string& name = json.At("call").AsString();
@@ -46,8 +48,10 @@ void AuthoredCall::ReadTarget(const JsonValue& json, ContentReader& reader, cons
 
   auto hasOperation = [&](const Object& object) { return !FindOverloads(object, name).empty(); };
   if (hasOperation(*_target)) return;
-  _target = _target->FindStandIn(hasOperation);
-  if (!_target) throw ContentError(Format("The target has no operation \"{0}\".", name), "call");
+  Object* standIn = _target->FindStandIn(hasOperation);
+  if (!standIn)
+    throw ContentError(Format("The target has no operation \"{0}\"{1}", name, ListOperationsOf(*_target)), "call");
+  _target = standIn;
 }
 
 void AuthoredCall::ChooseByArguments(std::span<const Operation* const> overloads, const JsonValue& json,

@@ -5,6 +5,7 @@
 
 #include "engine/core/Format.h"
 #include "engine/core/Names.h"
+#include "engine/types/RightNames.h"
 #include "engine/types/Type.h"
 
 namespace Engine {
@@ -22,7 +23,7 @@ void ContentReader::ReadFields(Record& record, const JsonValue& json,
     if (entry.Key == "is" || std::ranges::find(otherKeys, entry.Key) != otherKeys.end()) continue;
 
     const Field* field = type.FindField(record, entry.Key);
-    if (!field) throw ContentError(Format("{0} has no such field.", type.GetName()), entry.Key);
+    if (!field) throw ContentError(type.GetName() + " has no such field" + ListFieldsOf(record, otherKeys), entry.Key);
     Within(entry.Key, [&] { field->Type->Read(field->In(record), entry.Value, *this); });
   }
 }
@@ -38,7 +39,10 @@ const Type& ContentReader::ReadClass(const JsonValue& json, const Type* usual) {
     const std::string& neighbour = usual->GetFullName();
     type = Type::Find(neighbour.substr(0, neighbour.rfind('.') + 1) + name->AsString());
   }
-  if (!type) throw ContentError(Format("No class, or more than one, is named \"{0}\".", name->AsString()), "is");
+  if (!type) {
+    const std::string& wrong = name->AsString();
+    throw ContentError(Format("No class, or more than one, is named \"{0}\"{1}", wrong, ListClassesLike(wrong)), "is");
+  }
   if (!type->CanBeMade()) throw ContentError(Format("{0} is abstract, so there can be none.", type->GetName()), "is");
   return *type;
 }

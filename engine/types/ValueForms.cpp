@@ -9,6 +9,7 @@
 #include "engine/math/Math.h"
 #include "engine/math/Rect.h"
 #include "engine/types/ContentReader.h"
+#include "engine/types/RightNames.h"
 
 namespace Engine {
 namespace {
@@ -143,7 +144,7 @@ void ReadContent(Gradient& gradient, const JsonValue& json, ContentReader& reade
     } else if (key == "stepped") {
       if (value.AsBool()) mode = Gradient::Mode::Stepped;
     } else {
-      throw ContentError("A gradient has no such field.", key);
+      throw ContentError("A gradient has no such field (it has: colors, alphas, stepped)", key);
     }
   }
   gradient = Gradient(std::move(colors), std::move(alphas), mode);
@@ -152,7 +153,7 @@ void ReadContent(Gradient& gradient, const JsonValue& json, ContentReader& reade
 int ReadEnumContent(const JsonValue& json, const EnumNames& names) {
   if (json.IsNumber()) return json.AsInt();
   std::optional<int> value = names.Parse(json.AsString());
-  if (!value) throw ContentError(Format("{0} is no {1}.", json.ToText(), names.GetTypeName()));
+  if (!value) throw ContentError(Format("{0} is no {1}{2}", json.ToText(), names.GetTypeName(), ListValuesOf(names)));
   return *value;
 }
 

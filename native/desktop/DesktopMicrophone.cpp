@@ -6,6 +6,7 @@
 #include "engine/device/Application.h"
 #include "engine/device/Files.h"
 #include "native/desktop/DesktopPhone.h"
+#include "native/screens/PhoneDialog.h"
 
 namespace Native {
 
@@ -34,7 +35,12 @@ bool DesktopMicrophone::IsAvailable() const {
 }
 
 void DesktopMicrophone::Open() {
-  if (IsOpen() || !_phone.GetConsents().IsGranted("Microphone") || !IsAvailable()) return;
+  if (IsOpen()) return;
+  if (!IsAvailable()) {
+    return PhoneDialog::Tell(_phone.Translate("Microphone"),
+                             _phone.Translate("There is no microphone.\nPlug one in, and try again."));
+  }
+  if (!_phone.GetConsents().IsGranted("Microphone")) return;
 
   _openingTime = _lastUseTime = Clock::GetRealTime();
   _samplesTaken = 0;

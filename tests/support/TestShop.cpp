@@ -105,6 +105,7 @@ void AddProps(CatalogIndex& catalogs) {
   const auto props = ReadAsset<PropCatalog>(R"({ "is": "PropCatalog" })");
   props->GetEntries().AddRange(catalogs.GetPropCatalog()->GetEntries());
   const auto add = [&](const char* id) {
+    props->GetEntries().RemoveAll([&](const auto& shipped) { return shipped->GetId() == id; });
     props->GetEntries().Add(ReadAsset<PropCatalogEntry>(Format(R"({{ "is": "PropCatalogEntry", "id": "{0}" }})", id)));
     return props->GetEntries().Last();
   };

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <cctype>
+#include <set>
 
+#include "engine/types/RightNames.h"
 #include "tools/bake/Answers.h"
 #include "tools/bake/BakeError.h"
 #include "tools/bake/Document.h"
@@ -90,10 +92,18 @@ void Authoring::AddTable(const std::filesystem::path& table, bool holdsProps) {
 }
 
 std::string Authoring::FindKind(const Row& row, const std::string& kind) const {
+  std::set<std::string> others;
   for (std::filesystem::path folder = row.Table.parent_path();; folder = folder.parent_path()) {
     const std::string path = folder / "kinds" / kind;
     if (std::filesystem::exists(_root / (path + ".json"))) return path;
-    if (folder.empty()) throw BakeError(row.File, "kind: there is no kinds/" + kind + ".json");
+
+    std::error_code noSuchFolder;
+    for (const auto& file : std::filesystem::directory_iterator(_root / folder / "kinds", noSuchFolder))
+      if (file.path().extension() == ".json") others.insert(file.path().stem());
+    if (folder.empty()) {
+      throw BakeError(row.File, "kind: there is no kinds/" + kind + ".json" +
+                                    Engine::ListRightNames({others.begin(), others.end()}));
+    }
   }
 }
 

@@ -1,6 +1,9 @@
 #include "tools/bake/ContentCheck.h"
 
 #include "engine/core/Format.h"
+#include "game/data/catalog/CatalogEntry.h"
+#include "game/data/catalog/CatalogIndex.h"
+#include "game/data/catalog/InventoryItems.h"
 #include "tools/bake/BakeError.h"
 
 namespace Bake {
@@ -19,6 +22,7 @@ ContentCheck::~ContentCheck() {
 
 void ContentCheck::Run() {
   for (auto& [path, asset] : _assets) Read(asset);
+  CheckInventoryIds();
 }
 
 void ContentCheck::Read(Checked& asset) {
@@ -32,6 +36,22 @@ void ContentCheck::Read(Checked& asset) {
     std::rethrow_exception(_firstFailure);
   }
   _reading = outer;
+}
+
+void ContentCheck::CheckInventoryIds() const {
+  using namespace Corvane::World;
+  std::map<const Object*, std::string> files;
+  for (const auto& [path, asset] : _assets) files[asset.Made.Get()] = asset.Written->File;
+
+  for (const auto& [path, asset] : _assets) {
+    const Ref<CatalogIndex> catalogs = asset.Made.As<CatalogIndex>();
+    std::map<std::string, std::string> fileOfId;
+    for (const Ref<CatalogEntry> item : catalogs ? CollectInventoryItems(*catalogs) : List<Ref<CatalogEntry>>()) {
+      const std::string id = item->GetId().ToString(), file = files[item.Get()];
+      const auto [other, isNew] = fileOfId.emplace(id, file);
+      if (!isNew) throw BakeError(file, Format("id: \"{0}\" is taken by {1}", id, other->second));
+    }
+  }
 }
 
 Object* ContentCheck::FindAsset(std::string_view path) {

@@ -27,6 +27,7 @@ class ContentCheck : private Engine::AssetLookUp {
   Engine::Object* FindAsset(std::string_view path) override;
   void CheckReference(std::string_view name, bool isDlc) override;
   void Read(Checked& asset);
+  void CheckInventoryIds() const;
 
   const Downloads& _downloads;
   std::map<std::string, Checked, std::less<>> _assets;

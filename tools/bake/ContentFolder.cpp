@@ -34,6 +34,49 @@ bool IsAuthoredAsset(const std::filesystem::path& file) {
 
 std::string AssetPathOfFile(const std::string& file) { return std::filesystem::path(file).replace_extension(); }
 
+constexpr std::string_view SilhouetteEnding = ".silhouette";
+
+std::string AssetPathOfPicture(const Picture& picture) {
+  return AssetPathOfFile(picture.File) + std::string(picture.IsSilhouette ? SilhouetteEnding : "");
+}
+
+JsonValue DescribePivot(const Picture& picture) {
+  return ListOf({picture.AnchorX / picture.Width, 1 - picture.AnchorY / picture.Height});
+}
+
+/// Every text that may name one.
+void FindSilhouettes(const JsonValue& value, std::set<std::string>& found) {
+  if (value.IsString() && value.AsString().ends_with(SilhouetteEnding)) found.insert(value.AsString());
+  if (value.IsArray()) {
+    for (const JsonValue& item : value.Items()) FindSilhouettes(item, found);
+  }
+  if (value.IsObject()) {
+    for (const auto& [key, member] : value.Entries()) FindSilhouettes(member, found);
+  }
+}
+
+/// In units from the anchor.
+JsonValue DescribeOutline(const Picture& picture, Workshop& workshop) {
+  const std::string points = workshop.Get("outline " + picture.Svg, [&](const auto&) {
+    JsonValue list = JsonValue::MakeArray();
+    for (const Engine::Vector2& point : picture.TraceOutline()) list.Items().push_back(RoundedPair(point));
+    return list.ToText();
+  });
+  return JsonValue::Parse(points);
+}
+
+/// Where it hides what lies below. That of a small picture isn't worth knowing.
+JsonValue DescribeOpaquePart(const Picture& picture, Workshop& workshop) {
+  constexpr float SmallestWorthKnowing = 100 * 100;
+  if (picture.Width * picture.Height < SmallestWorthKnowing) return {};
+
+  return JsonValue::Parse(workshop.Get("opaque " + picture.Svg, [&](const auto&) {
+    const Engine::Rect part = picture.FindOpaquePart();
+    if (part.IsEmpty() || part.Width * part.Height < SmallestWorthKnowing) return std::string("null");
+    return ListOf({part.X, part.Y, part.Width, part.Height}).ToText();
+  }));
+}
+
 JsonValue DescribePackedTexture(const std::string& page, const Page::Place& place) {
   const Picture& shown = place.Shown;
   JsonValue texture = JsonValue::MakeObject();
@@ -75,6 +118,7 @@ ContentFolder::ContentFolder(std::filesystem::path root, Workshop& workshop)
     Source& source = Add(made.File, made.Stored.Path, {});
     source = std::move(made);
   }
+  AddSilhouettes();
   for (Source& list : _texts.MakeAssets(_sources)) Add(list.File, list.Stored.Path, std::move(list.Document));
   StoreDocuments();
 }
@@ -133,7 +177,11 @@ void ContentFolder::ReadAsset(const std::string& file, JsonValue settings, std::
 void ContentFolder::ReadPicture(const std::string& file, JsonValue settings, std::vector<Picture>& sharingPages) {
   const std::string anchor = TakeTextSetting(settings, "anchor", file);
   Picture picture(file, Engine::ReadFile(_root / file), anchor.empty() ? "centre" : anchor);
-  settings.Set("pivot", ListOf({picture.AnchorX / picture.Width, 1 - picture.AnchorY / picture.Height}));
+  settings.Set("pivot", DescribePivot(picture));
+
+  if (const JsonValue* outline = settings.Find("outline"); outline && *outline == JsonValue(true)) {
+    settings.Set("outline", DescribeOutline(picture, _workshop));
+  }
 
   const std::string path = AssetPathOfFile(file);
   if (settings.Find("texture") && settings.At("texture") == JsonValue("packed")) {
@@ -144,10 +192,44 @@ void ContentFolder::ReadPicture(const std::string& file, JsonValue settings, std
     return sharingPages.push_back(std::move(picture));
   }
 
+  if (JsonValue part = DescribeOpaquePart(picture, _workshop); !part.IsNull()) {
+    settings.Set("opaquePart", std::move(part));
+  }
   const JsonValue* ownTexture = Add(file, path, std::move(settings)).Document.Find("texture");
   if (!ownTexture) return sharingPages.push_back(std::move(picture));
   if (!ownTexture->IsObject()) throw BakeError(file, "texture: an object or \"packed\" is needed");
   AddPage(path + ".texture", Page::Alone(std::move(picture)), *ownTexture);
+}
+
+/// Makes those that somebody refers to. A folder's share pages of their own.
+void ContentFolder::AddSilhouettes() {
+  std::set<std::string> wanted;
+  for (const Source& source : _sources) FindSilhouettes(source.Document, wanted);
+
+  std::map<std::filesystem::path, std::vector<Picture>> picturesByFolder;
+  for (const std::string& path : wanted) {
+    const auto picture = _sourcesByPath.find(path.substr(0, path.size() - SilhouetteEnding.size()));
+    if (picture == _sourcesByPath.end() || !picture->second->File.ends_with(".svg")) continue;
+
+    const std::string file = picture->second->File;
+    Picture whole(file, Engine::ReadFile(_root / file), "centre");
+    const std::vector<JsonValue>& pivot = picture->second->Document.At("pivot").Items();
+    whole.AnchorX = pivot[0].AsFloat() * whole.Width;
+    whole.AnchorY = (1 - pivot[1].AsFloat()) * whole.Height;
+    Picture silhouette = whole.MakeSilhouette();
+
+    JsonValue sprite =
+        ObjectOf({{"is", "Sprite"}, {"pixelsPerUnit", Picture::PointsPerUnit / Picture::SilhouetteReduction}});
+    sprite.Set("pivot", DescribePivot(silhouette));
+    Add(file, path, std::move(sprite));
+    picturesByFolder[std::filesystem::path(file).parent_path()].push_back(std::move(silhouette));
+  }
+  for (auto& [folder, pictures] : picturesByFolder) {
+    int number = 0;
+    for (const Page& page : Page::Pack(std::move(pictures))) {
+      AddPage(folder / ("silhouettes." + std::to_string(++number)), page, JsonValue::MakeObject());
+    }
+  }
 }
 
 void ContentFolder::AddPage(const std::string& path, const Page& page, JsonValue fields) {
@@ -156,7 +238,7 @@ void ContentFolder::AddPage(const std::string& path, const Page& page, JsonValue
       Add(place.Shown.File, AssetPathOfFile(place.Shown.File) + ".texture", DescribePackedTexture(path, place));
       continue;
     }
-    JsonValue& sprite = _sourcesByPath.at(AssetPathOfFile(place.Shown.File))->Document;
+    JsonValue& sprite = _sourcesByPath.at(AssetPathOfPicture(place.Shown))->Document;
     sprite.Set("texture", path);
     sprite.Set("rect", ListOf({place.X, place.Y, place.Shown.Width, place.Shown.Height}));
   }

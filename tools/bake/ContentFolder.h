@@ -28,6 +28,7 @@ class ContentFolder {
   void ReadFolder(const std::filesystem::path& folder);
   void ReadAsset(const std::string& file, Engine::JsonValue settings, std::vector<Picture>& sharingPages);
   void ReadPicture(const std::string& file, Engine::JsonValue settings, std::vector<Picture>& sharingPages);
+  void AddSilhouettes();
   void AddPage(const std::string& path, const Page& page, Engine::JsonValue fields);
   Source& Add(const std::string& file, const std::string& path, Engine::JsonValue document);
   void StoreDocuments();

@@ -84,7 +84,8 @@ Page Page::Alone(Picture picture) {
 std::string Page::Describe() const {
   std::string description = fmt::format("strips {} {} {}\n", Width, Height, Bleed);
   for (const Place& place : Places) {
-    description += fmt::format("{} {} {} {}\n", place.X, place.Y, place.Shown.IsTrimmed, place.Shown.Svg);
+    const char* form = place.Shown.IsSilhouette ? "silhouette" : place.Shown.IsTrimmed ? "true" : "false";
+    description += fmt::format("{} {} {} {}\n", place.X, place.Y, form, place.Shown.Svg);
   }
   return description;
 }

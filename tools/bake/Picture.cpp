@@ -8,7 +8,9 @@
 #include <memory>
 #include <optional>
 
+#include "engine/text/DistanceField.h"
 #include "tools/bake/BakeError.h"
+#include "tools/bake/Outline.h"
 
 namespace Bake {
 namespace {
@@ -151,7 +153,83 @@ void Picture::Trim() {
   IsTrimmed = true;
 }
 
+Picture Picture::MakeSilhouette() const {
+  constexpr int Air = Engine::DistanceField::Reach;
+  Picture silhouette = *this;
+  silhouette.IsSilhouette = true;
+  silhouette.Width = (Width + SilhouetteReduction - 1) / SilhouetteReduction + 2 * Air;
+  silhouette.Height = (Height + SilhouetteReduction - 1) / SilhouetteReduction + 2 * Air;
+  silhouette.AnchorX = AnchorX / SilhouetteReduction + Air;
+  silhouette.AnchorY = silhouette.Height - (Height - AnchorY) / SilhouetteReduction - Air;
+  return silhouette;
+}
+
+std::vector<uint32_t> Picture::RasteriseSilhouette() const {
+  Picture whole = *this;
+  whole.IsSilhouette = false;
+  whole.Width = WholeWidth;
+  whole.Height = WholeHeight;
+
+  std::vector<Engine::OutlineEdge> edges;
+  for (const Outline& outline : TraceOutlines(whole.Rasterise(), WholeWidth, WholeHeight)) {
+    for (size_t index = 0; index < outline.size(); ++index) {
+      edges.push_back({outline[index] / float(SilhouetteReduction),
+                       outline[(index + 1) % outline.size()] / float(SilhouetteReduction)});
+    }
+  }
+  const auto field = Engine::DistanceField::FromOutline(edges);
+
+  std::vector<uint32_t> pixels(Width * Height);
+  for (int y = 0; y < field.Size.y; ++y) {
+    for (int x = 0; x < field.Size.x; ++x) {
+      const Engine::Vector2Int at = Engine::Vector2Int(x, y) + field.Corner + Engine::DistanceField::Reach;
+      if (at.x < 0 || at.y < 0 || at.x >= Width || at.y >= Height) continue;
+      pixels[(Height - 1 - at.y) * Width + at.x] = 0x01010101u * field.Texels[y * field.Size.x + x];
+    }
+  }
+  return pixels;
+}
+
+Engine::Rect Picture::FindOpaquePart() const {
+  const std::vector<uint32_t> pixels = Rasterise();
+  std::vector<int> heights(Width + 1);  // of the opaque columns that end in this row; the last one has none
+  struct Block {
+    int Left;
+    int Height;
+  };
+  std::vector<Block> open;  // each higher than the one before
+  Engine::Rect largest;
+  for (int row = 0; row < Height; ++row) {
+    for (int x = 0; x < Width; ++x) heights[x] = pixels[row * Width + x] >> 24 == 255 ? heights[x] + 1 : 0;
+
+    open.clear();
+    for (int x = 0; x <= Width; ++x) {
+      int left = x;
+      for (; !open.empty() && open.back().Height >= heights[x]; open.pop_back()) {
+        left = open.back().Left;
+        const Engine::Rect block(left, Height - 1 - row, x - left, open.back().Height);
+        if (block.Width * block.Height > largest.Width * largest.Height) largest = block;
+      }
+      open.push_back({left, heights[x]});
+    }
+  }
+
+  const auto keepAway = [](float edge, float border, float step) { return edge == border ? edge : edge + step; };
+  return Engine::Rect::FromMinMax({keepAway(largest.X, 0, 1), keepAway(largest.Y, 0, 1)},
+                                  {keepAway(largest.GetXMax(), Width, -1), keepAway(largest.GetYMax(), Height, -1)});
+}
+
+std::vector<Engine::Vector2> Picture::TraceOutline() const {
+  Outline outline = TakeLargest(TraceOutlines(Rasterise(), Width, Height));
+  for (Engine::Vector2& point : outline) {
+    point = (point - Engine::Vector2(AnchorX, Height - AnchorY)) / PointsPerUnit;
+  }
+  return outline;
+}
+
 std::vector<uint32_t> Picture::Rasterise() const {
+  if (IsSilhouette) return RasteriseSilhouette();
+
   std::vector<uint32_t> pixels(Width * Height);
   const std::unique_ptr<cairo_surface_t, void (*)(cairo_surface_t*)> surface(
       cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels.data()), CAIRO_FORMAT_ARGB32, Width,

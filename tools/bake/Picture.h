@@ -11,6 +11,7 @@ namespace Bake {
 /// An SVG file, measured. Lengths are picture points, which become pixels one to one; y runs downwards.
 struct Picture {
   static constexpr float PointsPerUnit = 100;
+  static constexpr int SilhouetteReduction = 4;
 
   /// `anchor` serves when the file has no data-anchor: "bottom", "top" or "centre". Throws BakeError.
   Picture(std::string file, std::string svg, const std::string& anchor);
@@ -24,6 +25,15 @@ struct Picture {
   Engine::Rect MeasureDrawn() const;
   /// The same by its pixels. Slower, and also right for lines, whose boxes reach to the corner otherwise.
   Engine::Rect MeasurePixels() const;
+
+  /// The shape of all of it as distances from its outline, in white, as `Coverage` of a shader reads them. A quarter as
+  /// large, which is sharp enough, and with the air that they need.
+  Picture MakeSilhouette() const;
+  /// The largest rectangle where nothing shines through, in pixels from the bottom left. Inside the picture it keeps a
+  /// pixel away from what is not opaque.
+  Engine::Rect FindOpaquePart() const;
+  /// Round its largest shape, in units from the anchor. Throws BakeError.
+  std::vector<Engine::Vector2> TraceOutline() const;
 
   /// Of the outermost element; empty when it has none.
   std::string GetAttribute(const std::string& name) const;
@@ -42,6 +52,10 @@ struct Picture {
   int Left = 0;
   int Top = 0;
   bool IsTrimmed = false;
+  bool IsSilhouette = false;
+
+ private:
+  std::vector<uint32_t> RasteriseSilhouette() const;
 };
 
 }  // namespace Bake

@@ -118,6 +118,6 @@ endfunction()
 function(add_script_test name program script)
   add_test(NAME ${name}
            COMMAND ${PROJECT_SOURCE_DIR}/tools/build/run-script $<TARGET_FILE:${program}> ${script}
-                   ${PROJECT_BINARY_DIR}/scripts/${name}
+                   ${PROJECT_BINARY_DIR}/scripts/${name} --check-drawing
            WORKING_DIRECTORY ${PROJECT_SOURCE_DIR})
 endfunction()

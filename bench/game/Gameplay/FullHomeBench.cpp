@@ -1,14 +1,16 @@
 #include <benchmark/benchmark.h>
 
+#include <chrono>
+
 #include "engine/animation/Animator.h"
 #include "engine/assets/Assets.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Frame.h"
 #include "engine/device/Paths.h"
+#include "engine/device/Window.h"
 #include "engine/graphics/Camera.h"
-#include "engine/graphics/RenderTexture.h"
-#include "engine/graphics/gl/GpuPass.h"
+#include "engine/graphics/Screen.h"
 #include "engine/json/Json.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Scene.h"
@@ -144,27 +146,33 @@ void FrameThatSortsFullHome(benchmark::State& state) {
   }
 }
 
-/// With the living room in view.
-void Draw(benchmark::State& state, const FullHome& home) {
+/// The living room, while everybody moves as they do. Only the drawing counts.
+void Draw(benchmark::State& state, const FullHome& home, bool isScrolling = false) {
   home.Session->GetLightingManager()->UpdateLightingAreas();
 
   const Ref<Camera> camera = home.Session->GetWorldCamera();
-  const Ref<RenderTexture> target = RenderTexture::Create(1280, 720);
-  camera->SetTargetTexture(target);
+  Window::SetSize(1280, 720);
+  for (Ref<Camera> other : Camera::GetAll()) other->SetEnabled(false);
+  camera->SetEnabled(true);
   camera->SetLayers(~(1 << 30));
   camera->GetTransform()->SetPosition({8.82f, 0, 0});
-  camera->Render();  // sends the pictures to the device
-  GpuPass::Finish();
+  Screen::DrawNow();  // sends the pictures to the device
+  int64_t frames = 0, drawCalls = 0;
   for (auto _ : state) {
-    const uint64_t callsBefore = GpuPass::GetDrawCallCount();
-    camera->Render();
-    GpuPass::Finish();
-    state.counters["DrawCalls"] = static_cast<double>(GpuPass::GetDrawCallCount() - callsBefore);
+    if (isScrolling) camera->GetTransform()->SetPosition({14.82f - 6 * std::cos(frames * 0.01f), 0, 0});
+    Frame::Run();
+    const auto start = std::chrono::steady_clock::now();
+    Screen::DrawChanges();
+    state.SetIterationTime(std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
+    drawCalls += Screen::GetDrawCallCount();
+    ++frames;
   }
-  target->Unload();
+  state.counters["DrawCalls"] = static_cast<double>(drawCalls / frames);
 }
 
 void DrawHomeAsFound(benchmark::State& state) { Draw(state, FullHome(0, 7, 7)); }
+
+void DrawHomeWhileItScrolls(benchmark::State& state) { Draw(state, FullHome(0, 7, 7), /*isScrolling=*/true); }
 
 void DrawHomeWithTwentyCharactersInView(benchmark::State& state) { Draw(state, FullHome(0, 20, 0.7f)); }
 
@@ -172,6 +180,8 @@ void DrawFullHomeByNight(benchmark::State& state) {
   DayCycleStateMachineComponent::SetCurrentCycle(DayCycle::Night);
   Draw(state, FullHome());
 }
+
+void DrawFullHomeWhileItScrolls(benchmark::State& state) { Draw(state, FullHome(), /*isScrolling=*/true); }
 
 /// To records.
 void SaveFullHome(benchmark::State& state) {
@@ -191,9 +201,11 @@ void LeaveAndEnterFullHome(benchmark::State& state) {
 
 BENCHMARK(FrameOfFullHomeWithFiveCarried)->Unit(benchmark::kMillisecond);
 BENCHMARK(FrameThatSortsFullHome)->Unit(benchmark::kMillisecond);
-BENCHMARK(DrawHomeAsFound)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(DrawHomeWithTwentyCharactersInView)->Unit(benchmark::kMillisecond)->UseRealTime();
-BENCHMARK(DrawFullHomeByNight)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(DrawHomeAsFound)->Unit(benchmark::kMillisecond)->UseManualTime();
+BENCHMARK(DrawHomeWhileItScrolls)->Unit(benchmark::kMillisecond)->UseManualTime();
+BENCHMARK(DrawHomeWithTwentyCharactersInView)->Unit(benchmark::kMillisecond)->UseManualTime();
+BENCHMARK(DrawFullHomeByNight)->Unit(benchmark::kMillisecond)->UseManualTime();
+BENCHMARK(DrawFullHomeWhileItScrolls)->Unit(benchmark::kMillisecond)->UseManualTime();
 BENCHMARK(SaveFullHome)->Unit(benchmark::kMillisecond);
 BENCHMARK(LeaveAndEnterFullHome)->Unit(benchmark::kMillisecond);
 

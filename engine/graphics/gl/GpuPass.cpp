@@ -68,22 +68,23 @@ void UseStencil(const StencilUse& stencil) {
 
 }  // namespace
 
-void GpuPass::Begin(GpuTexture* target) {
+void GpuPass::Begin(GpuTexture& target) {
+  BeginReading(target);
+  target.MarkChanged();
+}
+
+void GpuPass::BeginReading(GpuTexture& target) {
   Window::RequireContext();
   GpuTexture::FreeAbandoned();
 
-  target ? target->BindAsTarget() : glBindFramebuffer(GL_FRAMEBUFFER, 0);
-  const Vector2Int corner = target ? Vector2Int(0) : Window::GetBars();
-  const Vector2Int size = target ? target->GetSize() : Vector2Int(Window::GetSize());
-  glViewport(corner.x, corner.y, size.x, size.y);
-  glScissor(corner.x, corner.y, size.x, size.y);  // for clearing, which knows no viewport
+  target.BindAsTarget();
+  glViewport(0, 0, target.GetSize().x, target.GetSize().y);
+  LimitTo({{0, 0}, target.GetSize()});
 }
 
-void GpuPass::ClearAll() {
-  glDisable(GL_SCISSOR_TEST);
-  ClearColor(Color::Black);
-  ClearStencil();
+void GpuPass::LimitTo(const PixelRect& area) {
   glEnable(GL_SCISSOR_TEST);
+  glScissor(area.Min.x, area.Min.y, area.Max.x - area.Min.x, area.Max.y - area.Min.y);
 }
 
 void GpuPass::ClearColor(Color color) {
@@ -100,19 +101,37 @@ void GpuPass::Upload(std::span<const GpuVertex> vertices, std::span<const uint32
   glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size_bytes(), indices.data(), GL_STREAM_DRAW);
 }
 
-void GpuPass::Draw(size_t firstIndex, size_t indexCount, BlendMode blend, const StencilUse& stencil) {
+void GpuPass::UseModes(BlendMode blend, const StencilUse& stencil) {
   UseBlendMode(blend);
   UseStencil(stencil);
+}
+
+void GpuPass::Draw(size_t firstIndex, size_t indexCount) {
   ++drawCallsSinceStart;
   glDrawElements(GL_TRIANGLES, indexCount, GL_UNSIGNED_INT, reinterpret_cast<void*>(firstIndex * sizeof(uint32_t)));
 }
 
+void GpuPass::ShowInWindow(GpuTexture& picture) {
+  const Vector2Int corner = Window::GetBars(), size = picture.GetSize();
+  BeginReading(picture);
+  glDisable(GL_SCISSOR_TEST);  // which also cuts copies
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+  glClearColor(0, 0, 0, 1);
+  if (corner != Vector2Int(0)) glClear(GL_COLOR_BUFFER_BIT);
+  glBlitFramebuffer(0, 0, size.x, size.y, corner.x, corner.y, corner.x + size.x, corner.y + size.y, GL_COLOR_BUFFER_BIT,
+                    GL_NEAREST);
+}
+
 void GpuPass::Finish() { glFinish(); }
 
-Pixels GpuPass::Read() {
+Vector2Int GpuPass::GetTargetSize() {
   GLint viewport[4];
   glGetIntegerv(GL_VIEWPORT, viewport);
-  Pixels pixels(viewport[2], viewport[3]);
+  return {viewport[2], viewport[3]};
+}
+
+Pixels GpuPass::Read() {
+  Pixels pixels(GetTargetSize().x, GetTargetSize().y);
   ReadTo(pixels.Bytes.data());
   return pixels;
 }

@@ -4,6 +4,7 @@
 #include <span>
 
 #include "engine/graphics/DrawModes.h"
+#include "engine/graphics/PixelRect.h"
 #include "engine/graphics/gl/GpuTexture.h"
 
 namespace Engine {
@@ -30,17 +31,22 @@ struct StencilUse {
 /// The steps of drawing into a target, in the order in which they are taken.
 class GpuPass {
  public:
-  /// Without a texture the target is the window, of which only the screen is drawn on.
-  static void Begin(GpuTexture* target);
-  /// Black, with the bars beside the screen.
-  static void ClearAll();
+  static void Begin(GpuTexture& target);
+  /// For those who only read what it shows.
+  static void BeginReading(GpuTexture& target);
+  /// Nothing outside is drawn or wiped, until the next pass begins.
+  static void LimitTo(const PixelRect& area);
   static void ClearColor(Color color);
   static void ClearStencil();
   static void Upload(std::span<const GpuVertex> vertices, std::span<const uint32_t> indices);
-  /// Draws a range of the uploaded indices with the program and textures now in use.
-  static void Draw(size_t firstIndex, size_t indexCount, BlendMode blend, const StencilUse& stencil);
+  static void UseModes(BlendMode blend, const StencilUse& stencil);
+  /// Draws a range of the uploaded indices with the program, textures and modes now in use.
+  static void Draw(size_t firstIndex, size_t indexCount);
+  /// Copies a picture to the window's screen, with black bars beside it.
+  static void ShowInWindow(GpuTexture& picture);
   /// Waits until the device has done everything.
   static void Finish();
+  static Vector2Int GetTargetSize();
   /// What the target holds when everything is done.
   static Pixels Read();
   /// Into memory, or into the buffer that is bound for it.

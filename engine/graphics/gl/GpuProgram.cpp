@@ -43,6 +43,7 @@ void main() {
 
 constexpr const char* BaseFragmentSource = R"(
 precision highp float;
+precision highp sampler2D;
 
 in vec2 world, uv, secondUv;
 in vec4 tint;

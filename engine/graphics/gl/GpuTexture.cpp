@@ -24,6 +24,7 @@ std::vector<AbandonedTexture>& GetAbandonedTextures() {
 GpuTexture::GpuTexture(Vector2Int size, PixelFormat format, const uint8_t* bytes) : _size(size), _format(format) {
   Window::RequireContext();
   FreeAbandoned();
+  MarkChanged();
 
   glGenTextures(1, &_texture);
   glBindTexture(GL_TEXTURE_2D, _texture);
@@ -41,8 +42,14 @@ GpuTexture::GpuTexture(Vector2Int size, PixelFormat format, const uint8_t* bytes
 
 GpuTexture::~GpuTexture() { GetAbandonedTextures().push_back({_texture, _framebuffer, _stencil}); }
 
+void GpuTexture::MarkChanged() {
+  static uint64_t latest = 0;
+  _version = ++latest;
+}
+
 void GpuTexture::ReplaceRows(int first, int count, const uint8_t* bytes) {
   const GLenum channels = _format == PixelFormat::Rgba ? GL_RGBA : GL_RED;
+  MarkChanged();
   glBindTexture(GL_TEXTURE_2D, _texture);
   glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, _size.x, count, channels, GL_UNSIGNED_BYTE, bytes);
 }
@@ -52,13 +59,18 @@ void GpuTexture::ChooseUnit(int unit) {
   glBindTexture(GL_TEXTURE_2D, 0);
 }
 
-void GpuTexture::BindAsSource(bool isSmooth, bool repeats) {
+void GpuTexture::BindAsSource(const GpuSampling& sampling) {
   glBindTexture(GL_TEXTURE_2D, _texture);
-  for (GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) {
-    glTexParameteri(GL_TEXTURE_2D, filter, isSmooth ? GL_LINEAR : GL_NEAREST);
+  if (sampling.HasSmallerLevels && std::exchange(_versionOfLevels, _version) != _version) {
+    glGenerateMipmap(GL_TEXTURE_2D);
   }
+  if (std::exchange(_sampling, sampling) == sampling) return;
+
+  const GLenum filter = sampling.IsSmooth ? GL_LINEAR : GL_NEAREST;
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, sampling.HasSmallerLevels ? GL_LINEAR_MIPMAP_LINEAR : filter);
   for (GLenum axis : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) {
-    glTexParameteri(GL_TEXTURE_2D, axis, repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, axis, sampling.Repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE);
   }
 }
 

@@ -1,9 +1,20 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/graphics/Pixels.h"
 #include "engine/math/Vector.h"
 
 namespace Engine {
+
+/// How a texture is looked up.
+struct GpuSampling {
+  bool IsSmooth = true;
+  bool HasSmallerLevels = false;  // for drawing at less than half its size; they are made anew after each change
+  bool Repeats = false;
+
+  bool operator==(const GpuSampling&) const = default;
+};
 
 /// A picture on the graphics device, which can be drawn from and into.
 class GpuTexture {
@@ -16,12 +27,15 @@ class GpuTexture {
 
   Vector2Int GetSize() const { return _size; }
   PixelFormat GetFormat() const { return _format; }
+  /// Another number after each change, and never that of another texture.
+  uint64_t GetVersion() const { return _version; }
+  void MarkChanged();
   /// The bytes are those of the rows, in its own format. Binds it, as making it does.
   void ReplaceRows(int first, int count, const uint8_t* bytes);
 
   /// Empties a unit and makes it the one that sources are bound to. Making a texture binds it there too.
   static void ChooseUnit(int unit);
-  void BindAsSource(bool isSmooth, bool repeats);
+  void BindAsSource(const GpuSampling& sampling);
   void BindAsTarget();
 
   /// Frees what destroyed textures left behind. They don't do it themselves, as they may outlive the driver.
@@ -33,6 +47,9 @@ class GpuTexture {
   unsigned _texture = 0;
   unsigned _framebuffer = 0;  // made when first needed, as is the stencil buffer
   unsigned _stencil = 0;
+  uint64_t _version;
+  uint64_t _versionOfLevels = 0;
+  std::optional<GpuSampling> _sampling;
 };
 
 }  // namespace Engine

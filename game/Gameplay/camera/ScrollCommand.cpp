@@ -1,5 +1,5 @@
 // For scripts: `scroll OBJECT` brings it as near to the middle of the picture as the place's ends allow, and `scroll
-// to 12.5` that x of whatever place is shown.
+// to 12.5` that x of whatever place is shown, be it the world map.
 
 #include "engine/graphics/Camera.h"
 #include "engine/run/Script.h"
@@ -7,18 +7,27 @@
 #include "engine/scene/Scene.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/camera/WorldCameraAnimator.h"
-#include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/props/PropComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 
 namespace Corvane::World {
 namespace {
 
+/// Of the place that is shown. Between two places there is none for a while.
+List<Ref<CameraDragComponent>> FindViews() {
+  constexpr int longestWait = 10 * 60;
+  for (int frames = 0; frames < longestWait; ++frames) {
+    const List<Ref<CameraDragComponent>> views = Scene::FindComponents<CameraDragComponent>();
+    if (!views.IsEmpty()) return views;
+    Script::Step();
+  }
+  throw ScriptError("found no place");
+}
+
 const ScriptCommand scrollCommand("scroll", [](ScriptWords& words) {
   if (words.TakeIf("to")) {
     const float x = words.TakeNumber("an x");
-    for (const Ref<MapComponent> map : Scene::FindComponents<MapComponent>())
-      map->GetGameplaySession()->GetWorldCameraAnimator()->SetPositionX(x);
+    for (const Ref<CameraDragComponent> view : FindViews()) view->ScrollTo(x);
     return Script::Step();
   }
 

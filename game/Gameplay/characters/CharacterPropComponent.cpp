@@ -91,10 +91,14 @@ void CharacterPropComponent::GetPropsHeldByCharacter(Ref<PropComponent>& leftHan
                                                      Ref<PropComponent>& rightHandProp) const {
   leftHandProp = rightHandProp = nullptr;
   for (Ref<PropComponent> child : GetProp()->GetChildren()) {
-    const Ref<SceneObject> holder = child->GetParentSurface()->GetTransform()->GetParent()->GetOwner();
-    if (holder == _leftHandObjectHolderSynchronizeTransformComponent->GetOwner()) leftHandProp = child;
-    if (holder == _rightHandObjectHolderSynchronizeTransformComponent->GetOwner()) rightHandProp = child;
+    const Ref<PropParent> surface = child->GetParentSurface();
+    if (surface == _characterActionsAndEmojisComponent->GetLeftHandSurface()) leftHandProp = child;
+    if (surface == _characterActionsAndEmojisComponent->GetRightHandSurface()) rightHandProp = child;
   }
+}
+
+Ref<PropComponent> CharacterPropComponent::GetPropInArms() const {
+  return _armsSurface->GetChildren().IsEmpty() ? nullptr : _armsSurface->GetChildren().First();
 }
 
 bool CharacterPropComponent::IsNotCharacterSlot(Ref<PropComponent> prop) const {
@@ -263,7 +267,8 @@ void CharacterPropComponent::EachField(Fields& fields) {
                    _characterActionsAndEmojisComponent, _characterFaceControllerComponent,
                    _touchColliderSynchronizeTransformComponent, _leftHandObjectHolderSynchronizeTransformComponent,
                    _rightHandObjectHolderSynchronizeTransformComponent, _wardrobeVFXSynchronizeWithJoint,
-                   _defaultMouthTransform, _mudMachineVFXHolder, _characterSlotParents, _characterTalkbackComponent);
+                   _defaultMouthTransform, _mudMachineVFXHolder, _characterSlotParents, _characterTalkbackComponent,
+                   _armsSurface);
 #undef CHARACTER_FIELDS
 }
 

@@ -52,6 +52,8 @@ class CharacterPropComponent : public PropTag, public ITouchHandler {
 
   /// Either may be none.
   void GetPropsHeldByCharacter(Ref<PropComponent>& leftHandProp, Ref<PropComponent>& rightHandProp) const;
+  /// A pet that both arms carry, or none.
+  Ref<PropComponent> GetPropInArms() const;
   /// Whether that child would stay in the location when the character is deleted.
   bool IsNotCharacterSlot(Ref<PropComponent> prop) const;
 
@@ -94,13 +96,14 @@ class CharacterPropComponent : public PropTag, public ITouchHandler {
   Ref<CharacterFaceControllerComponent> _characterFaceControllerComponent;
   Ref<CharacterTalkbackComponent> _characterTalkbackComponent;
   Ref<SynchronizeTransformComponent> _touchColliderSynchronizeTransformComponent;
-  // Each stands on the object above its hand's snap point.
+  // Each moves its hand's surface.
   Ref<SynchronizeTransformComponent> _leftHandObjectHolderSynchronizeTransformComponent;
   Ref<SynchronizeTransformComponent> _rightHandObjectHolderSynchronizeTransformComponent;
   Ref<SynchronizeTransformWithJointComponent> _wardrobeVFXSynchronizeWithJoint;
   Ref<Transform> _defaultMouthTransform;
   Ref<MudMachineVFXHolder> _mudMachineVFXHolder;
   List<Ref<PropParent>> _characterSlotParents;
+  Ref<PropParent> _armsSurface;
 
   std::optional<Vector3> _previousLocalPosition;  // while it is carried or weightless
   bool _firstTime = true;                         // it has never been put on a surface

@@ -17,6 +17,7 @@ void MaskedDrawableItem::Initialize() {
   _material->SetColor("_Color", _tint);
   _renderer->SetSharedMaterial(_material);
   _outputTexture = RenderTexture::Create(GetTextureWidth(), GetTextureHeight());
+  _outputTexture->SetHasSmallerLevels(true);
 
   PropertyBlock block = _renderer->GetPropertyBlock();
   block.SetTexture("_MainTex", _outputTexture);

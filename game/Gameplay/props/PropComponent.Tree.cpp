@@ -154,7 +154,8 @@ void PropComponent::LateUpdate() {
 
 void PropComponent::FollowSurfaceLocks(const PropParent& surface) {
   if (surface.GetLockChildRotation()) GetTransform()->SetRotation(_isMirrored ? Quaternion(0, 0, 1, 0) : Quaternion());
-  if (surface.GetLockChildPosition()) {
+  const bool isArriving = _gravityComponent && _gravityComponent->GetPendingLandPosition();
+  if (surface.GetLockChildPosition() && !isArriving) {
     const Vector3 pivot = _currentAttachPoint->GetAttachPivotLocalPosition() * GetTransform()->GetWorldScale();
     GetTransform()->SetPosition(surface.GetTransform()->GetPosition() - pivot);
   }

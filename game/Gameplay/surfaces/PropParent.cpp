@@ -2,6 +2,7 @@
 
 #include "engine/core/Format.h"
 #include "game/Gameplay/drops/GravityComponent.h"
+#include "game/shell/util/SynchronizeTransformComponent.h"
 
 namespace Corvane::World {
 
@@ -69,6 +70,14 @@ ParentVisualType PropParent::GetVisualType() const {
   if (_visualType == ParentVisualType::BedRight) return ParentVisualType::BedLeft;
   if (_visualType == ParentVisualType::BedLeft) return ParentVisualType::BedRight;
   return _visualType;
+}
+
+void PropParent::SetLockChildRotation(bool isLocked) {
+  _lockChildRotation = isLocked;
+  const Ref<SynchronizeTransformComponent> follower = GetComponent<SynchronizeTransformComponent>();
+  if (!follower) return;
+  follower->SetSyncRotation(!isLocked);
+  if (isLocked) GetTransform()->SetLocalRotation(Quaternion());
 }
 
 void PropParent::OnInit(Shared<SavedProp>) { _lockChildPosition = _lockChildRotation; }

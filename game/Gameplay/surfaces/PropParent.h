@@ -53,9 +53,9 @@ class PropParent : public PropTag {
   void SetRenderFollowTarget(RenderFollowTarget target) { _renderFollowTarget = target; }
   bool GetBounceAnimationEnabled() const { return _bounceAnimationEnabled; }
   void SetBounceAnimationEnabled(bool isEnabled) { _bounceAnimationEnabled = isEnabled; }
-  /// Keeps the children upright.
+  /// Keeps the children upright. A surface that follows a joint, as a hand does, turns with it while this is off.
   bool GetLockChildRotation() const { return _lockChildRotation; }
-  void SetLockChildRotation(bool isLocked) { _lockChildRotation = isLocked; }
+  void SetLockChildRotation(bool isLocked);
   /// Pins their attach points to the surface's position. It starts as the lock of their rotation.
   bool GetLockChildPosition() const { return _lockChildPosition; }
   void SetLockChildPosition(bool isLocked) { _lockChildPosition = isLocked; }

@@ -7,8 +7,7 @@
 namespace Corvane::World {
 
 bool SnapPoint::CheckCondition(Ref<PropComponent> thisProp, Ref<PropComponent> otherProp) const {
-  const bool hasRoom = _maxChildren < 0 || GetChildren().Count() < _maxChildren;
-  return hasRoom && Passes(_condition, thisProp, otherProp);
+  return HasRoom() && Passes(_condition, thisProp, otherProp);
 }
 
 Vector3 SnapPoint::GetFallPosition(Vector3) const { return GetTransform()->GetPosition(); }

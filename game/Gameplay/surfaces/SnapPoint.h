@@ -9,6 +9,7 @@ class SnapPoint : public PropParent {
  public:
   /// Negative for any number.
   int GetMaxChildren() const { return _maxChildren; }
+  bool HasRoom() const { return _maxChildren < 0 || GetChildren().Count() < _maxChildren; }
   /// Whether it has room, and wants the other prop. This prop is the point's own.
   bool CheckCondition(Ref<PropComponent> thisProp, Ref<PropComponent> otherProp) const;
   /// Where a prop comes to rest that is dropped at that place.

@@ -108,11 +108,15 @@ void GameVideoAdManager::ShowVideo(VideoAdPlacementId id, OnRewardedVideoComplet
                                    Ref<Object> onVideoCompletionTargetObject) {
   if (_onVideoClipCompletion) return;
 
+  _stateMachineManager->QueueStateChange(SceneSM::NativeDialog::VideoAdNativeDialogState,
+                                         MakeShared<RewardedVideoStateData>(id));
+  // Another of the phone's dialogs has been quicker.
+  if (!_stateMachineManager->IsStateQueued(SceneSM::NativeDialog::VideoAdNativeDialogState))
+    return onVideoClipCompletion("", id, VideoAdStatus::NativeCancel);
+
   _onVideoClipCompletion = std::move(onVideoClipCompletion);
   _onVideoCompletionTargetObject = onVideoCompletionTargetObject;
   _videoCompleted = _videoAdManager->OnVideoClipCompletion.Add(this, &GameVideoAdManager::OnRewardedVideoCompletion);
-  _stateMachineManager->QueueStateChange(SceneSM::NativeDialog::VideoAdNativeDialogState,
-                                         MakeShared<RewardedVideoStateData>(id));
 }
 
 void GameVideoAdManager::OnRewardedVideoCompletion(const Text& providerId, VideoAdPlacementId id,

@@ -47,10 +47,15 @@ Ref<IapShopSpecialSaleListingCategory> AsRunningSale(Ref<IapShopListingCategory>
                                                                                                           : nullptr;
 }
 
-/// The packs of the category's sale while that runs, else those of its listing.
+bool IsSleepingSale(Ref<IapShopListingCategory> category) {
+  return category.As<IapShopSpecialSaleListingCategory>() && !AsRunningSale(category);
+}
+
+/// Those of its listing, but a sale has its own, and none while it isn't running.
 List<Text> GetRotationSuffixes(Ref<IapShopListingCategory> category) {
   const Shared<GamePurchaseManager> purchases = ManagerSystem::Instance()->GetGamePurchaseManager();
   List<Text> suffixes;
+  if (IsSleepingSale(category)) return suffixes;
   if (const auto sale = AsRunningSale(category)) {
     for (Shared<IapListingEntry> entry : PresentItems(sale->GetIapListingEntries())) {
       if (FindRotationOffer(entry->_iapSuffix)) suffixes.Add(entry->_iapSuffix);
@@ -73,8 +78,7 @@ bool IapRotationManager::RotationListingCategoryGroup::IsBestRotating() const {
 bool IapRotationManager::RotationListingCategoryGroup::IsUpToDate() const {
   return !CollectionExtensions::Contains(_listingCategories, [this](const Text& id) {
     Ref<IapShopListingCategory> category;
-    if (!_groupConfig->TryGetIapShopListingCategoryById(id, category)) return true;
-    return category.As<IapShopSpecialSaleListingCategory>() && !AsRunningSale(category);
+    return !_groupConfig->TryGetIapShopListingCategoryById(id, category) || IsSleepingSale(category);
   });
 }
 

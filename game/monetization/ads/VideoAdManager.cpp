@@ -146,7 +146,8 @@ void VideoAdManagerBase::Show(int id) {
   _isVideoLoaded = false;
   _completionTriggered = false;
   _type = id;
-  _timer.reset();
+  _timer = Clock::GetRealTime() + AnswerTimeout;
+  _resumeFrame = Clock::GetFrameCount();
   _showingVideoClip = true;
   _videoAdPlugin->ShowRewardedAd();
 }

@@ -58,6 +58,8 @@ class VideoAdManagerBase : public SharedObject {
 
   static constexpr const char* DailyCapDayKey = "VideoAdManager.DailyCapDayKey";
   static constexpr const char* LoadFirstVideoAdKey = "VideoAdManager.loadFirstVideoAd";
+  // A phone that shows an ad pauses the game. One that does neither that nor answers has forgotten the request.
+  static constexpr double AnswerTimeout = 60;  // seconds
   // After the return from an ad, so many seconds and so many frames must both pass before the wait is given up.
   static constexpr double RewardTimeout = 5;
   static constexpr int RewardTimeoutFrames = 150;
@@ -96,7 +98,7 @@ class VideoAdManagerBase : public SharedObject {
   bool _showingVideoClip = false;
   bool _completionTriggered = false;
   bool _debugForceVideoAmountZero = false;
-  std::optional<double> _timer;  // the real time at which the wait ends; only a resume sets it
+  std::optional<double> _timer;  // the real time at which the wait ends
   int _resumeFrame = 0;
 };
 

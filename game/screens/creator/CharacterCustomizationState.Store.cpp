@@ -28,19 +28,10 @@ void CharacterCustomizationState::OnWillBringToFront() {
   BaseState::OnWillBringToFront();
   if (!_hasEntered) return;
 
-  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
-  managers->GetGamePurchaseManager()->SubscribeToUiActions(
-      Bind(&CharacterCustomizationState::HandlePurchasableDataUpdated),
-      WhileAlive(this, &CharacterCustomizationState::HandlePurchaseConfirmed),
-      WhileAlive(this, &CharacterCustomizationState::ShouldIapBeRewarded));
-  managers->GetGameSubscriptionManager()->SubscribeToPopupAction(
-      Bind(&CharacterCustomizationState::QueueSubscriptionActivatedPopupState));
-}
-
-void CharacterCustomizationState::OnTransitionOutStarted() {
-  BaseState::OnTransitionOutStarted();
-  ManagerSystem::Instance()->GetGamePurchaseManager()->UnsubscribeFromUiActions(true);
-  ManagerSystem::Instance()->GetGameSubscriptionManager()->UnsubscribeFromPopupAction();
+  _purchases.Start(this, {.Refresh = [this] { HandlePurchasableDataUpdated(); },
+                          .Confirm = [this](const auto& offer) { HandlePurchaseConfirmed(offer); },
+                          .Accepts = [this](Ref<WorldIapPack> pack) { return ShouldIapBeRewarded(pack); },
+                          .ConfirmSubscription = [this] { QueueSubscriptionActivatedPopupState(); }});
 }
 
 std::function<void()> CharacterCustomizationState::Bind(void (CharacterCustomizationState::*operation)()) {

@@ -2,6 +2,7 @@
 
 #include "game/screens/creator/CharacterCustomizationStateData.h"
 #include "game/screens/gameplay/StopButtonLocator.h"
+#include "game/screens/shop/PurchaseListener.h"
 #include "game/shell/presentation/BaseState.h"
 #include "game/shell/states/StateAction.h"
 
@@ -98,7 +99,6 @@ class CharacterCustomizationState : public BaseState, public IStopButtonLocatorP
   void OnEnter(Shared<StateData> stateData) override;
   void OnExit() override;
   void OnWillBringToFront() override;
-  void OnTransitionOutStarted() override;
   void OnBackButtonPressed() override { OnExitButtonClicked(); }
 
  private:
@@ -187,6 +187,7 @@ class CharacterCustomizationState : public BaseState, public IStopButtonLocatorP
   List<Shared<CharacterCustomizationTab>> _tabs;
   List<Shared<CharacterCustomizationOptionsTab>> _optionsTabs;
   int64_t _timeStateEntered = 0;  // milliseconds since the first start
+  PurchaseListener _purchases;
   Connection _inventoryChanged;
 
   FIELDS(BaseState, _uiResources, _iapPackUiResources, _background, _characterPreview, _colorVariationsPanel,

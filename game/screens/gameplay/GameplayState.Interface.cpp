@@ -1,4 +1,4 @@
-// The buttons over a location, and its first-time hints.
+// The buttons over a location.
 
 #include "game/screens/gameplay/GameplayState.h"
 
@@ -12,10 +12,10 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/GameplaySettings.h"
 #include "game/managers/progression/FtueManager.h"
-#include "game/media/timeline/TimelineDirector.h"
 #include "game/screens/actions/CharacterActionsAndEmojisController.h"
 #include "game/screens/gameplay/GameplayStateCharacterTrayFTUE.h"
 #include "game/screens/gameplay/LocationStateData.h"
+#include "game/screens/locks/LocationLock.h"
 #include "game/screens/locks/LockedSceneOverlayComponent.h"
 #include "game/shell/log/CvLog.h"
 #include "game/shell/presentation/StateTransitionComponent.h"
@@ -83,7 +83,7 @@ void GameplayState::TryEnableCharacterTrayButton() { _characterTrayButton->SetAc
 
 bool GameplayState::ShouldShowCharacterTrayButton() const {
   const std::optional<LockedPart> locked = GetMap()->GetLockedPart();
-  if (locked == LockedPart::All || _lockedSceneOverlayComponent->GetUiCurrentlyHidden()) return false;
+  if (locked == LockedPart::All || _lock->GetOverlay()->GetUiCurrentlyHidden()) return false;
   if (GetMap()->IsBuilderAllowedAndUnlocked() && !GetShowBuilderFTUE()) return true;
   if (ManagerSystem::Instance()->GetFtueManager()->IsCharacterTrayTutorialComplete()) return true;
   return locked == LockedPart::Right || locked == LockedPart::Left;
@@ -103,42 +103,24 @@ bool GameplayState::GetShowBuilderFTUE() const {
          !ManagerSystem::Instance()->GetFtueManager()->IsBuilderTutorialComplete();
 }
 
-bool GameplayState::TryStartTutorialTransition() {
-  const bool isDue = !_gameplaySession->IsMapLocked() && !GetMap()->IsBuilderAllowed() &&
-                     ManagerSystem::Instance()->GetFtueManager()->ShouldShowCharacterTrayTutorial() &&
-                     GetMap()->CanShowCharacterTrayFTUE();
-  if (!isDue) return false;
+// What the offers ask for is the lock's.
 
-  FtueManager::PostFtueShowAnalyticsEvent(FtueManager::TrayAnalyticsAction);
-  SetTransitionInOverride(_characterTrayFTUE->GetFadeFromWhiteWithCharacterTrayFTUE());
-  return true;
-}
+Ref<LockedSceneOverlayComponent> GameplayState::GetLockedSceneOverlayComponent() const { return _lock->GetOverlay(); }
 
-void GameplayState::TryStartAfterTransitionTutorial() {
-  if (ManagerSystem::Instance()->GetFtueManager()->ShouldShowCharacterTrayTutorial())
-    _characterTrayFTUE->PlayCharacterTrayButtonWobbleTimeline();
-}
+void GameplayState::OnExploreIapShopButtonPressed() { _lock->OnExploreIapShopButtonPressed(); }
 
-void GameplayState::CountDownToCharacterTrayTutorial() {
-  const Shared<FtueManager> ftue = ManagerSystem::Instance()->GetFtueManager();
-  if (_gameplaySession->IsMapLocked() || GetMap()->IsBuilderAllowedAndUnlocked()) return;
-  if (!ftue->ShouldUpdateCanShowCharacterTrayTutorialValue()) return;
+void GameplayState::OnIapShopButtonPressed() { _lock->OnIapShopButtonPressed(); }
 
-  bool isAvailable = false;
-  ftue->UpdateCanShowCharacterTrayTutorialValue(isAvailable);
-  if (isAvailable) TryStartCharacterTrayTutorialFromTimer();
-}
+void GameplayState::OnIapOfferCreativeClickAction(ActionData offer) { _lock->OnIapOfferCreativeClickAction(offer); }
 
-void GameplayState::TryStartCharacterTrayTutorialFromTimer() {
-  if (!ManagerSystem::Instance()->GetFtueManager()->ShouldShowCharacterTrayTutorial()) return;
+void GameplayState::OnIapPackBuyButtonPressed(ActionData offer) { _lock->OnIapPackBuyButtonPressed(offer); }
 
-  const Shared<ITimelineDirector> introduction = _characterTrayFTUE->GetCharacterTrayFtueFromTimer()->GetPlayer();
-  introduction->PlayFromStart();
-  FtueManager::PostFtueShowAnalyticsEvent(FtueManager::TrayAnalyticsAction);
-  _trayTutorialCompleted = introduction->Completed.Add(this, [this](const auto&) {
-    _trayTutorialCompleted.Disconnect();
-    _characterTrayFTUE->PlayCharacterTrayButtonWobbleTimeline();
-  });
-}
+void GameplayState::OnSubscribeButtonPressed() { _lock->OnSubscribeButtonPressed(); }
+
+void GameplayState::OnSubscriptionOfferCreativeClickAction() { _lock->OnSubscriptionOfferCreativeClickAction(); }
+
+void GameplayState::OnIapPackBuyPressedInCharacterTray() { _lock->OnIapPackBuyPressedInCharacterTray(); }
+
+void GameplayState::OnIapOfferCreativePressedInCharacterTray() { _lock->OnIapOfferCreativePressedInCharacterTray(); }
 
 }  // namespace Corvane::World

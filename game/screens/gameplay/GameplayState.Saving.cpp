@@ -21,29 +21,18 @@
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
-#include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/saving/SaveGameManager.h"
 #include "game/managers/saving/SavedPropTree.h"
+#include "game/screens/locks/LocationLock.h"
 #include "game/shell/log/CvLog.h"
 #include "game/shell/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 
-bool GameplayState::IsMapAvailable() const {
-  return ManagerSystem::Instance()->GetInventoryManager()->GetItemStatus(_gameplayStateData->Map).IsAvailable;
-}
-
-bool GameplayState::IsMapOwnedOrFullyRented() const { return IsMapAvailable() || GetMap()->IsFullyRented(); }
-
-bool GameplayState::HasMapEverBeenRented() const {
-  const Shared<DiskSavedUserData> saved = Current::UserData();
-  return saved->_haveBeenRentedScenes.Contains(GetMapId());
-}
-
 /// The child's own, unless the location has never been open to it and has something to show instead.
 Shared<SavedGame> GameplayState::GetSavedGame() const {
   const Shared<SaveGameManager> saving = ManagerSystem::Instance()->GetSaveGameManager();
-  const bool isOwn = IsMapAvailable() || _gameplayStateData->InterSceneOrigin || HasMapEverBeenRented();
+  const bool isOwn = _lock->IsMapAvailable() || _gameplayStateData->InterSceneOrigin || _lock->HasMapEverBeenRented();
   if (!isOwn || (LevelEditorHelper::IsActive() && LevelEditorHelper::GetEditLockedDemoScene())) {
     if (Shared<SavedGame> demo = saving->GetLockedMapDemo(GetMapId(), GetAssetLoader())) return demo;
   }
@@ -88,11 +77,22 @@ void GameplayState::InitGame(const Shared<SavedGame>& savedGame) {
   map->SetCharacterTray(_characterTray);
   map->SetGameplaySession(_gameplaySession);
   map->SetMapScrollComponent(_mapScrollComponent);
-  _gameplaySession->SetIsMapLocked(!LevelEditorHelper::IsActive() && !IsMapOwnedOrFullyRented());
+  _gameplaySession->SetIsMapLocked(!LevelEditorHelper::IsActive() && !_lock->IsMapOwnedOrFullyRented());
   map->Init();
   map->GetCameraDragComponent()->ScrollTo(TakeCameraStartX(savedGame));
   _touchManager->SetMapComponent(map);
   _isLoaded = true;
+}
+
+void GameplayState::LoadGameSaveAfterUnlockSequence() {
+  _gameplaySession->EndAllDrags(false);
+  _isLoaded = false;
+  _gameplaySession->GetPropLifeTimeUtils()->Despawn(GetMap()->GetProp(), false, false);
+  const Shared<SavedGame> savedGame =
+      ManagerSystem::Instance()->GetSaveGameManager()->GetSavedGame(GetMapId(), GetAssetLoader());
+  LoadSavedGame(savedGame, nullptr);
+  InitGame(savedGame);
+  BringCharactersBackToTray();  // whoever had been let out is gone with the old map
 }
 
 /// At the door that the player has come through, if any. An authored position serves once.
@@ -110,7 +110,7 @@ float GameplayState::TakeCameraStartX(const Shared<SavedGame>& savedGame) const 
 }
 
 Shared<SavedGame> GameplayState::SaveGame(bool isExitingMap) {
-  const bool keepsNothing = _gameplaySession->IsMapLocked() && !HasMapEverBeenRented() &&
+  const bool keepsNothing = _gameplaySession->IsMapLocked() && !_lock->HasMapEverBeenRented() &&
                             !_isSwitchingScenesViaInterSceneTransporter && !LevelEditorHelper::IsActive();
   // A location that has failed to load must not replace its record with the half that there is.
   if (keepsNothing || !_isLoaded) return nullptr;

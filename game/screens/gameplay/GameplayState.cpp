@@ -16,7 +16,6 @@
 #include "game/analytics/events/SceneEvents.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/data/saved/DiskSavedUserData.h"
-#include "game/data/shop/IapShopCategory.h"
 #include "game/managers/Current.h"
 #include "game/managers/PlayTime.h"
 #include "game/managers/ads/GamePopUpManager.h"
@@ -24,18 +23,15 @@
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/managers/progression/ProgressionManager.h"
-#include "game/managers/purchases/GamePurchaseManager.h"
-#include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/managers/purchases/IapUtils.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/managers/saving/SaveGameManager.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/monetization/ads/VideoAdManager.h"
 #include "game/screens/actions/CharacterActionsAndEmojisController.h"
-#include "game/screens/ads/WatchAdButtonUi.h"
 #include "game/screens/gameplay/GameplaySessionFactory.h"
 #include "game/screens/gameplay/GameplayStateCharacterTrayFTUE.h"
-#include "game/screens/locks/LockedSceneOverlayComponent.h"
+#include "game/screens/locks/LocationLock.h"
 #include "game/screens/talkback/TalkbackController.h"
 #include "game/screens/worldmap/WorldMapStateData.h"
 #include "game/shell/log/CvLog.h"
@@ -78,7 +74,7 @@ void GameplayState::OnEnter(Shared<StateData> stateData) {
   LevelEditorHelper::SetGameplaySession(_gameplaySession);
 
   if (_gameplaySession->IsMapLocked()) {
-    ShowLockedOverlay();
+    _lock->ShowLockedOverlay();
   } else {
     TryShowRateUsPopUp();
     ChooseWayIn();
@@ -122,7 +118,7 @@ void GameplayState::TryShowRateUsPopUp() {
 
 /// A tutorial goes before the first visit's scroll, and that before the tray.
 void GameplayState::ChooseWayIn() {
-  if (TryStartTutorialTransition()) return;
+  if (_characterTrayFTUE->TryStartTutorialTransition()) return;
 
   _mapScrollComponent->StartScroll(GetStateTransitionComponent());
   if (!_gameplayStateData->OpenCharacterTrayOnEnter || _mapScrollComponent->CanPlayScrollAnimation()) return;
@@ -135,10 +131,10 @@ void GameplayState::OnWillBringToFront() {
   _touchManager->SetEnabled(false);
   if (!_isLoaded) return;
 
-  _gameplaySession->SetIsMapLocked(!IsMapOwnedOrFullyRented());
-  TryStartTutorialTransition();
+  _gameplaySession->SetIsMapLocked(!_lock->IsMapOwnedOrFullyRented());
+  _characterTrayFTUE->TryStartTutorialTransition();
   _gameplaySession->GetGameEventBus()->RegisterToPropPointerEvents(_touchManager);
-  PrepareOffers();
+  _lock->PrepareOffers();
 }
 
 void GameplayState::OnTransitionInCompleted() {
@@ -148,13 +144,11 @@ void GameplayState::OnTransitionInCompleted() {
 
   _touchManager->SetEnabled(true);
   _expandableButton->TryCollapse();
-  TryPurchaseIapAfterTrayClosed();
-  TryOpenIapDetailedView();
+  _lock->OnTransitionInCompleted();
   if (std::exchange(_openCharacterTrayOnTransitionInCompleted, false)) OpenCharacterTray();
-  FinishUnlocking();
   if (IsInTransitionOut()) return;
 
-  if (!_gameplaySession->IsMapLocked()) TryStartAfterTransitionTutorial();
+  if (!_gameplaySession->IsMapLocked()) _characterTrayFTUE->TryStartAfterTransitionTutorial();
   Application::SetIsKeptAwake(true);
 }
 
@@ -167,7 +161,6 @@ void GameplayState::OnTransitionOutStarted() {
   _characterActionsAndEmojisController->PlayTransitionOut();
   _expandableButton->TryCollapse();
   _characterTrayFTUE->StopCharacterTrayButtonWobbleTimeline();
-  ManagerSystem::Instance()->GetGamePurchaseManager()->UnsubscribeFromUiActions(true);
   if (WillStateBeDestroyed()) WorldAudioManager::StopAll();
   Application::SetIsKeptAwake(false);
 }
@@ -175,13 +168,13 @@ void GameplayState::OnTransitionOutStarted() {
 void GameplayState::OnUpdate() {
   if (!_isLoaded) return;
 
-  CountDownToCharacterTrayTutorial();
+  _characterTrayFTUE->CountDownToCharacterTrayTutorial();
   _gameplaySession->GetLightingManager()->UpdateLightingAreas();
   _gameplaySession->GetWorldCameraAnimator()->OnUpdate();
 }
 
 void GameplayState::LateUpdate() {
-  if (_isLoaded) _lockedSceneOverlayComponent->OnUpdate();
+  if (_isLoaded) _lock->OnUpdate();
 }
 
 void GameplayState::ExitScene() {
@@ -229,8 +222,7 @@ void GameplayState::OnExit() {
   DebugCharacterActionControllerHelper::UnsetCharacterActionController();
   _visitConnections.clear();
   PresentationSystem::Instance()->GetMusicManager()->SetEnabled(true);
-  managers->GetGameSubscriptionManager()->UnsubscribeFromPopupAction();
-  _watchADButton->Unregister();
+  _lock->OnExit();
   CvLog::Report.AddMetadata("Cv", "currentMap", "");
 }
 

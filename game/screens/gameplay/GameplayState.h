@@ -15,16 +15,16 @@ class CharacterActionsAndEmojisController;
 class ExpandableButtonComponent;
 class GameplaySession;
 class GameplayStateCharacterTrayFTUE;
-class IapShopCategory;
+class LocationLock;
 class LockedSceneOverlayComponent;
 class MapComponent;
 class MapScrollComponent;
 class PlayerTouchManager;
+class PropCatalogEntry;
 class PropComponent;
 class TalkbackController;
 class TimelineDirector;
 class TimelineDirectorHelper;
-class WatchAdButtonUi;
 struct SavedGame;
 struct SavedProp;
 
@@ -36,10 +36,13 @@ ERROR_KIND(GameLoadException, Error, "Unable to load saved game");
 class GameplayState : public BaseState, public IStopButtonLocatorProvider {
  public:
   Shared<GameplaySession> GetGameplaySession() const { return _gameplaySession; }
+  Ref<PropCatalogEntry> GetMapEntry() const { return _gameplayStateData->Map; }
   std::string GetCurrentStateName() const;
 
   /// Into the user's record; the disk is written by others. None for a locked location, which keeps nothing.
   Shared<SavedGame> SaveGame() { return SaveGame(false); }
+  /// Replaces the location by what is saved, or else by how it begins, while the child is in it.
+  void LoadGameSaveAfterUnlockSequence();
   /// To the world map, or out of a shop to where it was entered from.
   void ExitScene();
 
@@ -61,9 +64,8 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   void TryEnableExpandableButton();
   static bool IsRecodingEnabled();
 
-  Ref<LockedSceneOverlayComponent> GetLockedSceneOverlayComponent() const { return _lockedSceneOverlayComponent; }
-  /// By the overlay, as its unlocking sequence begins.
-  void OnMapUnlocked();
+  Ref<LocationLock> GetLock() const { return _lock; }
+  Ref<LockedSceneOverlayComponent> GetLockedSceneOverlayComponent() const;
 
  protected:
   void OnEnter(Shared<StateData> stateData) override;
@@ -94,9 +96,6 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   void LoadSavedGame(const Shared<SavedGame>& savedGame, const Shared<SavedProp>& savedTray);
   void InitGame(const Shared<SavedGame>& savedGame);
   float TakeCameraStartX(const Shared<SavedGame>& savedGame) const;
-  bool IsMapAvailable() const;
-  bool IsMapOwnedOrFullyRented() const;
-  bool HasMapEverBeenRented() const;
   Shared<SavedGame> SaveGame(bool isExitingMap);
   Shared<SavedGame> StoreMapAndTray(bool isExitingMap);
   void BringCharactersBackToTray();
@@ -132,15 +131,7 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   void OnRecordButtonClicked();
   void TryMoveStopRecordingButton();
 
-  // Locks and purchases.
-  void ShowLockedOverlay();
-  void OnRewardedVideoCompleted(bool success);
-  void PrepareOffers();
-  void IapPurchaseConfirmed(const Shared<IapOfferData>& offer);
-  void QueueSubscriptionActivatedPopupState();
-  void FinishUnlocking();
-  void LoadGameSaveAfterUnlockSequence();
-  static Shared<IapOfferData> ToOffer(const ActionData& data);
+  // Offers, for the lock.
   void OnExploreIapShopButtonPressed();
   void OnIapShopButtonPressed();
   void OnIapOfferCreativeClickAction(ActionData offer);
@@ -149,21 +140,11 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   void OnSubscriptionOfferCreativeClickAction();
   void OnIapPackBuyPressedInCharacterTray();
   void OnIapOfferCreativePressedInCharacterTray();
-  void TryPurchaseIapAfterTrayClosed();
-  void TryOpenIapDetailedView();
-
-  // First-time hints.
-  bool TryStartTutorialTransition();
-  void TryStartAfterTransitionTutorial();
-  void CountDownToCharacterTrayTutorial();
-  void TryStartCharacterTrayTutorialFromTimer();
 
   Ref<Camera> _worldCamera;
-  Ref<Camera> _uiCamera;
   Ref<PlayerTouchManager> _touchManager;  // enabled only while this screen is fully in front
   Ref<PropComponent> _characterTray;
   Ref<MapScrollComponent> _mapScrollComponent;
-  Ref<SceneObject> _buttonsParent;
   Ref<SceneObject> _exitButton;
   Ref<SceneObject> _characterTrayButton;
   Ref<SceneObject> _builderButton;
@@ -176,11 +157,7 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   Ref<TimelineDirector> _fadeFromWhiteWithCharacterTrayOpenTimeline;
   Ref<TimelineDirectorHelper> _showBottomUiTimelineDirectorHelper;
   Ref<TimelineDirectorHelper> _hideBottomUiTimelineDirectorHelper;
-  Ref<LockedSceneOverlayComponent> _lockedSceneOverlayComponent;
-  Ref<WatchAdButtonUi> _watchADButton;
-  Ref<TimelineDirector> _builderSceneUnlockedTimeline;
-  Ref<IapShopCategory> _narrativeShopCategory;
-  Ref<IapShopCategory> _builderShopCategory;
+  Ref<LocationLock> _lock;
   float _cameraZoomOrthographicSizeMultiplier = 0.5f;  // of the zoom towards a mini-game
   float _zoomInDuration = 0.3f;                        // seconds
 
@@ -192,19 +169,13 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   bool _isSwitchingScenesViaInterSceneTransporter = false;
   bool _openCharacterTrayOnTransitionInCompleted = false;
   bool _willCharacterTrayOpen = false;
-  bool _shouldClearBadgeAndOpenBuilder = false;  // from the unlock until the screen is fully in front
-  bool _purchaseIapAfterTrayClosed = false;
-  bool _enterIapDetailedViewAfterTrayClosed = false;
   std::vector<Connection> _visitConnections;  // from enter to exit
-  Connection _trayTutorialCompleted;
 
-  FIELDS(BaseState, _worldCamera, _uiCamera, _touchManager, _characterTray, _mapScrollComponent, _buttonsParent,
-         _exitButton, _characterTrayButton, _builderButton, _expandableButton, _talkbackController,
-         _characterActionsAndEmojisController, _stopButtonLocator, _propInfoText, _characterTrayFTUE,
-         _fadeFromWhiteWithCharacterTrayOpenTimeline, _showBottomUiTimelineDirectorHelper,
-         _hideBottomUiTimelineDirectorHelper, _cameraZoomOrthographicSizeMultiplier, _zoomInDuration,
-         _lockedSceneOverlayComponent, _watchADButton, _builderSceneUnlockedTimeline, _narrativeShopCategory,
-         _builderShopCategory)
+  FIELDS(BaseState, _worldCamera, _touchManager, _characterTray, _mapScrollComponent, _exitButton, _characterTrayButton,
+         _builderButton, _expandableButton, _talkbackController, _characterActionsAndEmojisController,
+         _stopButtonLocator, _propInfoText, _characterTrayFTUE, _fadeFromWhiteWithCharacterTrayOpenTimeline,
+         _showBottomUiTimelineDirectorHelper, _hideBottomUiTimelineDirectorHelper,
+         _cameraZoomOrthographicSizeMultiplier, _zoomInDuration, _lock)
 };
 
 }  // namespace Corvane::World

@@ -1,8 +1,53 @@
 #include "game/screens/gameplay/GameplayStateCharacterTrayFTUE.h"
 
+#include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/managers/progression/FtueManager.h"
 #include "game/media/timeline/TimelineDirector.h"
+#include "game/screens/gameplay/GameplayState.h"
+#include "game/shell/startup/ManagerSystem.h"
 
 namespace Corvane::World {
+
+bool GameplayStateCharacterTrayFTUE::TryStartTutorialTransition() {
+  const Shared<GameplaySession> session = _gameplayState->GetGameplaySession();
+  const bool isDue = !session->IsMapLocked() && !session->GetMap()->IsBuilderAllowed() &&
+                     ManagerSystem::Instance()->GetFtueManager()->ShouldShowCharacterTrayTutorial() &&
+                     session->GetMap()->CanShowCharacterTrayFTUE();
+  if (!isDue) return false;
+
+  FtueManager::PostFtueShowAnalyticsEvent(FtueManager::TrayAnalyticsAction);
+  _gameplayState->SetTransitionInOverride(_fadeFromWhiteWithCharacterTrayFTUE);
+  return true;
+}
+
+void GameplayStateCharacterTrayFTUE::TryStartAfterTransitionTutorial() {
+  if (ManagerSystem::Instance()->GetFtueManager()->ShouldShowCharacterTrayTutorial())
+    PlayCharacterTrayButtonWobbleTimeline();
+}
+
+void GameplayStateCharacterTrayFTUE::CountDownToCharacterTrayTutorial() {
+  const Shared<FtueManager> ftue = ManagerSystem::Instance()->GetFtueManager();
+  const Shared<GameplaySession> session = _gameplayState->GetGameplaySession();
+  if (session->IsMapLocked() || session->GetMap()->IsBuilderAllowedAndUnlocked()) return;
+  if (!ftue->ShouldUpdateCanShowCharacterTrayTutorialValue()) return;
+
+  bool isAvailable = false;
+  ftue->UpdateCanShowCharacterTrayTutorialValue(isAvailable);
+  if (isAvailable) TryStartCharacterTrayTutorialFromTimer();
+}
+
+void GameplayStateCharacterTrayFTUE::TryStartCharacterTrayTutorialFromTimer() {
+  if (!ManagerSystem::Instance()->GetFtueManager()->ShouldShowCharacterTrayTutorial()) return;
+
+  const Shared<ITimelineDirector> introduction = _characterTrayFtueFromTimer->GetPlayer();
+  introduction->PlayFromStart();
+  FtueManager::PostFtueShowAnalyticsEvent(FtueManager::TrayAnalyticsAction);
+  _introductionCompleted = introduction->Completed.Add(this, [this](const auto&) {
+    _introductionCompleted.Disconnect();
+    PlayCharacterTrayButtonWobbleTimeline();
+  });
+}
 
 void GameplayStateCharacterTrayFTUE::PlayCharacterTrayButtonWobbleTimeline() {
   _characterTrayButtonWobbleTimeline->GetPlayer()->PlayFromStart();

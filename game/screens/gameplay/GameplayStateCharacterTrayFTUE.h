@@ -1,29 +1,35 @@
 #pragma once
 
+#include "engine/core/Event.h"
 #include "engine/scene/Component.h"
 #include "game/shell/util/Namespaces.h"
 
 namespace Corvane::World {
 
+class GameplayState;
 class TimelineDirector;
 
-/// The timelines that show a child the tray's button for the first time.
+/// Shows a child the tray's button for the first time: with a transition in, or when its time comes during a visit.
 class GameplayStateCharacterTrayFTUE : public Component {
  public:
-  /// A transition in.
-  Ref<TimelineDirector> GetFadeFromWhiteWithCharacterTrayFTUE() const { return _fadeFromWhiteWithCharacterTrayFTUE; }
-  /// For a child who is in the location already.
-  Ref<TimelineDirector> GetCharacterTrayFtueFromTimer() const { return _characterTrayFtueFromTimer; }
-
-  void PlayCharacterTrayButtonWobbleTimeline();
+  /// Chooses the next transition in. False when no hint is due.
+  bool TryStartTutorialTransition();
+  void TryStartAfterTransitionTutorial();
+  void CountDownToCharacterTrayTutorial();
   void StopCharacterTrayButtonWobbleTimeline();
 
  private:
+  void PlayCharacterTrayButtonWobbleTimeline();
+  void TryStartCharacterTrayTutorialFromTimer();
+
+  Ref<GameplayState> _gameplayState;
   Ref<TimelineDirector> _characterTrayButtonWobbleTimeline;  // loops
   Ref<TimelineDirector> _fadeFromWhiteWithCharacterTrayFTUE;
   Ref<TimelineDirector> _characterTrayFtueFromTimer;
 
-  FIELDS(Component, _characterTrayButtonWobbleTimeline, _fadeFromWhiteWithCharacterTrayFTUE,
+  Connection _introductionCompleted;
+
+  FIELDS(Component, _gameplayState, _characterTrayButtonWobbleTimeline, _fadeFromWhiteWithCharacterTrayFTUE,
          _characterTrayFtueFromTimer)
 };
 

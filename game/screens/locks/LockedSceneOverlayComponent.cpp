@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "engine/core/Clock.h"
-#include "engine/core/WhileAlive.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/Image.h"
@@ -22,6 +21,7 @@
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/screens/gameplay/GameplayState.h"
+#include "game/screens/locks/LocationLock.h"
 #include "game/screens/shop/OfferActions.h"
 #include "game/screens/shop/tiles/IapPackUiResources.h"
 #include "game/screens/shop/tiles/IapPackVideoView.h"
@@ -134,12 +134,7 @@ void LockedSceneOverlayComponent::OnWillBringToFront() {
   if (!_isLockedOverlayActive) return;
   if (!_gameplaySession->IsMapLocked()) CloseWithUnlockingSequence();
 
-  // The offers come first: subscribing asks at once about the purchases that wait.
   RefreshIapView();
-  ManagerSystem::Instance()->GetGamePurchaseManager()->SubscribeToUiActions(
-      WhileAlive(this, &LockedSceneOverlayComponent::RefreshIapView),
-      WhileAlive(this, &LockedSceneOverlayComponent::IapPurchaseConfirmed),
-      WhileAlive(this, &LockedSceneOverlayComponent::ShouldIapBeRewarded));
 }
 
 bool LockedSceneOverlayComponent::ShouldIapBeRewarded(Ref<WorldIapPack> pack) const {
@@ -164,7 +159,7 @@ void LockedSceneOverlayComponent::CloseWithUnlockingSequence() {
 
   const bool isShop = GetMap()->GetDesignatedMapLockedPart() == LockedPart::ContextualShop;
   (isShop ? _contextualShopUnlockTimelineHelper : _unlockTimelineHelper)->PlayFromStart();
-  _gameplayState->OnMapUnlocked();
+  _gameplayState->GetLock()->OnMapUnlocked();
 }
 
 void LockedSceneOverlayComponent::OnUnlockSequenceCompleted() {

@@ -34,14 +34,15 @@ void SaveShareState::Save() {
   gallery->CheckOrRequestGalleryPermission();
 }
 
+/// A pause tells that the question is open, and the answer comes after that.
 void SaveShareState::OnGalleryPermissionChanged() {
-  _galleryPermissionChanged.Disconnect();
   const Shared<GalleryPermissionManager> gallery = ManagerSystem::Instance()->GetGalleryPermissionManager();
   if (!gallery->IsGalleryPermissionGranted()) gallery->ForceCheckGalleryPermission();
   if (gallery->IsGalleryPermissionGranted()) SaveVideo();
 }
 
 void SaveShareState::SaveVideo() {
+  _galleryPermissionChanged.Disconnect();
   RecordingSave::Create().Post();
   if (!TryHandOver(&FileManagerPlugin::SaveVideo)) return;
   _saveButton->SetActive(false);

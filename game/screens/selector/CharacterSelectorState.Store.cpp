@@ -135,14 +135,13 @@ void CharacterSelectorState::OpenIapShop(const Text& backToEditingCharacterId) {
 
 // After a purchase
 
-void CharacterSelectorState::SubscribeToStore() {
-  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
-  managers->GetGamePurchaseManager()->SubscribeToUiActions(
-      WhileAlive(this, &CharacterSelectorState::RefreshStateView),
-      WhileAlive(this, &CharacterSelectorState::IapPurchaseConfirmed),
-      WhileAlive(this, &CharacterSelectorState::ShouldIapBeRewarded));
-  managers->GetGameSubscriptionManager()->SubscribeToPopupAction(
-      WhileAlive(this, &CharacterSelectorState::QueueSubscriptionActivatedPopupState));
+void CharacterSelectorState::ListenToPurchases() {
+  const auto refresh = WhileAlive(this, &CharacterSelectorState::RefreshStateView);
+  _purchases.Start(
+      this, {.Refresh = refresh,
+             .Confirm = [=, this](const auto& offer) { OfferActions::Confirm(this, offer, selectorListing, refresh); },
+             .Accepts = [this](Ref<WorldIapPack> pack) { return ShouldIapBeRewarded(pack); },
+             .ConfirmSubscription = [this] { OfferActions::ConfirmSubscription(this, selectorListing); }});
 }
 
 bool CharacterSelectorState::ShouldIapBeRewarded(Ref<WorldIapPack> pack) const {
@@ -150,14 +149,6 @@ bool CharacterSelectorState::ShouldIapBeRewarded(Ref<WorldIapPack> pack) const {
     if (GamePurchaseManager::DoIapPacksBelongTogether(offer->_worldIapPack, pack)) return true;
   }
   return false;
-}
-
-void CharacterSelectorState::IapPurchaseConfirmed(Shared<IapOfferData> offer) {
-  OfferActions::Confirm(this, offer, selectorListing, WhileAlive(this, &CharacterSelectorState::RefreshStateView));
-}
-
-void CharacterSelectorState::QueueSubscriptionActivatedPopupState() {
-  OfferActions::ConfirmSubscription(this, selectorListing);
 }
 
 }  // namespace Corvane::World

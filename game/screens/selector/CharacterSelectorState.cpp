@@ -24,8 +24,6 @@
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/managers/inventory/CharacterSlotsManager.h"
 #include "game/managers/inventory/InventoryManager.h"
-#include "game/managers/purchases/GamePurchaseManager.h"
-#include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/screens/ads/WatchAdButtonUi.h"
 #include "game/screens/creator/CharacterCustomizationStateData.h"
@@ -64,7 +62,7 @@ void CharacterSelectorState::OnWillBringToFront() {
   const Shared<GameEventBus> bus = _gameplaySession->GetGameEventBus();
   bus->RegisterToPropPointerEvents(_touchManager);
   _propClicked = bus->OnPropPointerClick.Add(this, &CharacterSelectorState::OnPropPointerClick);
-  SubscribeToStore();
+  ListenToPurchases();
   RefreshStateView();
 }
 
@@ -78,8 +76,6 @@ void CharacterSelectorState::OnTransitionOutStarted() {
   _propClicked.Disconnect();
   _touchManager->SetEnabled(false);
   _gameplaySession->GetGameEventBus()->UnregisterFromPropPointerEvents();
-  ManagerSystem::Instance()->GetGamePurchaseManager()->UnsubscribeFromUiActions(true);
-  ManagerSystem::Instance()->GetGameSubscriptionManager()->UnsubscribeFromPopupAction();
 }
 
 void CharacterSelectorState::OnExit() {

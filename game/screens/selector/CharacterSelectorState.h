@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/screens/gameplay/StopButtonLocator.h"
+#include "game/screens/shop/PurchaseListener.h"
 #include "game/shell/presentation/BaseState.h"
 #include "game/shell/states/StateAction.h"
 
@@ -90,7 +91,7 @@ class CharacterSelectorState : public BaseState, public IStopButtonLocatorProvid
   static void OnRewardedVideoCompleted(bool success);
 
   // CharacterSelectorState.Store.cpp
-  void SubscribeToStore();
+  void ListenToPurchases();
   void FetchOffers();
   void RefreshIapOffers();
   void ShowLastTwoOffers();
@@ -98,9 +99,7 @@ class CharacterSelectorState : public BaseState, public IStopButtonLocatorProvid
   /// False for a pack without a tile.
   bool TryShowOffer(const Shared<IapOfferData>& offer);
   void TryShowSubscription(Ref<IapShopSubscriptionView> prefab, const Shared<IapOfferData>& offer);
-  void IapPurchaseConfirmed(Shared<IapOfferData> offer);
   bool ShouldIapBeRewarded(Ref<WorldIapPack> pack) const;
-  void QueueSubscriptionActivatedPopupState();
 
   Ref<DragComponent> _dragComponent;
   Ref<Camera> _worldCamera;
@@ -139,6 +138,7 @@ class CharacterSelectorState : public BaseState, public IStopButtonLocatorProvid
   List<Shared<IapOfferData>> _showedCharacterSelectorOffers;
   List<Ref<SceneObject>> _instantiatedIapOfferObjects;
   bool _iapsViewed = false;
+  PurchaseListener _purchases;
   Connection _inventoryChanged;
   Connection _propClicked;
 

@@ -47,19 +47,12 @@ void IapShopState::OnExit() {
 }
 
 void IapShopState::OnWillBringToFront() {
-  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
-  managers->GetGamePurchaseManager()->SubscribeToUiActions(GetRefreshAction(),
-                                                           WhileAlive(this, &IapShopState::IapPurchaseConfirmed),
-                                                           WhileAlive(this, &IapShopState::ShouldIapBeRewarded));
-  managers->GetGameSubscriptionManager()->SubscribeToPopupAction(
-      WhileAlive(this, &IapShopState::QueueSubscriptionActivatedPopupState));
+  _purchases.Start(this, {.Refresh = GetRefreshAction(),
+                          .Confirm = [this](const auto& offer) { IapPurchaseConfirmed(offer); },
+                          .Accepts = [this](Ref<WorldIapPack> pack) { return ShouldIapBeRewarded(pack); },
+                          .ConfirmSubscription = [this] { QueueSubscriptionActivatedPopupState(); }});
   // A purchase that was waiting may have sent the shop to the back already.
   if (!IsInTransitionOut()) _onStateForegroundStatusChange.Raise(true);
-}
-
-void IapShopState::OnTransitionOutStarted() {
-  ManagerSystem::Instance()->GetGamePurchaseManager()->UnsubscribeFromUiActions(true);
-  ManagerSystem::Instance()->GetGameSubscriptionManager()->UnsubscribeFromPopupAction();
 }
 
 void IapShopState::ReloadIapOffersAndUi() {

@@ -3,6 +3,7 @@
 #include "engine/types/AuthoredEvent.h"
 #include "game/managers/purchases/IapRotationManager.h"
 #include "game/screens/shop/IapShopStateData.h"
+#include "game/screens/shop/PurchaseListener.h"
 #include "game/shell/presentation/BaseState.h"
 #include "game/shell/states/StateAction.h"
 
@@ -34,7 +35,6 @@ class IapShopState : public BaseState {
   void OnExit() override;
   void OnWillBringToFront() override;
   void OnDidSendToBack() override { _onStateForegroundStatusChange.Raise(false); }
-  void OnTransitionOutStarted() override;
   void OnBackButtonPressed() override { ExitShop(); }
 
  private:
@@ -62,6 +62,7 @@ class IapShopState : public BaseState {
   List<ListingCategoryOffers> _mainOffersByListingCategory;
   List<ListingCategoryOffers> _featuredOffersByListingCategory;
   List<Shared<IapListData>> _iapInteractionList;
+  PurchaseListener _purchases;
   int64_t _stateEnterTime = 0;  // milliseconds since the first start
   Connection _offerSeen;
   Connection _bottomReached;

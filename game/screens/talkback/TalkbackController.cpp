@@ -51,6 +51,8 @@ void TalkbackController::OnExit() {
 void TalkbackController::OnTalkbackButtonClicked() {
   if (_currentTalkbackState >= TalkbackState::SpeakersMuted) return SetStateInactive();
   if (!_currentTalkbackCharacterProp) return;
+  if (!AudioPlugin::IsMicrophoneAvailable())
+    return AudioPlugin::AcquireMicrophone();  // the phone says that it has none
 
   const bool isGranted = RequestMicrophonePermission();
   const bool isSfxEnabled = PresentationSystem::Instance()->GetWorldAudioManager()->GetSfxEnabled();
@@ -86,11 +88,12 @@ bool TalkbackController::RequestMicrophonePermission() {
   return false;
 }
 
+/// A pause tells that the question is open, and the answer comes after that.
 void TalkbackController::OnMicrophonePermissionChanged() {
+  if (!ManagerSystem::Instance()->GetMicrophonePermissionManager()->IsMicrophonePermissionGranted()) return;
+
   _microphonePermissionChanged.Disconnect();
-  if (Is(TalkbackState::RequestingPermission) &&
-      ManagerSystem::Instance()->GetMicrophonePermissionManager()->IsMicrophonePermissionGranted())
-    SetStateListening();
+  if (Is(TalkbackState::RequestingPermission)) SetStateListening();
 }
 
 void TalkbackController::ChangePitch(float pitch) {

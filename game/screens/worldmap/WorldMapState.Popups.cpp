@@ -2,16 +2,12 @@
 
 #include "game/screens/worldmap/WorldMapState.h"
 
-#include "engine/core/WhileAlive.h"
 #include "engine/scene/SceneObject.h"
 #include "game/data/saved/DiskSavedUserData.h"
-#include "game/data/shop/IapOfferData.h"
 #include "game/managers/Current.h"
 #include "game/managers/ads/GamePopUpManager.h"
 #include "game/managers/gifts/LimitedTimeGiftManager.h"
 #include "game/managers/progression/FtueManager.h"
-#include "game/managers/purchases/GamePurchaseManager.h"
-#include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/platform/compliance/UserSupportManager.h"
 #include "game/platform/timing/AppTiming.h"
 #include "game/screens/dialogs/Notices.h"
@@ -32,18 +28,14 @@ void WorldMapState::SubscribeToPopups() {
   TryClaimLimitedTimeGift();
 
   if (observer->IsAnyStateInTransition()) return;
-  managers->GetGamePurchaseManager()->SubscribeToUiActions(
-      nullptr, WhileAlive(this, &WorldMapState::IapPurchaseConfirmed), [](auto) { return true; });
+  _purchases.Start(this, {.Confirm = [this](const auto& offer) { OfferActions::Confirm(this, offer, ""); },
+                          .ConfirmSubscription = [this] { OfferActions::ConfirmSubscription(this, ""); }});
 
   if (observer->IsAnyStateInTransition()) return;
   const Shared<UserSupportManager> support = managers->GetUserSupportManager();
   _supportMessagePending = support->OnSupportMessagePending.Add(this, &WorldMapState::OnSupportMessagePendingChanged);
   _supportMessagePendingNotificationBadge->SetActive(support->IsMessagePending());
   if (support->IsMessagePending()) TryQueueUserSupportMessagePendingPopup();
-
-  if (observer->IsAnyStateInTransition()) return;
-  managers->GetGameSubscriptionManager()->SubscribeToPopupAction(
-      WhileAlive(this, &WorldMapState::QueueSubscriptionActivatedPopupState));
 }
 
 bool WorldMapState::ShouldShowLimitedTimeGiftPopup() const {
@@ -71,10 +63,6 @@ void WorldMapState::TryShowRateUsPopUp() {
   const Shared<LayerState> layer = GetLayerState();
   if (isDue) popUps->TryShowRateUsPopUp(layer->GetPreviousState(), layer->GetCurrentState(), layer, true);
 }
-
-void WorldMapState::IapPurchaseConfirmed(const Shared<IapOfferData>& offer) { OfferActions::Confirm(this, offer, ""); }
-
-void WorldMapState::QueueSubscriptionActivatedPopupState() { OfferActions::ConfirmSubscription(this, ""); }
 
 /// Once for each message.
 void WorldMapState::TryQueueUserSupportMessagePendingPopup() {

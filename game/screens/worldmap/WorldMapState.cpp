@@ -26,8 +26,6 @@
 #include "game/managers/progression/FtueManager.h"
 #include "game/managers/progression/GradualReleaseManager.h"
 #include "game/managers/progression/ProgressionManager.h"
-#include "game/managers/purchases/GamePurchaseManager.h"
-#include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/managers/purchases/RefundManager.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/monetization/ads/VideoAdManager.h"
@@ -165,8 +163,7 @@ void WorldMapState::OnTransitionOutStarted() {
   if (const Ref<FollowCameraComponent> greeter = _worldMapComponent->GetZibFollowCameraComponent())
     greeter->SetFollowActive(false);
   _gameplaySession->GetGameEventBus()->UnregisterFromPropPointerEvents();
-  ManagerSystem::Instance()->GetGamePurchaseManager()->UnsubscribeFromUiActions(!_isNextStateSettings);
-  _isNextStateSettings = false;
+  if (std::exchange(_isNextStateSettings, false)) _purchases.Stop(/*exitParentalMode=*/false);
   _buildingClicked.Disconnect();
   _supportMessagePending.Disconnect();
   _tooltipUi->Hide();
@@ -185,7 +182,6 @@ void WorldMapState::OnDidSendToBack() {
 void WorldMapState::OnExit() {
   BaseState::OnExit();
   _gameplaySession->GetPropLifeTimeUtils()->Despawn(_worldMapComponent->GetProp(), false, false);
-  ManagerSystem::Instance()->GetGameSubscriptionManager()->UnsubscribeFromPopupAction();
   CvLog::Report.AddMetadata("Cv", "currentMap", "");
 }
 

@@ -5,6 +5,7 @@
 
 #include "game/screens/gameplay/StopButtonLocator.h"
 #include "game/screens/shop/IapShopStateData.h"
+#include "game/screens/shop/PurchaseListener.h"
 #include "game/screens/worldmap/WorldMapStateData.h"
 #include "game/shell/presentation/BaseState.h"
 #include "game/shell/util/SimpleTimer.h"
@@ -122,8 +123,6 @@ class WorldMapState : public BaseState, public IStopButtonLocatorProvider {
   void SubscribeToPopups();
   void TryClaimLimitedTimeGift();
   void TryShowRateUsPopUp();
-  void IapPurchaseConfirmed(const Shared<IapOfferData>& offer);
-  void QueueSubscriptionActivatedPopupState();
   void TryQueueUserSupportMessagePendingPopup();
   void OnSupportMessagePendingChanged(bool isPending);
 
@@ -152,6 +151,7 @@ class WorldMapState : public BaseState, public IStopButtonLocatorProvider {
   SimpleTimer _spawnBuildingTimer;
   SimpleTimer _tooltipShowDelayTimer;
   SimpleTimer _ftueAutoEnterHomeTimer;
+  PurchaseListener _purchases;
   Connection _buildingClicked;
   Connection _supportMessagePending;
 

@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/json/JsonValue.h"
+#include "engine/types/RightNames.h"
 #include "game/shell/log/CvLog.h"
 #include "game/shell/states/StateMachineManager.h"
 
@@ -10,14 +11,20 @@ namespace Corvane::World {
 
 const Operation& StateAction::FindOperation() const {
   const Type* type = GetTargetType();
-  if (!type) throw ArgumentError(Format("There is no class {0}.", _assemblyQualifiedName));
-
-  for (const Operation& operation : type->GetOperations()) {
-    if (operation.Name != _methodName.OrEmpty() || operation.Parameters.size() > 1) continue;
-    if (operation.Parameters.empty() || operation.Parameters[0].Type == &FieldTypeOf<ActionData>) return operation;
+  if (!type) {
+    const std::string name = _assemblyQualifiedName.ToString();
+    throw ArgumentError(Format("There is no class {0}{1}", name, ListClassesLike(name)));
   }
-  throw ArgumentError(
-      Format("{0} has no operation {1} that takes an ActionData or nothing.", type->GetName(), _methodName));
+
+  std::vector<std::string_view> others;
+  for (const Operation& operation : type->GetOperations()) {
+    if (operation.Parameters.size() > 1) continue;
+    if (!operation.Parameters.empty() && operation.Parameters[0].Type != &FieldTypeOf<ActionData>) continue;
+    if (operation.Name == _methodName.OrEmpty()) return operation;
+    others.push_back(operation.Name);
+  }
+  throw ArgumentError(Format("{0} has no operation {1} that takes an ActionData or nothing{2}", type->GetName(),
+                             _methodName, ListRightNames(others)));
 }
 
 void StateAction::Invoke(Ref<Object> target, const ActionData& data) const {

@@ -28,12 +28,13 @@ void StateMachineManager::Destroyed() {
 void StateMachineManager::QueueStateChange(uint32_t stateId, Shared<StateData> stateData,
                                            SceneStateLoadFlags loadFlags) {
   const Shared<LayerState> layer = GetLayerOf(stateId);
+  const uint32_t id = State::StateConstantToId(stateId);
   if (const std::optional<LayerState::Change> queued = layer->_queuedStateChange) {
-    if (!HasFlag(loadFlags, SceneStateLoadFlags::OverrideQueuedStateChange)) return;
+    const bool followsClosing = queued->Id == 0 && id != 0;
+    if (!followsClosing && !HasFlag(loadFlags, SceneStateLoadFlags::OverrideQueuedStateChange)) return;
     if (HasFlag(queued->Flags, SceneStateLoadFlags::Atomic)) return;
   }
 
-  const uint32_t id = State::StateConstantToId(stateId);
   if (!layer->_layer->GetStates().ContainsKey(id)) {
     Log::Error(Format("Layer {0} has no state {1}: it takes no further change.", layer->GetName(), id));
   }

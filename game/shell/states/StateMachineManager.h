@@ -59,7 +59,8 @@ class StateMachineManager : public Component {
   void Initialize(Ref<StateMachine> stateMachine, Shared<Enterprise::AssetManager> assetManager, bool cacheStateData);
   void Destroy() { _internalInstance = nullptr; }
 
-  /// Dropped when the layer has a queued change already. Screens ask through their own QueueStateChange.
+  /// Dropped when the layer has a queued change already, unless that would only close what it shows. Screens ask
+  /// through their own QueueStateChange.
   void QueueStateChange(uint32_t stateId, Shared<StateData> stateData = nullptr,
                         SceneStateLoadFlags loadFlags = SceneStateLoadFlags::Default);
   void AddAutoOpenGroup(Shared<IAutoOpenGroup> autoOpenGroup) { _autoOpenGroups.Add(std::move(autoOpenGroup)); }

@@ -79,6 +79,30 @@ TEST("A camera that is switched off films into its texture on demand, and the sc
   CHECK(ShadeAt(4, 4) == Color::Black);
 }
 
+TEST("A painted texture is read while the frames go on: as it was when it was asked, or cancelled") {
+  const Ref<RenderTexture> paper = RenderTexture::Create(2, 1);
+  const auto paint = [&](Color color) {
+    Geometry quad;
+    quad.AddQuad({0, 0, 1, 1}, {}, color);
+    DrawList list;
+    list.Add(quad, {.ToWorld = Matrix4(1)});
+    paper->Paint(list);
+  };
+  paint(Color::Red);
+  const Task<Pixels> reading = paper->ReadPixelsAsync();
+  std::stop_source stop;
+  const Task<Pixels> cancelled = WithCancellation(paper->ReadPixelsAsync(), stop.get_token());
+  paint(Color::Blue);
+  paper->Unload();
+  CHECK(!reading.IsDone());
+
+  stop.request_stop();
+  Step();
+  CHECK(reading.GetResult().Get(0, 0) == Color::Red);
+  CHECK(reading.GetResult().Get(1, 0) == Color::Clear);
+  CHECK(cancelled.IsCancelled());
+}
+
 TEST("Hooks come in order and paint at their stage; headless frames call none") {
   const Ref<Camera> camera = AddSmallCamera();
   const Ref<SpriteRenderer> square = AddSquare(Color::Red, {20, 0, 0});

@@ -1,3 +1,4 @@
+#include "engine/core/Clock.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/ShaderCollection.h"
 #include "engine/scene/Transform.h"
@@ -53,6 +54,65 @@ TEST("A second picture fades in over the first, and a block's picture replaces i
   renderer->SetPropertyBlock(block);
   CHECK(ShadeAt(-0.5f, 0) == Color::Cyan);
   CHECK(ShadeAt(0.5f, 0) == Color::Yellow);
+}
+
+TEST("A picture that repeats scrolls by itself, with its night picture, and changes its speed without a jump") {
+  AddSmallCamera();
+  const Ref<Texture> day = MakeTexture({{Color::Red, Color::Green, Color::Blue, Color::White}});
+  const Ref<Texture> night = MakeTexture({{Color::Black, Color::Black, Color::Cyan, Color::Black}});
+  const Ref<SpriteRenderer> land = AddSprite(MakeSprite(day));
+  const auto scroll = [&](float velocity, float offset) {
+    PropertyBlock block = land->GetPropertyBlock();
+    block.SetVector("_scrollVelocity", {velocity, 0, 0, 0});
+    block.SetVector("_initialOffset", {offset, 0, 0, 0});
+    land->SetPropertyBlock(block);
+  };
+  const auto wait = [](double seconds) {
+    for (int frame = 0; frame < std::lround(seconds * 60); ++frame) Step();
+  };
+
+  scroll(0.25f, 0);
+  wait(1);
+  CHECK(ShadeAt(-1.5f, 0) == Color::Red);  // only where it repeats
+  day->SetRepeats(true);
+  night->SetRepeats(true);
+  const float start = Clock::GetTimeSinceLevelLoad();
+  scroll(0.25f, 0.05f - 0.25f * start);
+  wait(1);
+  CHECK(ShadeAt(-1.5f, 0) == Color::Green);
+  CHECK(ShadeAt(1.5f, 0) == Color::Red);
+
+  const float now = Clock::GetTimeSinceLevelLoad();
+  const float reached = 0.05f + 0.25f * (now - start);
+  scroll(-0.5f, reached + 0.5f * now);
+  CHECK(ShadeAt(-1.5f, 0) == Color::Green);
+  wait(1);
+  CHECK(ShadeAt(-1.5f, 0) == Color::White);
+
+  PropertyBlock block = land->GetPropertyBlock();
+  block.SetTexture(BaseProperties::SecondTexture, night);
+  block.SetFloat(BaseProperties::SecondShare, 1);
+  land->SetPropertyBlock(block);
+  CHECK(ShadeAt(-0.5f, 0) == Color::Black);
+  CHECK(ShadeAt(1.5f, 0) == Color::Cyan);
+}
+
+TEST("A picture with smaller levels keeps its mean colour at a fraction of its size, also when it is painted anew") {
+  AddSmallCamera();
+  const auto paint = [](int green) {
+    Pixels stripes(64, 64);
+    for (int y = 0; y < 64; ++y) {
+      for (int x = 0; x < 64; ++x) stripes.Set(x, y, x % 8 == 0 ? Color::White : Color::FromBytes(0, green, 0));
+    }
+    return stripes;
+  };
+  const Ref<Texture> texture = Texture::Create(paint(0));
+  const Ref<SpriteRenderer> renderer = AddSprite(MakeSprite(texture));
+  renderer->GetTransform()->SetLocalScale(Vector3(0.0125f));  // 8 pixels of the screen
+  texture->SetHasSmallerLevels(true);
+  CHECK(ShadeAt(0.05f, 0.05f) == Color{0.125f, 0.125f, 0.125f});
+  texture->ChangePixels() = paint(255);
+  CHECK(ShadeAt(0.05f, 0.05f) == Color{0.125f, 1, 0.125f});
 }
 
 TEST("The light table colours lit materials only, from the fade colour on") {

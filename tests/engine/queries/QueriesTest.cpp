@@ -123,3 +123,40 @@ TEST("A box overlaps what it crosses, holds or lies in, and not what only its bo
     CHECK(Queries::OverlapBox(c.Center, c.Size, c.Degrees).Count() == c.Count);
   }
 }
+
+TEST("The distance of two colliders is that of their edges, and below 0 the shortest way out of each other") {
+  struct Case {
+    const char* What;
+    Shape Of;
+    Shape To;
+    float Distance;
+  };
+  const Shape square = Shape::MakeBox({0, 0}, {2, 2});
+  const Shape cup{{{-2, 2}, {0, -1}, {2, 2}, {2, -2}, {-2, -2}}};
+  const Case cases[] = {
+      {"side by side", square, Shape::MakeBox({3.5f, 0.5f}, {2, 2}), 1.5f},
+      {"corner to corner", square, Shape::MakeBox({5, 6}, {2, 2}), std::hypot(3.0f, 4.0f)},
+      {"a little over each other", square, Shape::MakeBox({1.75f, 1}, {2, 2}), -0.25f},
+      {"one inside the other", square, Shape::MakeBox({0.5f, 0}, {0.5f, 0.5f}), -0.75f},
+      {"crossing, no corner inside", Shape::MakeBox({}, {6, 1}), Shape::MakeBox({0, 0.2f}, {1, 6}), -3.3f},
+      {"a turned box", square, Shape::MakeBox({0, 2}, {2, 2}, 45), -(std::sqrt(2.0f) - 1)},
+      {"circles", {{{0, 0}}, 1}, {{{1, 0}}, 0.5f}, -0.5f},
+      {"a circle whose middle is inside", square, {{{0.75f, 0}}, 0.5f}, -0.75f},
+      {"a capsule that crosses", square, {{{-5, 0.5f}, {5, 0.5f}}, 0.25f}, -0.75f},
+      {"in a dent", cup, {{{0, 1}}, 0.25f}, 0.859f},
+  };
+  for (const Case& one : cases) {
+    CAPTURE(one.What);
+    CHECK(one.Of.DistanceTo(one.To) == doctest::Approx(one.Distance).epsilon(1e-3));
+    CHECK(one.To.DistanceTo(one.Of) == doctest::Approx(one.Distance).epsilon(1e-3));
+    CHECK(one.Of.Overlaps(one.To) == (one.Distance <= 0));
+  }
+  CHECK(square.DistanceTo({}) == Infinity);
+
+  const Ref<BoxCollider> tool = PlaceCollider<BoxCollider>("Tool", {0, 0});
+  const Ref<CircleCollider> tooth = PlaceCollider<CircleCollider>("Tooth", {3, 0});
+  tool->GetTransform()->SetLocalScale({2, 1, 1});
+  CHECK(tool->DistanceTo(*tooth) == doctest::Approx(1.5f));
+  tooth->GetTransform()->SetPosition({1.25f, 0, 0});
+  CHECK(tool->DistanceTo(*tooth) == doctest::Approx(-0.25f));
+}

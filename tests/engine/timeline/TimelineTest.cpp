@@ -140,7 +140,7 @@ TEST("wrong names and forms in a timeline, or in what binds it, are refused with
   } cases[] = {
       {R"("tracks": [{"is": "WobbleTrack"}])", "", "tracks[0].is: No class"},
       {R"("tracks": [{"is": "TweenScaleTrack", "clips": [{"endScales": 2}]}])", "",
-       "tracks[0].clips[0].endScales: ScaleTweenClip has no such field."},
+       "tracks[0].clips[0].endScales: ScaleTweenClip has no such field (it has: "},
       {R"("tracks": [{"is": "TweenScaleTrack", "clips": [{"is": "RendererClip"}]}])", "", "takes no RendererClip."},
       {R"("tracks": [{"is": "TweenScaleTrack", "clips": [{"for": 0}]}])", "", "for: A clip must take some time."},
       {R"("tracks": [{"is": "TweenScaleTrack", "clips": [{"easeOut": 0.2}]}])", "", "is eased by its curve"},

@@ -2,6 +2,7 @@
 #include "engine/assets/TextAsset.h"
 #include "engine/device/Files.h"
 #include "engine/graphics/Sprite.h"
+#include "engine/queries/Shape.h"
 #include "engine/scene/Template.h"
 #include "engine/types/AuthoredEvent.h"
 #include "tests/support/BakedContent.h"
@@ -96,7 +97,20 @@ TEST("what is wrong in content stops the bake, which names file and field and le
 
   // The file with the fault is named, not the first that refers to it.
   CHECK_THROWS_WITH(content.Change({{"a/first.json", card(R"("answer": "z/bad")")}, {"z/bad.json", card(R"("x": 1)")}}),
-                    "z/bad.json: x: Postcard has no such field.");
+                    "z/bad.json: x: Postcard has no such field (it has: greeting, when, picture, answer, later, "
+                    "download, guid)");
+}
+
+TEST("no two things of the inventory share an id, whichever catalogs list them") {
+  BakedContent content({
+      {"index.json", R"({"is": "CatalogIndex", "characterSlotsCatalog": "slots", "characterEmojiCatalog": "emojis"})"},
+      {"slots.json", R"({"is": "CharacterSlotsCatalog", "entries": ["slots/room"]})"},
+      {"slots/room.json", R"({"is": "CharacterSlotsCatalogEntry", "id": "Room"})"},
+      {"emojis.json", R"({"is": "CharacterEmojiCatalog", "entries": ["emojis/laugh"]})"},
+      {"emojis/laugh.json", R"({"is": "CharacterEmojiEntry", "id": "Laugh"})"},
+  });
+  CHECK_THROWS_WITH(content.Change({{"emojis/laugh.json", R"({"is": "CharacterEmojiEntry", "id": "Room"})"}}),
+                    R"(emojis/laugh.json: id: "Room" is taken by slots/room.json)");
 }
 
 TEST("a second bake does nothing, and a change costs only what it touches") {
@@ -151,6 +165,32 @@ TEST("the pictures of a folder share a page, upright, with their anchors and the
   const Ref<Texture> tile = Assets::Load<Texture>("art/tile");
   CHECK(tile->GetSize() == Vector2Int(12, 10));
   CHECK(tile->Repeats());
+}
+
+TEST("a picture's outline is traced for whom asks: as points, or as distances that a shader can grow") {
+  const BakedContent content({
+      {"art/cup.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="120" height="80" data-anchor="20,60">
+         <path d="M20 20h80v40h-80z M40 30v20h20v-20z" fill="red"/><circle cx="110" cy="10" r="5"/></svg>)"},
+      {"art/import.json", R"({"cup.svg": {"outline": true}})"},
+      {"card.json", R"({"is": "Postcard", "picture": "art/cup.silhouette"})"},
+  });
+  const Ref<Sprite> cup = Assets::Load<Sprite>("art/cup");
+  const Bounds box = Shape{cup->GetOutline().Items()}.GetBounds();
+  CHECK(glm::distance(box.GetMin(), {}) < 0.005f);
+  CHECK(glm::distance(box.GetMax(), {0.8f, 0.4f, 0}) < 0.005f);
+  CHECK(cup->GetOutline().Count() <= 8);
+
+  const Ref<Sprite> silhouette = Assets::Load<Postcard>("card")->Picture;
+  const auto coverAt = [&](float x, float y) {  // in the picture's points from the anchor
+    const Vector2 texel = silhouette->GetRect().GetMin() + silhouette->GetPivot() * silhouette->GetRect().GetSize() +
+                          Vector2(x, y) * silhouette->GetPixelsPerUnit() / 100.0f;
+    return silhouette->GetTexture()->GetPixels().Get(texel.x, texel.y).A;
+  };
+  CHECK(coverAt(70, 20) > 0.7f);
+  CHECK(coverAt(30, 20) < 0.4f);  // the hole
+  CHECK(coverAt(-2, 20) == doctest::Approx(0.5f - 0.5f / 12).epsilon(0.05));
+  CHECK(coverAt(-22, 20) < 0.1f);
+  CHECK(coverAt(-22, 20) > 0);
 }
 
 TEST("a sound recipe becomes an Ogg file") {

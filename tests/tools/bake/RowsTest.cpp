@@ -84,7 +84,7 @@ TEST("a slip in a row or a start is told with file, row and field") {
   const struct {
     std::string File, Old, New, Told;
   } cases[] = {
-      {"props", R"("kind": "toy")", R"("kind": "toi")", "LoneWheel: kind: there is no kinds/toi"},
+      {"props", R"("kind": "toy")", R"("kind": "toi")", "LoneWheel: kind: there is no kinds/toi.json (it has: "},
       {"props", R"("picture": "art/wheel")", R"("pitcure": "art/wheel")", "LoneWheel: picture: an answer is needed"},
       {"props", "art/wheel", "art/weel", "LoneWheel: picture: there is no picture"},
       {"props", R"("size": "Large")", R"("sise": "Large")", "Cart: sise: PropCatalogEntry has no such field"},

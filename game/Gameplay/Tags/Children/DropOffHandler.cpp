@@ -22,7 +22,7 @@ Ref<SnapPoint> DropOffHandler::GetNearestSnapPoint(Vector2 position, bool respec
   Ref<SnapPoint> nearest;
   float shortest = Infinity;
   for (Ref<SnapPoint> point : _dropOffSnapPoints) {
-    if (respectMaxChildCount && point->GetChildren().Count() >= point->GetMaxChildren()) continue;
+    if (respectMaxChildCount && !point->HasRoom()) continue;
     const float way = distance(position, Vector2(point->GetTransform()->GetPosition()));
     if (way > shortest) continue;
     nearest = point;

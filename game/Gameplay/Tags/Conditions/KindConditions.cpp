@@ -83,6 +83,15 @@ class MovableByCondition : public ThisOtherPropInteractionCondition {
   FIELDS(ThisOtherPropInteractionCondition, _movableBy)
 };
 
+/// Whether a finger carries the prop, or is letting it go right now. What falls by itself fails.
+class IsDraggedCondition : public ThisOtherPropInteractionCondition {
+  bool CanInvoke(Ref<PropComponent> prop) const override {
+    return prop->GetGameplaySession()->GetActiveDrags().Contains(prop->GetMovableComponent());
+  }
+
+  FIELDS(ThisOtherPropInteractionCondition)
+};
+
 /// Of the other prop only; passes without one.
 class IsCharacterCondition : public PropInteractionCondition {
   bool CanInvoke(Ref<PropComponent>, Ref<PropComponent> otherProp) const override {
@@ -129,6 +138,7 @@ REGISTER(IsPropSizeCondition)
 REGISTER(PropHasTagCondition)
 REGISTER(IsMapPropCondition)
 REGISTER(MovableByCondition)
+REGISTER(IsDraggedCondition)
 REGISTER(IsCharacterCondition)
 REGISTER(IsCombinableCondition)
 REGISTER(IsMirroredCondition)

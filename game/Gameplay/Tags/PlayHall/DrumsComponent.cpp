@@ -50,13 +50,13 @@ void DrumsComponent::OnChildAdded(Ref<PropComponent> prop) {
   SetHoldAnimationsEnabled(prop, false);
   _lockLeftHandChildRotationOriginalValue = left.Surface->GetLockChildRotation();
   _lockRightHandChildRotationOriginalValue = right.Surface->GetLockChildRotation();
-  GiveDrumstick(left);
+  if (const Ref<PropComponent> stick = GiveDrumstick(left)) stick->MirrorProp(/*force=*/true);
   GiveDrumstick(right);
   _drumsticksVisuals->SetActive(false);
 }
 
-void DrumsComponent::GiveDrumstick(const Hand& hand) {
-  if (IsDrumstick(hand.Held)) return;
+Ref<PropComponent> DrumsComponent::GiveDrumstick(const Hand& hand) {
+  if (IsDrumstick(hand.Held)) return nullptr;
   if (const Ref<PropComponent> held = hand.Held) {
     GetGameplaySession()->GetGroundSurface()->ForceAddChild(held, held->GetTransform()->GetPosition(),
                                                             /*animate=*/false);
@@ -70,6 +70,7 @@ void DrumsComponent::GiveDrumstick(const Hand& hand) {
   hand.Surface->SetLockChildRotation(false);
   hand.Surface->ForceAddChild(stick, hand.Surface->GetTransform()->GetPosition(), /*animate=*/false);
   TransformExtensions::ResetLocalRotation(stick->GetTransform(), stick->IsMirrored());
+  return stick;
 }
 
 void DrumsComponent::OnChildRemoved(Ref<PropComponent> prop) {

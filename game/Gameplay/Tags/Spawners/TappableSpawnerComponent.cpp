@@ -17,7 +17,7 @@ void TappableSpawnerComponent::HandleTap(Shared<TouchEventData>) {
   const Vector3 position = GetTransform()->GetPosition() + _offset;
   prop->GetTransform()->SetPosition(position);
 
-  if (!waiting.IsEmpty() && waiting.Count() >= _targetSnapPoint->GetMaxChildren()) PushOut(waiting.First());
+  if (!waiting.IsEmpty() && !_targetSnapPoint->HasRoom()) PushOut(waiting.First());
   _targetSnapPoint->ForceAddChild(prop, _targetSnapPoint->GetFallPosition(position), /*animate=*/true,
                                   prop->GetAttachPoint()->GetAttachPivotLocalPosition());
   _onSpawn.Raise();
@@ -26,8 +26,12 @@ void TappableSpawnerComponent::HandleTap(Shared<TouchEventData>) {
 // The point is still full while the child looks for a new place, so it isn't offered its old one.
 void TappableSpawnerComponent::PushOut(Ref<PropComponent> child) const {
   const Ref<GravityComponent> gravity = child->GetGravityComponent();
-  const std::optional<PotentialLanding> landing = gravity->GetPotentialPropParentAndPosition();
-  if (!landing || landing->Surface == _targetSnapPoint) return GetPropLifeTimeUtils()->Despawn(child);
+  std::optional<PotentialLanding> landing = gravity->GetPotentialPropParentAndPosition();
+  if (!landing || landing->Surface == _targetSnapPoint) {
+    const auto isElsewhere = [this](Ref<PropComponent> target) { return target != _targetSnapPoint->GetProp(); };
+    landing = gravity->GetPotentialPropParentAndPosition(isElsewhere);
+    if (!landing) return gravity->FallToSurfaceFromPoint(true, isElsewhere);
+  }
 
   const Vector3 scatter{Random::Range(_dropMinRandomOffset.x, _dropMaxRandomOffset.x),
                         Random::Range(_dropMinRandomOffset.y, _dropMaxRandomOffset.y), 0};

@@ -32,6 +32,8 @@ void CharacterHandHoldComponent::SetHandHold(bool holds) const {
       return animator->SetHoldLeft(holds && _animationEnabled);
     case CharacterHand::Right:
       return animator->SetHoldRight(holds && _animationEnabled);
+    case CharacterHand::Both:
+      return animator->SetHoldInArms(holds && _animationEnabled);
   }
   throw NotImplementedError();
 }

@@ -5,9 +5,9 @@
 
 namespace Corvane::World {
 
-ENUM(CharacterHand, Left, Right);
+ENUM(CharacterHand, Left, Right, Both);
 
-/// Holds a hand out while something is in it or hovers over it.
+/// Holds a hand out while something is in it or hovers over it. Both close round a pet.
 class CharacterHandHoldComponent : public PropTag, public IPotentialDropHandler {
  public:
   /// For props that need the arms for something else, as drums do.

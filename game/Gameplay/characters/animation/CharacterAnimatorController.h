@@ -16,6 +16,7 @@
   TRIGGER(EatChilli)                             \
   VALUE(HoldLeft, bool, Bool)                    \
   VALUE(HoldRight, bool, Bool)                   \
+  VALUE(HoldInArms, bool, Bool)                  \
   TRIGGER(Sleep)                                 \
   TRIGGER(Float)                                 \
   TRIGGER(HandHang)                              \

@@ -7,7 +7,7 @@
 namespace Corvane::World {
 
 /// On a shoulder. A hanging arm lies below scarf, collar and hair; one that is raised or crosses the body comes before
-/// them, and its hand closes over what it holds.
+/// them, and its hand closes over what it holds. The near arm lies round a pet.
 class CharacterArmComponent : public Component {
   void Created() override {
     _restingDepth = _pictures->GetLocalPosition().z;
@@ -30,12 +30,18 @@ class CharacterArmComponent : public Component {
 
   // Each pass first gives the hand the order of the body again.
   void CloseHand() {
+    const bool hugs = _character->GetPropInArms() != nullptr;
+    if (hugs && _side == CharacterHand::Left)
+      return PutBeforeAllThatIsHeld(_pictures->GetComponentsInChildren<Renderer>());
+
     Ref<PropComponent> left, right;
     _character->GetPropsHeldByCharacter(left, right);
-    if (!(_side == CharacterHand::Left ? left : right)) return;
+    if (hugs || (_side == CharacterHand::Left ? left : right)) PutBeforeAllThatIsHeld(_handPictures);
+  }
 
-    const int beforeAllThatItHolds = _character->GetProp()->GetOrderableComponent()->GetLastSortingOrder();
-    for (Ref<Renderer> picture : _handPictures) picture->SetSortingOrder(beforeAllThatItHolds);
+  void PutBeforeAllThatIsHeld(const List<Ref<Renderer>>& pictures) const {
+    const int order = _character->GetProp()->GetOrderableComponent()->GetLastSortingOrder();
+    for (Ref<Renderer> picture : pictures) picture->SetSortingOrder(order);
   }
 
   CharacterHand _side = CharacterHand::Left;

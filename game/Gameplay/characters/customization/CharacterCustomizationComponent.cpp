@@ -188,7 +188,9 @@ void CharacterCustomizationComponent::Unequip(Ref<CharacterCustomizationGroup> g
       for (const auto& component : GetSkinPartComponentsWearing(group)) {
         component->EquipSkinPart(GetGameplaySession(), nullptr, nullptr);
       }
-      return;
+      UnequipAddonParts(group);
+      _hiddenParts.Remove(group);
+      return ShowPartsThatNothingHides();
     case GroupType::BodyType:
       return;
     case GroupType::Prop:
@@ -265,6 +267,7 @@ void CharacterCustomizationComponent::Drop(const Groups& groups) {
     if (_addons.ContainsKey(group)) _unsavedCharacterRecipe->DropSlot(group);
     UnequipAddonParts(group);
   }
+  ShowPartsThatNothingHides();
   RefitWornOptions();
   UnloadConvertedOptionsNotWorn();
 }
@@ -291,13 +294,13 @@ void CharacterCustomizationComponent::DropSkinParts(const SkinPartComponents& co
     // The slot that is filled again at once keeps its place in the saved text.
     const Ref<CharacterCustomizationGroup> group = GroupWornBy(component);
     if (group && group != groupToFill) _unsavedCharacterRecipe->DropSlot(group);
+    _hiddenParts.Remove(group);
     component->EquipSkinPart(GetGameplaySession(), nullptr, nullptr);
   }
 }
 
 void CharacterCustomizationComponent::ShowSkinParts(Ref<ICharacterSkinPartOption> option, Shared<IRigVariant> variant) {
   const Ref<CharacterSkinPartOption> definition = option->GetDefinition().As<CharacterSkinPartOption>();
-  const List<Ref<CharacterRigPart>> hidden = definition->GetRigPartsToHide();
   List<Ref<ICharacterSkinPart>> parts;
   variant->GetSkinParts(parts);
 
@@ -317,7 +320,18 @@ void CharacterCustomizationComponent::ShowSkinParts(Ref<ICharacterSkinPartOption
   for (Ref<CharacterSkinPartComponent> component : _characterSkinComponent->GetSkinPartComponents()) {
     if (const auto part = findPart(component->GetRigPart()))
       component->EquipSkinPart(GetGameplaySession(), part, option);
-    component->GetMeshRenderer()->SetEnabled(!hidden || !hidden.Contains(component->GetRigPart()));
+  }
+  _hiddenParts.Remove(definition->GetGroup());
+  if (const auto hidden = definition->GetRigPartsToHide(); !hidden.IsNullOrEmpty())
+    _hiddenParts.Set(definition->GetGroup(), hidden);
+  ShowPartsThatNothingHides();
+}
+
+void CharacterCustomizationComponent::ShowPartsThatNothingHides() {
+  for (Ref<CharacterSkinPartComponent> component : _characterSkinComponent->GetSkinPartComponents()) {
+    bool isHidden = false;
+    for (const auto& [group, parts] : _hiddenParts) isHidden |= parts.Contains(component->GetRigPart());
+    component->GetMeshRenderer()->SetEnabled(!isHidden);
   }
 }
 

@@ -48,7 +48,7 @@ class CharacterCustomizationComponent : public PropTag {
   void Equip(Ref<CharacterOption> option);
   /// The override is none for the option's own set.
   void Equip(Ref<ICharacterOption> option, Ref<ColorVariationSet> overrideColorVariationSet, int colorVariationIndex);
-  /// Takes off what the group shows. Its slot of the recipe and its addon prop stay.
+  /// Takes off what the group shows. Its slot of the recipe stays.
   void Unequip(Ref<CharacterCustomizationGroup> group);
   /// Empties those components and drops their slots first. It sets no colours.
   void EquipSkinPartOption(Ref<ICharacterSkinPartOption> option, const SkinPartComponents& componentsToDrop,
@@ -92,6 +92,7 @@ class CharacterCustomizationComponent : public PropTag {
   void EquipSkinPart(Ref<ICharacterSkinPartOption> option, Ref<ColorVariationSet> overrideSet, int index);
   void DropSkinParts(const SkinPartComponents& components, Ref<CharacterCustomizationGroup> groupToFill);
   void ShowSkinParts(Ref<ICharacterSkinPartOption> option, Shared<IRigVariant> variant);
+  void ShowPartsThatNothingHides();
   List<Shared<IRigVariant>> GetRigVariants(Ref<ICharacterSkinPartOption> option) const;
   Shared<IRigVariant> GetRigVariant(Ref<ICharacterSkinPartOption> option) const;
   void EquipAddonParts(Ref<ICharacterSkinPartOption> option, Shared<IRigVariant> variant);
@@ -113,6 +114,8 @@ class CharacterCustomizationComponent : public PropTag {
   Shared<CharacterRecipe> _unsavedCharacterRecipe;
   Connection _optionChanged;
   OrderedMap<Ref<CharacterCustomizationGroup>, Addon> _addons;
+  // By the group whose option hides them.
+  OrderedMap<Ref<CharacterCustomizationGroup>, List<Ref<CharacterRigPart>>> _hiddenParts;
   List<Ref<Asset>> _convertedOptions;  // made of slots with the player's pictures
   Ref<CharacterBodyHeightOption> _currentBodyHeightOption;
   Shared<CharacterOptionVFX> _characterOptionVFX;  // of the last option that has one

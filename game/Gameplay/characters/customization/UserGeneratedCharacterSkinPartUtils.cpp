@@ -45,6 +45,7 @@ Ref<Texture> TryLoad(const Text& hash) {
     if (pixels.Width > LargestSide || pixels.Height > LargestSide) return nullptr;
     const Ref<UserTexture> texture = MakeAsset<UserTexture>();
     texture->ChangePixels() = std::move(pixels);
+    texture->SetHasSmallerLevels(true);  // a doll shows it at a quarter of its size
     texture->Hash = hash;
     return texture;
   } catch (const std::exception&) {

@@ -23,14 +23,11 @@ namespace Corvane::World {
 void CoverPageState::OnEnter(Shared<StateData> stateData) {
   BaseState::OnEnter(stateData);
   _showSubscription = stateData.As<CoverPageStateData>()->ShowSubscription;
-  ManagerSystem::Instance()->GetGameSubscriptionManager()->SubscribeToPopupAction(
-      WhileAlive(this, &CoverPageState::QueueSubscriptionActivatedPopupState));
   CoverPageScreenEnter::Create(GetTimeSinceFirstStartAppMs(), GetIsOfflineText()).Post();
 }
 
 void CoverPageState::OnExit() {
   BaseState::OnExit();
-  ManagerSystem::Instance()->GetGameSubscriptionManager()->UnsubscribeFromPopupAction();
   CoverPageScreenExit::Create(GetTimeSinceFirstStartAppMs(), GetIsOfflineText()).Post();
 }
 
@@ -39,14 +36,12 @@ const char* CoverPageState::GetIsOfflineText() {
 }
 
 void CoverPageState::OnWillBringToFront() {
-  ManagerSystem::Instance()->GetGamePurchaseManager()->SubscribeToUiActions(
-      MakeRefreshAction(), WhileAlive(this, &CoverPageState::IapPurchaseConfirmed),
-      [](Ref<WorldIapPack>) { return true; });
+  const auto refresh = WhileAlive(this, &CoverPageState::RefreshOrExitCoverPage);
+  const auto listing = IapStoreListingType::CoverPage;
+  _purchases.Start(this, {.Refresh = refresh,
+                          .Confirm = [=, this](auto& offer) { OfferActions::Confirm(this, offer, listing, refresh); },
+                          .ConfirmSubscription = [=, this] { OfferActions::ConfirmSubscription(this, listing); }});
   RefreshOrExitCoverPage();
-}
-
-void CoverPageState::OnTransitionOutStarted() {
-  ManagerSystem::Instance()->GetGamePurchaseManager()->UnsubscribeFromUiActions(/*exitParentalMode=*/true);
 }
 
 void CoverPageState::GoToWorldMap() {
@@ -54,11 +49,6 @@ void CoverPageState::GoToWorldMap() {
 }
 
 // What it shows
-
-/// A dialog that keeps it may outlast the page.
-std::function<void()> CoverPageState::MakeRefreshAction() {
-  return WhileAlive(this, &CoverPageState::RefreshOrExitCoverPage);
-}
 
 void CoverPageState::RefreshOrExitCoverPage() {
   const auto managers = ManagerSystem::Instance();
@@ -162,16 +152,6 @@ void CoverPageState::OnSubscribeButtonPressed() { SubscriptionView::Subscribe(th
 void CoverPageState::OnDummyIapPressed(ActionData data) {
   OfferActions::PostEnterOffer(this, data.As<Shared<IapOfferData>>(), IapStoreListingType::CoverPage);
   OpenOfferUnavailablePopup();
-}
-
-// Purchases
-
-void CoverPageState::IapPurchaseConfirmed(const Shared<IapOfferData>& offer) {
-  OfferActions::Confirm(this, offer, IapStoreListingType::CoverPage, MakeRefreshAction());
-}
-
-void CoverPageState::QueueSubscriptionActivatedPopupState() {
-  OfferActions::ConfirmSubscription(this, IapStoreListingType::CoverPage);
 }
 
 REGISTER(CoverPageState, &CoverPageState::ExitButtonPressed, &CoverPageState::OnIapPackViewClicked,

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/screens/shop/CoverPageStateData.h"
+#include "game/screens/shop/PurchaseListener.h"
 #include "game/shell/presentation/BaseState.h"
 #include "game/shell/states/StateAction.h"
 
@@ -18,7 +19,6 @@ class CoverPageState : public BaseState {
   void OnEnter(Shared<StateData> stateData) override;
   void OnExit() override;
   void OnWillBringToFront() override;
-  void OnTransitionOutStarted() override;
   void OnBackButtonPressed() override { GoToWorldMap(); }
 
  private:
@@ -43,10 +43,6 @@ class CoverPageState : public BaseState {
   void OnSubscribeButtonPressed();
   void OnDummyIapPressed(ActionData data);
 
-  std::function<void()> MakeRefreshAction();
-  void IapPurchaseConfirmed(const Shared<IapOfferData>& offer);
-  void QueueSubscriptionActivatedPopupState();
-
   Ref<IapPackUiResources> _iapPackUiResources;
   Ref<IapPackView> _bigBoxView;
   Ref<IapPackView> _smallBoxView;
@@ -65,6 +61,7 @@ class CoverPageState : public BaseState {
 
   bool _showSubscription = false;
   bool _isLeaving = false;
+  PurchaseListener _purchases;
   Shared<IapOfferData> _currentIapOfferData;  // never the dummy
   List<Text> _seenIaps;
 

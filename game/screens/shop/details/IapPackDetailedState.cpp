@@ -39,17 +39,12 @@ void IapPackDetailedState::OnWillBringToFront() {
     if (bought == GetShownPack()->SuffixId) return Close(ExitReason::IapPurchased);
   }
 
-  ManagerSystem::Instance()->GetGamePurchaseManager()->SubscribeToUiActions(
-      WhileAlive(this, &IapPackDetailedState::UpdateView),
-      WhileAlive(this, &IapPackDetailedState::IapPurchaseConfirmed), [](Ref<WorldIapPack>) { return true; });
+  _purchases.Start(this, {.Refresh = [this] { UpdateView(); },
+                          .Confirm = [this](const auto& offer) { IapPurchaseConfirmed(offer); }});
   UpdateView();
 }
 
 void IapPackDetailedState::OnTransitionInCompleted() { _scroller->StartInfoRowAutoScroll(); }
-
-void IapPackDetailedState::OnTransitionOutStarted() {
-  ManagerSystem::Instance()->GetGamePurchaseManager()->UnsubscribeFromUiActions(/*exitParentalMode=*/true);
-}
 
 void IapPackDetailedState::Close(ExitReason reason) {
   _exitReason = reason;

@@ -2,6 +2,7 @@
 
 #include "engine/core/Enum.h"
 #include "game/screens/shop/IapPackDetailedStateData.h"
+#include "game/screens/shop/PurchaseListener.h"
 #include "game/shell/presentation/BaseState.h"
 #include "game/shell/states/StateAction.h"
 
@@ -20,7 +21,6 @@ class IapPackDetailedState : public BaseState {
   void OnExit() override;
   void OnWillBringToFront() override;
   void OnTransitionInCompleted() override;
-  void OnTransitionOutStarted() override;
   void OnBackButtonPressed() override { Close(ExitReason::TransparentPartTapped); }
 
  private:
@@ -48,6 +48,7 @@ class IapPackDetailedState : public BaseState {
   int _infoViewPercentage = 0;
   int64_t _runningDurationOnEnter = 0;  // milliseconds
   ExitReason _exitReason = ExitReason::Unknown;
+  PurchaseListener _purchases;
   Connection _iapFirstSeen;
 
   FIELDS(BaseState, _uiResources, _scroller, _uiCamera)

@@ -1,12 +1,7 @@
 #include "game/screens/shop/subscription/SubscriptionPageState.h"
 
-#include "engine/core/WhileAlive.h"
-#include "game/data/shop/WorldIapPack.h"
-#include "game/managers/purchases/GamePurchaseManager.h"
-#include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/screens/shop/OfferActions.h"
 #include "game/screens/shop/subscription/SubscriptionView.h"
-#include "game/shell/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 
@@ -16,31 +11,17 @@ void SubscriptionPageState::OnEnter(Shared<StateData> stateData) {
   if (!_pageData) throw InvalidCastError("SubscriptionPageState should be opened with correct state data!");
 
   _subscriptionView->Initialize();
-  ManagerSystem::Instance()->GetGameSubscriptionManager()->SubscribeToPopupAction(
-      WhileAlive(this, &SubscriptionPageState::SubscriptionActivationConfirmed));
-}
-
-void SubscriptionPageState::OnExit() {
-  BaseState::OnExit();
-  ManagerSystem::Instance()->GetGameSubscriptionManager()->UnsubscribeFromPopupAction();
 }
 
 void SubscriptionPageState::OnWillBringToFront() {
   if (_subscriptionPurchaseConfirmed) return CloseDialog3();
 
   // A pack that arrives now waits for a screen that can confirm it.
-  ManagerSystem::Instance()->GetGamePurchaseManager()->SubscribeToUiActions(
-      WhileAlive(this, &SubscriptionPageState::RefreshSubscriptionView), nullptr,
-      [](Ref<WorldIapPack>) { return false; });
-}
-
-void SubscriptionPageState::OnTransitionOutStarted() {
-  ManagerSystem::Instance()->GetGamePurchaseManager()->UnsubscribeFromUiActions(/*exitParentalMode=*/true);
+  _purchases.Start(this, {.Refresh = [this] { _subscriptionView->Refresh(); },
+                          .ConfirmSubscription = [this] { SubscriptionActivationConfirmed(); }});
 }
 
 void SubscriptionPageState::OnSubscribeButtonPressed() { SubscriptionView::Subscribe(this); }
-
-void SubscriptionPageState::RefreshSubscriptionView() { _subscriptionView->Refresh(); }
 
 void SubscriptionPageState::SubscriptionActivationConfirmed() {
   const auto listing = _pageData->IapStoreListingType;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/screens/shop/PurchaseListener.h"
 #include "game/screens/shop/SubscriptionPageStateData.h"
 #include "game/shell/presentation/BaseState.h"
 
@@ -11,21 +12,19 @@ class SubscriptionView;
 class SubscriptionPageState : public BaseState {
  protected:
   void OnEnter(Shared<StateData> stateData) override;
-  void OnExit() override;
   void OnWillBringToFront() override;
-  void OnTransitionOutStarted() override;
   void OnBackButtonPressed() override { CloseDialog3(); }
 
  private:
   void ExitButtonPressed() { CloseDialog3(); }
   void OnSubscribeButtonPressed();
-  void RefreshSubscriptionView();
   void SubscriptionActivationConfirmed();
 
   Ref<SubscriptionView> _subscriptionView;
 
   Shared<SubscriptionPageStateData> _pageData;
   bool _subscriptionPurchaseConfirmed = false;
+  PurchaseListener _purchases;
 
   FIELDS(BaseState, _subscriptionView)
 };

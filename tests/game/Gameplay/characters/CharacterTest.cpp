@@ -100,6 +100,49 @@ TEST("each hand holds one small thing; hanging lets the right one go, and hands 
   CHECK(give("Banana", "RightHand")->GetParentProp() != amos);
 }
 
+TEST("a cup stays upright in a waving hand, and turns with it only while the hand lets things turn") {
+  PlayRoom room;
+  const Prop amos = PutCharacter(room, "Amos");
+  const Prop cup = Give(room, amos, "Cup");
+  const auto tiltWhileWaving = [&](bool isLocked) {
+    ActionsOf(amos)->GetRightHandSurface()->SetLockChildRotation(isLocked);
+    Do(amos, "Wave");
+    float tilt = 0;
+    for (int frame = 0; frame < 60; ++frame) {
+      Step();
+      tilt = std::max(tilt, std::abs(cup->GetTransform()->TransformDirection({0, 1, 0}).x));
+    }
+    REQUIRE(WaitUntilIdle(amos));
+    return tilt;
+  };
+  CHECK(tiltWhileWaving(true) < 0.001f);
+  CHECK(tiltWhileWaving(false) > 0.3f);
+  CHECK(tiltWhileWaving(true) < 0.001f);
+}
+
+TEST("both arms carry a pet, behind the near one, and it has its own size again on the floor") {
+  PlayRoom room;
+  const Prop amos = PutCharacter(room, "Amos"), bibi = PutCharacter(room, "Bibi", {4, -3});
+  CHECK(room.Put("Cat", {4, -2.5f})->GetParentProp() != bibi);
+
+  const Prop dog = room.Put("Dog", {0, -2});
+  REQUIRE(dog->GetParentProp() == amos);
+  CHECK(dog->GetTransform()->GetWorldScale().x < 0.9f);
+  const Ref<Transform> sleeve = amos->GetTransform()->Find("Picture/Doll/Root/Hips/Body/ArmNear/Canvas/Sleeve");
+  const auto isBeforeTheDog = [&] {
+    return sleeve->RequireComponent<Renderer>()->GetSortingOrder() >
+           dog->GetOrderableComponent()->GetHighestSortingOrder();
+  };
+  CHECK(isBeforeTheDog());
+  CHECK(amos->GetCharacterPropComponent()->GetCharacterAnimatorController()->GetHoldInArms());
+
+  room.Drag(dog, {-4, -3});
+  CHECK(dog->GetParentProp() == room.Map);
+  CHECK(dog->GetTransform()->GetWorldScale().x == doctest::Approx(1));
+  CHECK_FALSE(isBeforeTheDog());
+  CHECK_FALSE(amos->GetCharacterPropComponent()->GetCharacterAnimatorController()->GetHoldInArms());
+}
+
 TEST("a short arm is raised before the hair, and a hand closes over its toy, which casts no shadow there") {
   PlayRoom room;
   const Prop runa = PutCharacter(room, "Runa");

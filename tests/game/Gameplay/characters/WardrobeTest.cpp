@@ -6,9 +6,12 @@
 #include "game/Gameplay/characters/wardrobe/FoldedClothingPropSpawnUtils.h"
 #include "game/Gameplay/characters/wardrobe/WardrobePropComponent.h"
 #include "game/Gameplay/maps/LevelEditorHelper.h"
+#include "game/data/characters/CharacterRig.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/customization/CharacterSkinPartOption.h"
+#include "game/data/props/PropCatalogEntry.h"
 #include "tests/game/Gameplay/characters/People.h"
+#include "tests/support/AuthoredField.h"
 
 namespace Testing::WardrobeTest {
 
@@ -16,6 +19,13 @@ float PaletteRowOfTop(Prop wearer) {
   return PartOf<MeshRenderer>(wearer, "Picture/Doll/Root/Hips/Body/Trunk/Top")
       ->GetPropertyBlock()
       .GetFloat("_VariationV");
+}
+
+Ref<CharacterSkinPartComponent> SkinPartOf(Prop wearer, const std::string& name) {
+  for (const auto& part : wearer->GetComponentsInChildren<CharacterSkinPartComponent>()) {
+    if (part->GetName() == name) return part;
+  }
+  return nullptr;
 }
 
 /// Lets a new one go before the wearer's tummy.
@@ -125,12 +135,7 @@ TEST("a head wears one hat of either sort, which a resting finger takes and a mo
 TEST("a bun goes below a cap, and is back in its colour when that comes off") {
   PlayRoom room;
   const Prop hedda = PutCharacter(room, "Hedda");
-  const auto showsBun = [&] {
-    for (const auto& part : hedda->GetComponentsInChildren<CharacterSkinPartComponent>()) {
-      if (part->GetName() == "HairBack") return part->GetSkinPart() != nullptr;
-    }
-    return false;
-  };
+  const auto showsBun = [&] { return SkinPartOf(hedda, "HairBack")->GetSkinPart() != nullptr; };
   const auto wardrobe = hedda->GetTag<EquipWardrobeItemComponent>();
   REQUIRE(showsBun());
 
@@ -139,6 +144,41 @@ TEST("a bun goes below a cap, and is back in its colour when that comes off") {
   wardrobe->TakeOff({CharacterRecipe::GetOptionDefinition("HatCap")->GetGroup()});
   CHECK(showsBun());
   CHECK(WornBy(hedda, "Hair") == "HairBun 6");
+}
+
+TEST("what a hat hides stays hidden, whatever is put on next, until it comes off") {
+  PlayRoom room;
+  const Prop amos = PutCharacter(room, "Amos");
+  const Ref<CharacterSkinPartComponent> hair = SkinPartOf(amos, "HairFront");
+  const auto hat = CharacterRecipe::GetOptionDefinition("HatWitch").As<CharacterSkinPartOption>();
+  FieldOf<List<Ref<CharacterRigPart>>>(*hat, "_rigPartsToHide") = List<Ref<CharacterRigPart>>{hair->GetRigPart()};
+  const auto wardrobe = amos->GetTag<EquipWardrobeItemComponent>();
+
+  wardrobe->EquipWardrobeItem(room.Put("FoldedHatWitch", {-6, -3}));
+  CHECK_FALSE(hair->GetMeshRenderer()->IsEnabled());
+  wardrobe->EquipWardrobeItem(room.Put("FoldedTshirt", {-6, -3}));
+  CHECK_FALSE(hair->GetMeshRenderer()->IsEnabled());
+  wardrobe->TakeOff({hat->GetGroup()});
+  CHECK(hair->GetMeshRenderer()->IsEnabled());
+}
+
+TEST("a bow goes with its bun") {
+  PlayRoom room;
+  const Prop bow =
+      room.Define(R"({ "name": "Bow", "components": [{ "add": true, "is": "SynchronizeTransformComponent" },
+    { "add": true, "is": "SynchronizeTransformWithJointComponent", "jointName": "Picture", "syncOnCreate": false }] })");
+  const auto bun = CharacterRecipe::GetOptionDefinition("HairBun").As<CharacterSkinPartOption>();
+  for (const Shared<RigVariant>& variant : bun->GetVariants())
+    FieldOf<List<Ref<PropCatalogEntry>>>(*variant, "_addonParts") = {bow->GetPropCatalogEntry()};
+  const Prop hedda = PutCharacter(room, "Hedda");
+  REQUIRE(room.Count("Bow") == 1);
+
+  const auto wears = hedda->GetCharacterCustomizationComponent();
+  const auto bald = MakeShared<CharacterRecipe>(*wears->GetUnsavedCharacterRecipe());
+  bald->Unequip(bun->GetGroup());
+  wears->ApplyCharacterRecipe(bald);
+  Step();
+  CHECK(room.Count("Bow") == 0);
 }
 
 TEST("a mannequin skips options that are gone, keeps its hair on, and gives each finger its own garment") {

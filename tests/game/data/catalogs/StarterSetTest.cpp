@@ -16,6 +16,7 @@
 #include "game/data/builder/BuilderPaintingOption.h"
 #include "game/data/builder/BuilderPropGroup.h"
 #include "game/data/catalog/AnimationCurveCatalog.h"
+#include "game/data/catalog/InventoryItems.h"
 #include "game/data/characters/CharacterCatalog.h"
 #include "game/data/characters/CharacterRig.h"
 #include "game/data/characters/CharacterSkinPart.h"
@@ -125,12 +126,8 @@ TEST("Every catalog and configuration loads, with all that it names, and its ids
 TEST("No two things of the inventory share an id, and packs and gifts give nothing else") {
   const Ref<CatalogIndex> index = PublishStarterSet();
   std::set<std::string> ids;
-  for (const Ref<CatalogBase>& catalog :
-       List<Ref<CatalogBase>>{index->GetPropCatalog(), index->GetCharacterCustomization().GetOptionCatalog(),
-                              index->GetCharacterSlotsCatalog(), index->GetBuilder().GetColorOptionCatalog(),
-                              index->GetBuilder().GetPatternOptionCatalog(), index->GetCharacterEmojiCatalog(),
-                              index->GetCharacterActionCatalog(), index->GetAdGatedFeatureCatalog()}) {
-    for (const Text& id : catalog->GetAllEntryIds()) CHECK_MESSAGE(ids.insert(*id).second, id);
+  for (const Ref<CatalogEntry> item : CollectInventoryItems(*index)) {
+    CHECK_MESSAGE(ids.insert(*item->GetId()).second, item->GetId());
   }
 
   const List<Ref<CatalogEntry>> rewards;

@@ -85,7 +85,7 @@ TEST("A video reports to the one caller, once, and to nobody when that one is go
   CHECK(stage.TakeHeard() == "button:NativeCancel: ");
 }
 
-TEST("A video that ends without its reward isn't counted, and one that never answers is given up after the return") {
+TEST("A video that ends without its reward isn't counted, and one that never answers is given up") {
   Stage stage;
   stage.Begin();
   Receive("_OnRewardedAdClosed", R"({"result": "completed"})");
@@ -102,6 +102,13 @@ TEST("A video that ends without its reward isn't counted, and one that never ans
   Receive("_OnRewardedAdClosed", Rewarded);
   CHECK(stage.TakeHeard() == "button:TimeOut: ");
 
+  // A phone that forgets the request never sends the game to sleep.
+  stage.Begin();
+  Wait(59);
+  CHECK(stage.TakeHeard() == "");
+  Wait(2);
+  CHECK(stage.TakeHeard() == "button:TimeOut: ");
+
   // On a slow device the frames are the longer wait.
   stage.Begin();
   stage.Pause();
@@ -111,6 +118,14 @@ TEST("A video that ends without its reward isn't counted, and one that never ans
   Step();
   CHECK(stage.TakeHeard() == "button:TimeOut: ");
   CHECK(stage.GetVideos()->GetCurrentVideoTriesLeft(Slot) == 0);
+}
+
+TEST("A video that meets another of the phone's dialogs is off at once, and the next one comes") {
+  Stage stage;
+  stage.GetMachine()->QueueStateChange(SceneSM::NativeDialog::RateThisAppNativeDialogState);
+  stage.Ask(stage.Button, "late");
+  CHECK(stage.TakeHeard() == "late:NativeCancel: ");
+  CHECK(!stage.GetVideos()->IsVideoUnderWay());
 }
 
 TEST("A caller that fails keeps neither the dialog from hearing of the end nor the next video from coming") {

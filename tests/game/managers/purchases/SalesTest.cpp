@@ -142,6 +142,17 @@ TEST("Saved positions that lie anywhere are brought into range") {
   }
 }
 
+TEST("A sale that the server lists while it isn't running has no row, and doesn't stop the rotation") {
+  TestShop shop;
+  const auto listing = MakeShared<StoreIapListing>(IapStoreListingType::Outlet, List<Shared<IapListingEntry>>());
+  listing->_iapListingEntries.Add(MakeShared<IapListingEntry>("toys"));
+  Current::Section(&ConfigQ::_iapConfiguration)->_storeIapListings.Add(listing);
+  for (const char* next : {":hats", "Featured:toys"}) {
+    shop->GetIapRotationManager()->OnBeforeFirstStateEnter();
+    CHECK(GetFeatured(shop) == next);
+  }
+}
+
 TEST("A sale that is sold out doesn't stop the rotation") {
   TestShop shop({.Sections = Format(R"("loe": {{{0}}})", SpringSale(0, 2))});
   CHECK(GetFeatured(shop) == "Spring:farm_sale");

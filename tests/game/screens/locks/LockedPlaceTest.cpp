@@ -139,6 +139,19 @@ TEST("each whole video opens a section, and half a video nothing") {
   CHECK(valley.GetMap()->IsPositionXInLockedPart(40));
 }
 
+TEST("a subscription that arrives as its gate closes is announced, and the place takes fingers afterwards") {
+  AtTheFarEnd resort(Resort::Options{.Group = "B"});
+  resort.Click("Subscribe");
+  for (const char* key : {"Key1", "Key9", "Key8", "Key4"}) resort.Tap(key);
+  while (!resort.GetMachine()->IsAnyStateCurrentlyQueued()) Step();
+  resort.CompletePurchase("club");
+  CHECK(resort.GetFrontName() == "SubscriptionActivatedState");
+  resort.PressBack();
+  resort.Settle();
+  CHECK(resort.GetFrontName() == "GameplayState");
+  CHECK(resort.GetSession()->GetTouchManager()->IsEnabled());
+}
+
 TEST("a place that is locked whole has a way out, and a video opens its first section") {
   AtTheFarEnd valley(Resort::Options{.Sections = LockedWhole});
   CHECK(valley.GetMap()->IsPositionXInLockedPart(5));

@@ -40,6 +40,15 @@ TEST("a whole video unlocks the toy until the game ends, and half a video doesn'
   CHECK(dryer.Blows());
 }
 
+TEST("a video that never answers leaves a way out") {
+  Dryer dryer;
+  dryer.Click("VideoLock/Watch");
+  dryer.PressBack();
+  Wait(61);
+  dryer.Click("Buttons/Exit");
+  CHECK(dryer.GetFrontName() == "WorldMapState");
+}
+
 TEST("the toy is free with its pack, and where there are no videos") {
   SUBCASE("owned") {
     Dryer dryer;

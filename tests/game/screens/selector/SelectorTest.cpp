@@ -314,8 +314,8 @@ TEST("no baby and no pet is lost with whoever is deleted, or shrinks, while hold
         ann->GetTransform()->Find(hand)->RequireComponent<PropParent>()->ForceAddChildWithoutFalling(prop);
       };
       if (standsInRoom) theatre.GetSession()->GetGroundSurface()->ForceAddChild(ann, {9, -4, 0}, false);
-      hold("LeftHand/Grip", find("Finn")->GetComponent<PropComponent>());
-      hold("RightHand/Grip", theatre.GetSession()->GetPropLifeTimeUtils()->Spawn(Town::GetEntry("Hamster")));
+      hold("LeftHand/LeftGrip", find("Finn")->GetComponent<PropComponent>());
+      hold("RightHand/RightGrip", theatre.GetSession()->GetPropLifeTimeUtils()->Spawn(Town::GetEntry("Hamster")));
 
       theatre.AddFromTray();
       theatre.Close();

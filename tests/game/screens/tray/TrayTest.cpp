@@ -119,7 +119,10 @@ TEST("a toy's sparks go along with the tray, and stay behind again when its hold
   const auto stars = wand->GetTransform()->Find("Picture/Stars")->RequireComponent<ParticleSystem>();
   const auto trail = wand->GetComponentInChildren<TrailRenderer>();
   town.GetSession()->GetGroundSurface()->ForceAddChild(holder, {9, -4, 0}, false);
-  holder->GetTransform()->Find("RightHand/Grip")->RequireComponent<PropParent>()->ForceAddChildWithoutFalling(wand);
+  holder->GetTransform()
+      ->Find("RightHand/RightGrip")
+      ->RequireComponent<PropParent>()
+      ->ForceAddChildWithoutFalling(wand);
 
   holder->GetCharacterPropComponent()->MoveToTray();
   CHECK((!stars->GetStaysInWorld() && !trail->IsEnabled()));

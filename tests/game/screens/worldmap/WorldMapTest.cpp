@@ -3,6 +3,7 @@
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/managers/progression/FtueManager.h"
+#include "game/media/timeline/TimelineDirector.h"
 #include "tests/support/Templates.h"
 #include "tests/support/Town.h"
 
@@ -135,14 +136,34 @@ TEST("the camera dives into a building, and comes out of it to where it was") {
 
 TEST("a building tells each time that it comes into view") {
   Town town;
-  std::string seen;
+  int seen = 0;
   const Connection listening = town.GetSession()->GetGameEventBus()->OnBuildingBecameVisible.Add(
-      [&](const Text& name, bool) { seen += name.ToString() + " "; });
-  for (float x : {19.0f, 19.1f, 15.9f, 19.0f}) {
+      [&](const Text& name, bool) { seen += name == Town::Salon; });
+  const auto countWhenAt = [&](float x) {
     town.GetWorldMap()->GetWorldMapComponent()->GetCameraDragComponent()->ScrollTo(x);
     Step();
+    return std::exchange(seen, 0);
+  };
+  const float x = town.GetBuilding(Town::Salon)->GetTransform()->GetPosition().x;
+  countWhenAt(x + 20);
+  CHECK(countWhenAt(x) == 1);
+  CHECK(countWhenAt(x + 0.1f) == 0);
+  CHECK(countWhenAt(x + 20) == 0);
+  CHECK(countWhenAt(x) == 1);
+}
+
+TEST("a plot answers a tap, and leads nowhere") {
+  Town town;
+  for (const Ref<BuildingComponent> building : town.GetWorldMap()->GetWorldMapComponent()->GetBuildings()) {
+    if (building->GetBuildingType() != BuildingComponent::BuildingType::ComingSoon) continue;
+    INFO(building->GetName());
+    town.GetWorldMap()->GetWorldMapComponent()->GetCameraDragComponent()->ScrollTo(DoorOf(building).x);
+    Step();
+    town.Lift(town.Press(DoorOf(building)));
+    const auto shaking = building->GetTransform()->Find("Timelines/ComingSoon")->GetComponent<TimelineDirector>();
+    CHECK(shaking->GetPlayer()->GetState() == GraphPlaybackState::Playing);
+    CHECK(!town.GetWorldMap()->IsInTransitionOut());
   }
-  CHECK(seen == "Doctor Scene-KitchenLab-Background Doctor ");
 }
 
 TEST("a link's dialog opens over the map at once, and the map's tutorial waits for it") {

@@ -190,6 +190,13 @@ TEST("a queued change gives way only to one that overrides, and never when it is
   CHECK(machine.Go({Forest}, overriding).ends_with("forest enters, forest focus"));
 }
 
+TEST("a dialog that is asked for as another one closes comes next, and the second of two is dropped") {
+  Machine machine;
+  machine.Go({Meadow});
+  CHECK(machine.Go({0, Forest, Meadow}) == "meadow exits, meadow gone, forest made, forest enters, forest focus");
+  CHECK(machine.Go({}) == "");
+}
+
 TEST("a change that is overtaken in its frame is never entered and leaves nothing behind") {
   for (const uint32_t overtaking : {Meadow, 0u}) {
     Machine machine;

@@ -1,6 +1,7 @@
 #include "engine/math/Math.h"
 #include "game/Gameplay/Tags/Children/DropOffHandler.h"
 #include "game/Gameplay/surfaces/SnapPoint.h"
+#include "tests/support/AuthoredField.h"
 #include "tests/support/Diary.h"
 
 namespace Testing::ChildrenTest {
@@ -146,7 +147,12 @@ TEST("an arriving bus sets its load down at the nearest free points") {
     "dropOffCondition": { "is": "IsPropCondition", "checkOtherProp": true, "propCatalogEntry": "catalogs/props/apple" } })";
   CHECK_THROWS_WITH(PutStand(room, bus), "There is no DropOffHandler component attached to the map prop!");
   room.AddDropOffPoints();
-  CHECK(PartOf<DropOffHandler>(room.Map)->GetNearestSnapPoint({0, 0}, true)->GetName() == "East");
+  const auto points = PartOf<DropOffHandler>(room.Map);
+  CHECK(points->GetNearestSnapPoint({0, 0}, true)->GetName() == "East");
+  int& roomInTheWest = FieldOf<int>(*PartOf<SnapPoint>(room.Map, "West"), "_maxChildren");
+  roomInTheWest = -1;  // any number
+  CHECK(points->GetNearestSnapPoint({-1, 0}, true)->GetName() == "West");
+  roomInTheWest = 1;
 
   const Prop stand = room.Put(NotedProp{"Bus", bus, "", {}, "test/furniture"}.ToJson(), {-2, 0});
   room.Put("Apple", {-2, 0});

@@ -22,6 +22,16 @@ TEST("what lies in a doorway stays at home unless the player leaves by that door
   CHECK(pebbles == 1);
 }
 
+TEST("what falls before a door by itself, as a hat does that another pushes off, doesn't go through it") {
+  Town town;
+  town.Enter(Town::Home);
+  const Prop pebble = town.GetSession()->GetPropLifeTimeUtils()->Spawn(Town::GetEntry("Pebble"));
+  const auto door = town.GetSession()->GetMap()->GetProp()->GetTag<InterSceneTransporterComponent>();
+  pebble->GetTransform()->SetPosition(door->GetTransform()->GetPosition() + Vector3(0, 2, 0));
+  pebble->GetGravityComponent()->FallToSurfaceFromPoint(true);
+  CHECK(pebble->GetParentSurface() == town.GetSession()->GetGroundSurface());
+}
+
 TEST("a plain door opens under the finger and shuts at the next tap, unless only clicks count") {
   PlayRoom room;
   const Prop door = room.Put(R"({ "name": "Hatch", "from": "test/furniture", "components": [

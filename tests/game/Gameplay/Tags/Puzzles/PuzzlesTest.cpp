@@ -77,7 +77,7 @@ TEST("the tile puzzle celebrates a solution once, and again only after two tiles
   room.Tap(tile(1));  // across the corner from the hole
   room.Tap(tile(5));
   room.Tap(tile(8));  // too soon
-  Wait(0.3);
+  Wait(0.5);
   CHECK(IsNear(tile(1), {-0.88f, 0.88f}));
   CHECK(IsNear(tile(5), {0, 0}));
   CHECK(IsNear(tile(8), {0.88f, -0.88f}));

@@ -50,8 +50,8 @@ TEST("the third snowball makes a snowman, which moves as one and is knocked over
     CHECK(ball->GetMovableComponent()->IsEnabled());
     CHECK(DressOf(ball) == "none");
     room.Tap(ball);
-    Wait(0.07);
-    CHECK(PartOf<Transform>(ball, "Picture")->GetLocalScale().x > 1.02f);
+    Wait(0.1);
+    CHECK(PartOf<Transform>(ball, "Picture")->GetLocalPosition().x > 0.02f);
   }
 }
 

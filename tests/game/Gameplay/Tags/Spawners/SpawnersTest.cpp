@@ -88,6 +88,21 @@ TEST("a tap fills a slot; a full one does nothing, or pushes the old prop out") 
   }
 }
 
+TEST("a slot that catches all that falls over it still loses its old prop to the new one, and the room keeps both") {
+  PlayRoom room;
+  const Prop machine = PutMachine(room, R"({ "is": "TappableSpawnerComponent", "targetSnapPoint": "#Slot",
+    "propsToSpawn": ["templates/props/egg"], "offset": [2, 3], "disableOnContainerOccupied": false })",
+                                  R"({ "name": "Slot", "from": "test/target", "at": [2, 1], "components": [
+      { "add": true, "is": "SnapPoint" }] })");
+  for (int i = 0; i < 2; ++i) {
+    room.Tap(machine);
+    room.Settle();
+  }
+  CHECK(room.Count("Egg") == 2);
+  CHECK(room.Find("Egg")->GetParentProp() == room.Map);
+  CHECK(machine->GetChildren().Count() == 1);
+}
+
 TEST("a timed spawner offers the next prop a while after the last was taken, and only what was taken is saved") {
   PlayRoom room;
   const Prop machine = PutMachine(room, R"({ "is": "TimedSpawnerComponent", "targetSurface": "#Slot", "offset": [2, 1],

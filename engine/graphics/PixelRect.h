@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/math/Vector.h"
+
+namespace Engine {
+
+/// A rectangle of whole pixels, from the target's bottom left.
+struct PixelRect {
+  Vector2Int Min{0, 0};
+  Vector2Int Max{0, 0};  // just outside
+
+  bool IsEmpty() const { return Min.x >= Max.x || Min.y >= Max.y; }
+  bool Touches(const PixelRect& other) const {
+    return Min.x < other.Max.x && other.Min.x < Max.x && Min.y < other.Max.y && other.Min.y < Max.y;
+  }
+  PixelRect Intersection(const PixelRect& other) const { return {glm::max(Min, other.Min), glm::min(Max, other.Max)}; }
+
+  bool operator==(const PixelRect&) const = default;
+};
+
+}  // namespace Engine

@@ -1,0 +1,35 @@
+#include "game/screens/shop/PurchaseListener.h"
+
+#include "engine/core/WhileAlive.h"
+#include "game/managers/purchases/GamePurchaseManager.h"
+#include "game/managers/purchases/GameSubscriptionManager.h"
+#include "game/shell/presentation/BaseState.h"
+#include "game/shell/startup/ManagerSystem.h"
+
+namespace Corvane::World {
+
+void PurchaseListener::Start(Ref<BaseState> screen, const Answers& answers) {
+  const auto guard = [&]<class Answer>(const Answer& answer) {
+    return answer ? Answer(WhileAlive(screen.Get(), answer)) : nullptr;
+  };
+  const auto acceptsAll = [](Ref<WorldIapPack>) { return true; };
+
+  // Before it asks for what has been waiting.
+  _sentToBack = screen->TransitionOutStarted.Add(this, [this] { Stop(); });
+  _exited = screen->StateExit.Add(this, [this] { Stop(); });
+  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+  managers->GetGamePurchaseManager()->SubscribeToUiActions(guard(answers.Refresh), guard(answers.Confirm),
+                                                           answers.Accepts ? guard(answers.Accepts) : acceptsAll);
+  if (IsListening()) managers->GetGameSubscriptionManager()->SubscribeToPopupAction(guard(answers.ConfirmSubscription));
+}
+
+void PurchaseListener::Stop(bool exitParentalMode) {
+  if (!IsListening()) return;
+
+  _sentToBack.Disconnect();
+  _exited.Disconnect();
+  ManagerSystem::Instance()->GetGamePurchaseManager()->UnsubscribeFromUiActions(exitParentalMode);
+  ManagerSystem::Instance()->GetGameSubscriptionManager()->UnsubscribeFromPopupAction();
+}
+
+}  // namespace Corvane::World

@@ -1,0 +1,163 @@
+#include <numeric>
+
+#include "engine/device/Window.h"
+#include "engine/graphics/DrawList.h"
+#include "engine/graphics/Material.h"
+#include "engine/graphics/RenderTexture.h"
+#include "engine/graphics/Screen.h"
+#include "engine/graphics/SpriteMask.h"
+#include "engine/math/Random.h"
+#include "engine/scene/Transform.h"
+#include "tests/support/Pictures.h"
+
+namespace Testing::KeptPictures {
+
+using namespace Engine;
+
+/// How many of its bytes differ from those of a picture that is drawn whole.
+int CountWrongBytes() {
+  Screen::DrawChanges();
+  GpuPass::BeginReading(Screen::GetTarget());
+  const Pixels shown = GpuPass::Read();
+  Screen::DrawNow();
+  GpuPass::BeginReading(Screen::GetTarget());
+  const Pixels whole = GpuPass::Read();
+  return std::inner_product(shown.Bytes.begin(), shown.Bytes.end(), whole.Bytes.begin(), 0, std::plus(),
+                            std::not_equal_to());
+}
+
+TEST("Whatever changes, only there the picture is drawn again, and comes out as if all were") {
+  const Ref<Camera> camera = AddSmallCamera();
+  Window::SetSize(200, 200);
+  const Ref<RenderTexture> paper = RenderTexture::Create(8, 8);
+  const Ref<SpriteRenderer> red = AddSquare(Color::Red, {-2, 2, 0});
+  const Ref<SpriteRenderer> blue = AddSquare(Color::Blue.WithAlpha(0.5f), {-1.5f, 1.5f, 0});
+  const Ref<SpriteRenderer> drawing = AddSprite(MakeSprite(paper), {3, -3, 0});
+  drawing->GetTransform()->SetLocalScale(Vector3(0.25f));
+  const Ref<SpriteMask> mask = SceneObject::Create("Mask")->AddComponent<SpriteMask>();
+  mask->SetSprite(red->GetSprite());
+  mask->SetSortingOrder(5);
+  const Ref<SpriteRenderer> masked = AddSquare(Color::Green, {0.5f, 0, 0});
+  masked->SetSortingOrder(6);
+  masked->GetMaterial()->SetInt("_StencilComparison", static_cast<int>(StencilComparison::Equal));
+  masked->GetMaterial()->SetInt("_StencilRef", 1);
+  Ref<Camera> front;
+
+  const std::pair<const char*, std::function<void()>> changes[] = {
+      {"a place",
+       [&] {
+         red->GetTransform()->SetPosition({-2.2f, 2, 0});
+       }},
+      {"a colour", [&] { blue->SetColor(Color::Yellow.WithAlpha(0.5f)); }},
+      {"the order", [&] { red->SetSortingOrder(1); }},
+      {"a material", [&] { red->GetMaterial()->SetColor("_Color", Color::Gray); }},
+      {"the paint on a texture",
+       [&] {
+         Geometry stroke;
+         stroke.AddQuad({2, 2, 3, 3}, {}, Color::Cyan);
+         DrawList list;
+         list.Add(stroke, {.ToWorld = Matrix4(1)});
+         paper->Paint(list);
+       }},
+      {"a mask",
+       [&] {
+         mask->GetTransform()->SetPosition({0.7f, 0.3f, 0});
+       }},
+      {"one less", [&] { blue->SetEnabled(false); }},
+      {"one more, between others",
+       [&] {
+         AddSquare(Color::White, {-2, 2.5f, 0})->SetSortingOrder(-1);
+       }},
+      {"a clip",
+       [&] {
+         red->SetClip(ClipRect{.Area = {-3, 1, 1, 1}});
+       }},
+      {"a camera on top",
+       [&] {
+         front = AddSmallCamera();
+         Window::SetSize(200, 200);
+         front->SetClearMode(ClearMode::Stencil);
+         front->SetDepth(1);
+         front->SetOrthographicSize(7);
+       }},
+      {"what is behind everything", [&] { camera->SetBackgroundColor(Color::Blue); }},
+      {"the view",
+       [&] {
+         camera->GetTransform()->SetPosition({0.3f, 0, 0});
+       }},
+      {"the size", [&] { Window::SetSize(170, 130); }},
+  };
+  Pixels before = Screen::Capture();
+  for (const auto& [what, change] : changes) {
+    CAPTURE(what);
+    Screen::DrawChanges();
+    CHECK(Screen::GetDrawCallCount() == 0);
+    change();
+    CHECK(CountWrongBytes() == 0);
+    Pixels after = Screen::Capture();
+    CHECK(after.Bytes != before.Bytes);
+    before = std::move(after);
+  }
+
+  Window::SetSize(200, 200);
+  front->SetEnabled(false);
+  Screen::DrawNow();
+  const int wholeCalls = Screen::GetDrawCallCount();
+  drawing->SetColor(Color::Green);
+  Screen::DrawChanges();
+  CHECK(Screen::GetDrawCallCount() < wholeCalls);
+}
+
+TEST("A hundred pictures that move, fade and change places at random look as if all were drawn") {
+  AddSmallCamera();
+  Window::SetSize(320, 240);
+  List<Ref<SpriteRenderer>> pictures;
+  const auto somewhere = [] { return Vector3(Random::Range(-6, 6), Random::Range(-5, 5), 0); };
+  for (int number = 0; number < 100; ++number) {
+    const Ref<Texture> texture = MakeTexture({{Color::Red, Color::Green.WithAlpha(0.5f)}, {Color::Blue, Color::White}});
+    texture->SetIsSmooth(number % 2 == 0);
+    pictures.Add(number % 4 ? AddSquare(Color::White, somewhere()) : AddSprite(MakeSprite(texture), somewhere()));
+  }
+  for (int frame = 0; frame < 60; ++frame) {
+    for (int change = 0; change < 3; ++change) {
+      const Ref<SpriteRenderer> picture = pictures[Random::Below(100)];
+      switch (Random::Below(5)) {
+        case 0:
+          picture->GetTransform()->SetPosition(somewhere());
+          break;
+        case 1:
+          picture->GetTransform()->SetEulerAngles({0, 0, Random::Range(0, 360)});
+          break;
+        case 2:
+          picture->SetColor(Color::White.WithAlpha(Random::Range(0, 1)));
+          break;
+        case 3:
+          picture->SetSortingOrder(Random::Below(5));
+          break;
+        case 4:
+          picture->SetEnabled(!picture->IsEnabled());
+      }
+    }
+    REQUIRE(CountWrongBytes() == 0);
+  }
+}
+
+TEST("A texture that is painted with the same again has not changed") {
+  const Ref<RenderTexture> paper = RenderTexture::Create(8, 8);
+  const auto paint = [&](Color color) {
+    Geometry quad;
+    quad.AddQuad({-0.5f, -0.5f, 1, 1}, {}, color);
+    DrawList list;
+    list.Add(quad, {.ToWorld = Matrix4(1)});
+    paper->Repaint(list, Matrix4(1));
+    CHECK(list.IsEmpty());
+    return paper->GetOnDevice().GetVersion();
+  };
+  const uint64_t first = paint(Color::Red);
+  CHECK(paint(Color::Red) == first);
+  CHECK(paint(Color::Green) != first);
+  CHECK(paper->ReadPixels().Get(4, 4) == Color::Green);
+  CHECK(paper->ReadPixels().Get(0, 0) == Color::Clear);
+}
+
+}  // namespace Testing::KeptPictures
