@@ -1,11 +1,11 @@
 #include "engine/graphics/DrawList.h"
 
 #include <algorithm>
+#include <cstring>
 
 #include "engine/core/Clock.h"
 #include "engine/graphics/ContentHash.h"
 #include "engine/graphics/Material.h"
-#include "engine/graphics/PaletteTable.h"
 #include "engine/graphics/Shader.h"
 #include "engine/graphics/Texture.h"
 #include "engine/math/Math.h"
@@ -27,7 +27,21 @@ Vector4 LayOver(const Rect& part, Vector4 scaleAndOffset) {
 }
 
 constexpr Vector4 UnchangedUv{1, 1, 0, 0};
-constexpr float NoPaletteRow = -1;
+
+/// The four colours of a palette's row.
+Palette ReadPalette(Texture& texture, float height) {
+  const Pixels& pixels = texture.GetPixels();
+  Palette palette;
+  if (pixels.Format != PixelFormat::Rgba || pixels.Bytes.empty()) return palette;
+
+  const int row = std::clamp(static_cast<int>(height * pixels.Height), 0, pixels.Height - 1);
+  for (size_t number = 0; number < palette.Colors.size(); ++number) {
+    const size_t column = (2 * number + 1) * pixels.Width / (2 * palette.Colors.size());
+    std::memcpy(&palette.Colors[number], &pixels.Bytes[4 * (size_t(row) * pixels.Width + column)], 4);
+  }
+  palette.Share = 1;
+  return palette;
+}
 
 /// A triangle of which the four sides of a rectangle may cut off corners.
 struct CutTriangle {
@@ -178,7 +192,7 @@ Vector4 DrawList::FindHidden(const Drawing& drawing, const Values& values) const
   const bool isPlain = _state.Source == Shader::GetPlain().Get() && _state.Blend == BlendMode::Over && !_state.Clip &&
                        !_state.HasSmoothSides && _state.Stencil.IsIdle();
   const bool isOpaque = !drawing.OpaquePart.IsEmpty() && values.ShowsOwnPicture() && !_state.Textures[SecondUnit] &&
-                        !_state.Textures[PaletteUnit] && values.GetTint().a >= 1;
+                        _palette.IsOpaque() && values.GetTint().a >= 1;
   if (!isPlain || !isOpaque || toWorld[0].y != 0 || toWorld[1].x != 0) return {};
 
   const Vector2 corner = TransformPoint(toWorld, Vector3(drawing.OpaquePart.GetMin(), 0));
@@ -190,8 +204,7 @@ Vector4 DrawList::FindHidden(const Drawing& drawing, const Values& values) const
 size_t DrawList::KeepState() {
   _state.Key = _state.MakeKey();
   for (size_t number = _states.size(); number-- > 0;) {
-    const State& known = _states[number];
-    if (known.Key == _state.Key && known.Textures[PaletteUnit] == _state.Textures[PaletteUnit]) return number;
+    if (_states[number].Key == _state.Key && _states[number].HasPalette == _state.HasPalette) return number;
   }
   _states.push_back(_state);
   return _states.size() - 1;
@@ -228,14 +241,15 @@ bool DrawList::FindState(const Drawing& drawing, const Values& values) {
   if (drawing.Clip && drawing.Clip->Area.IsEmpty()) return false;
 
   std::vector<Ref<Texture>>& textures = _state.Textures;
-  textures = {values.GetMainTexture(), values.GetTexture(BaseProperties::SecondTexture),
-              values.GetTexture(BaseProperties::Palette)};
+  textures = {values.GetMainTexture(), values.GetTexture(BaseProperties::SecondTexture)};
   // A second picture may cover what the first leaves empty.
   if (textures[MainUnit] && textures[MainUnit]->GetPage() && !textures[SecondUnit]) {
     textures[MainUnit] = textures[MainUnit]->GetPage();
   }
-  _paletteRow = textures[PaletteUnit] ? Clamp01(values.GetFloat(BaseProperties::PaletteRow)) : NoPaletteRow;
-  if (textures[PaletteUnit]) PaletteTable::Redirect(textures[PaletteUnit], _paletteRow);
+  const Ref<Texture> palette = values.GetTexture(BaseProperties::Palette);
+  if (!palette && palette.IsSet()) return false;  // it is gone
+  _state.HasPalette = static_cast<bool>(palette);
+  _palette = palette ? ReadPalette(*palette, values.GetFloat(BaseProperties::PaletteRow)) : Palette();
 
   _state.HasSmoothSides = drawing.HasSmoothSides;
   _state.Blend = drawing.Look ? drawing.Look->GetBlendMode() : BlendMode::Over;
@@ -275,7 +289,7 @@ void DrawList::AddVertices(const Geometry& geometry, const Drawing& drawing, con
                          .SecondUv = MapUv(vertex.Uv, secondUv),
                          .Tint = {Vector3(color) * opacity, opacity},
                          .SecondShare = secondShare,
-                         .PaletteRow = _paletteRow,
+                         .Colors = _palette,
                          .Across = vertex.Uv.y});
   }
 }
@@ -408,7 +422,7 @@ void DrawList::Mark(const Matrix4& worldToTarget, Vector2Int targetSize, std::ve
   states.clear();
   for (const State& state : _states) states.push_back(state.HashContent(common));
 
-  // A pixel more on each side, for rounding.
+  const bool isUpright = worldToTarget[0].y == 0 && worldToTarget[1].x == 0;
   const auto toPixels = [&](Vector2 world) {
     const Vector2 inTarget(worldToTarget * Vector4(world, 0, 1));
     return (glm::clamp(inTarget, -2.0f, 2.0f) + 1.0f) / 2.0f * Vector2(targetSize);
@@ -426,8 +440,15 @@ void DrawList::Mark(const Matrix4& worldToTarget, Vector2Int targetSize, std::ve
       min = glm::min(min, toPixels(corner));
       max = glm::max(max, toPixels(corner));
     }
+    // A pixel more on each side, for rounding.
     const PixelRect place{Vector2Int(glm::floor(min)) - 1, Vector2Int(glm::ceil(max)) + 1};
-    marks.push_back({content.Get(), place.Intersection({{0, 0}, targetSize})});
+    marks.push_back({content.Get(), place.Intersection({{0, 0}, targetSize}), {}});
+
+    if (item.Hides == Vector4() || !isUpright) continue;
+    constexpr float Doubt = 1 / 64.0f;  // a pixel whose middle lies so near to an edge may be on either side
+    const Vector2 corner = toPixels({item.Hides.x, item.Hides.y}), other = toPixels({item.Hides.z, item.Hides.w});
+    marks.back().Hides = {Vector2Int(glm::ceil(glm::min(corner, other) - 0.5f + Doubt)),
+                          Vector2Int(glm::ceil(glm::max(corner, other) - 0.5f - Doubt))};
   }
 }
 
@@ -436,7 +457,7 @@ unsigned DrawList::State::GetFeatures() const {
   if (Textures[MainUnit]) features |= WithPicture;
   if (Textures[MainUnit] && Textures[MainUnit]->GetFormat() == PixelFormat::Distance) features |= WithDistances;
   if (Textures[SecondUnit]) features |= WithSecondPicture;
-  if (Textures[PaletteUnit]) features |= WithPalette;
+  if (HasPalette) features |= WithPalette;
   if (Clip) features |= WithClip;
   if (HasSmoothSides) features |= WithSmoothSides;
   if (Stencil.Change != StencilChange::Keep) features |= WithCutout;
@@ -445,8 +466,8 @@ unsigned DrawList::State::GetFeatures() const {
 
 uint64_t DrawList::State::MakeKey() const {
   ContentHash key;
-  for (size_t unit = 0; unit < Textures.size(); ++unit) {
-    if (unit != PaletteUnit) key.Add(Textures[unit].GetId().Slot | uint64_t(Textures[unit].GetId().Generation) << 32);
+  for (const Ref<Texture>& texture : Textures) {
+    key.Add(texture.GetId().Slot | uint64_t(texture.GetId().Generation) << 32);
   }
   key.Add(std::span<const Vector4>(OwnValues));
   key.Add(reinterpret_cast<uint64_t>(Source));
@@ -456,13 +477,10 @@ uint64_t DrawList::State::MakeKey() const {
   return key.Get();
 }
 
-bool DrawList::State::Admits(const State& other) const {
-  return Key == other.Key && (Textures[PaletteUnit] == other.Textures[PaletteUnit] ||
-                              (Textures[PaletteUnit] && !other.Textures[PaletteUnit].IsSet()));
-}
+bool DrawList::State::Admits(const State& other) const { return Key == other.Key && (HasPalette || !other.HasPalette); }
 
 uint64_t DrawList::State::HashContent(ContentHash content) const {
-  content.Add(Key);
+  content.Add(Key ^ uint64_t(HasPalette));
   for (const Ref<Texture>& texture : Textures) {
     const GpuSampling sampling = texture ? texture->GetSampling() : GpuSampling();
     content.Add(texture ? texture->GetOnDevice().GetVersion() : texture.IsSet());

@@ -33,6 +33,7 @@ struct Drawing {
 struct DrawnMark {
   uint64_t Content;
   PixelRect Place;
+  PixelRect Hides;  // where nothing is left to see of what was there
 };
 
 /// Collects triangles in the order in which they are painted. What looks alike becomes one draw call, unless something
@@ -61,12 +62,13 @@ class DrawList {
     const GpuProgram* Program = nullptr;
     const Shader* Source = nullptr;
     bool HasSmoothSides = false;
+    bool HasPalette = false;
     std::vector<Ref<Texture>> Textures;  // by unit
     std::vector<Vector4> OwnValues;
     BlendMode Blend = BlendMode::Over;
     StencilUse Stencil;
     std::optional<ClipRect> Clip;
-    uint64_t Key = 0;  // of all that but the palette
+    uint64_t Key = 0;  // of all that but whether there is a palette
 
     unsigned GetFeatures() const;
     uint64_t MakeKey() const;
@@ -111,7 +113,7 @@ class DrawList {
   std::vector<uint32_t> _indices;
   std::vector<State> _states;
   std::vector<Item> _items;
-  float _paletteRow = 0;
+  Palette _palette;
   State _state;  // of what is being added; a member, so that its memory serves again
 
   std::vector<Batch> _batches;  // while it draws; the first so many are in use

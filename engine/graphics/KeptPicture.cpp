@@ -36,6 +36,23 @@ std::vector<int> MatchInOrder(Marks before, Marks now) {
   return matches;
 }
 
+/// Whether nothing of an area is left to see when all has been drawn.
+bool IsHidden(const PixelRect& area, Marks marks) {
+  if (area.IsEmpty()) return true;
+
+  for (size_t number = 0; number < marks.size(); ++number) {
+    const PixelRect hidden = area.Intersection(marks[number].Hides);
+    if (hidden.IsEmpty()) continue;
+
+    const Marks others = marks.subspan(number + 1);
+    return IsHidden({area.Min, {area.Max.x, hidden.Min.y}}, others) &&
+           IsHidden({{area.Min.x, hidden.Max.y}, area.Max}, others) &&
+           IsHidden({{area.Min.x, hidden.Min.y}, {hidden.Min.x, hidden.Max.y}}, others) &&
+           IsHidden({{hidden.Max.x, hidden.Min.y}, {area.Max.x, hidden.Max.y}}, others);
+  }
+  return false;
+}
+
 /// A target in squares, of which some have changed.
 class ChangedSquares {
  public:
@@ -66,11 +83,31 @@ class ChangedSquares {
         below == areas.end() ? areas.push_back(row) : void(below->Max.y = row.Max.y);
       }
     }
+    while (JoinTwo(areas)) continue;
     return areas;
   }
 
  private:
-  static constexpr int Side = 32;
+  static constexpr int Side = 16;
+  /// To draw so many pixels more is cheaper than to draw in one more place.
+  static constexpr int WorthOnePlaceLess = 4096;
+
+  static bool JoinTwo(std::vector<PixelRect>& areas) {
+    for (size_t one = 0; one < areas.size(); ++one) {
+      for (size_t other = one + 1; other < areas.size(); ++other) {
+        const PixelRect both = areas[one].Around(areas[other]);
+        if (both.CountPixels() > areas[one].CountPixels() + areas[other].CountPixels() + WorthOnePlaceLess) continue;
+
+        // All that it meets must lie inside it, as areas don't overlap.
+        const auto sticksOut = [&](const PixelRect& area) { return both.Touches(area) && both.Around(area) != both; };
+        if (std::ranges::any_of(areas, sticksOut)) continue;
+        std::erase_if(areas, [&](const PixelRect& area) { return both.Touches(area); });
+        areas.push_back(both);
+        return true;
+      }
+    }
+    return false;
+  }
 
   Vector2Int _size;
   Vector2Int _count;
@@ -81,13 +118,9 @@ class ChangedSquares {
 
 void Shot::DrawOver(GpuTexture& target) {
   GpuPass::Begin(target);
-  Wipe(/*withStencil=*/true);
-  List.Submit(WorldToTarget);
-}
-
-void Shot::Wipe(bool withStencil) const {
   if (Clear == ClearMode::Color) GpuPass::ClearColor(Background);
-  if (withStencil && Clear != ClearMode::Nothing) GpuPass::ClearStencil();
+  if (Clear != ClearMode::Nothing) GpuPass::ClearStencil();
+  List.Submit(WorldToTarget);
 }
 
 bool KeptPicture::Draw(std::span<Shot> shots, GpuTexture& target) {
@@ -102,11 +135,15 @@ bool KeptPicture::Draw(std::span<Shot> shots, GpuTexture& target) {
   GpuPass::Begin(target);
   for (size_t number = 0; number < shots.size(); ++number) {
     Shot& shot = shots[number];
+    const Marks marks = Marks(_before).subspan(_firstMarks[number]);
     for (const PixelRect& area : areas) {
-      GpuPass::LimitTo(area);
-      shot.Wipe(usesStencil);
+      const bool wipesColor = shot.Clear == ClearMode::Color && !IsHidden(area, marks);
+      const bool wipesStencil = shot.Clear != ClearMode::Nothing && usesStencil;
+      if (wipesColor || wipesStencil) GpuPass::LimitTo(area);
+      if (wipesColor) GpuPass::ClearColor(shot.Background);
+      if (wipesStencil) GpuPass::ClearStencil();
     }
-    shot.List.DrawWithin(areas, Marks(_before).subspan(_firstMarks[number]), shot.WorldToTarget);
+    shot.List.DrawWithin(areas, marks, shot.WorldToTarget);
   }
   _versionOfTarget = target.GetVersion();
   return true;

@@ -16,8 +16,6 @@ struct Shot {
 
   /// Wipes what it should, and draws the rest over what is there. Empties the list.
   void DrawOver(GpuTexture& target);
-  /// The stencil buffer only if somebody is going to use it.
-  void Wipe(bool withStencil) const;
 };
 
 /// Remembers what a target shows, and draws only where the next shots differ from that.

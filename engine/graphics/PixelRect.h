@@ -13,6 +13,9 @@ struct PixelRect {
   bool Touches(const PixelRect& other) const {
     return Min.x < other.Max.x && other.Min.x < Max.x && Min.y < other.Max.y && other.Min.y < Max.y;
   }
+  int CountPixels() const { return IsEmpty() ? 0 : (Max.x - Min.x) * (Max.y - Min.y); }
+  /// The smallest one around both.
+  PixelRect Around(const PixelRect& other) const { return {glm::min(Min, other.Min), glm::max(Max, other.Max)}; }
   PixelRect Intersection(const PixelRect& other) const { return {glm::max(Min, other.Min), glm::min(Max, other.Max)}; }
 
   bool operator==(const PixelRect&) const = default;

@@ -34,24 +34,29 @@ bool IsAuthoredAsset(const std::filesystem::path& file) {
 
 std::string AssetPathOfFile(const std::string& file) { return std::filesystem::path(file).replace_extension(); }
 
-constexpr std::string_view SilhouetteEnding = ".silhouette";
+// What the bake makes of a picture when somebody names it.
+constexpr const char* SilhouetteEnding = ".silhouette";
+constexpr const char* PreviewEnding = ".preview";
+constexpr const char* PreviewOutlineEnding = ".preview-outline";
 
 std::string AssetPathOfPicture(const Picture& picture) {
-  return AssetPathOfFile(picture.File) + std::string(picture.IsSilhouette ? SilhouetteEnding : "");
+  return AssetPathOfFile(picture.File) + (picture.SilhouetteScale > 0 ? SilhouetteEnding : "");
 }
 
 JsonValue DescribePivot(const Picture& picture) {
   return ListOf({picture.AnchorX / picture.Width, 1 - picture.AnchorY / picture.Height});
 }
 
-/// Every text that may name one.
-void FindSilhouettes(const JsonValue& value, std::set<std::string>& found) {
-  if (value.IsString() && value.AsString().ends_with(SilhouetteEnding)) found.insert(value.AsString());
+/// The pictures of which some text names what the bake makes under that ending.
+void FindWanted(const JsonValue& value, std::string_view ending, std::set<std::string>& pictures) {
+  if (value.IsString() && value.AsString().ends_with(ending)) {
+    pictures.insert(value.AsString().substr(0, value.AsString().size() - ending.size()));
+  }
   if (value.IsArray()) {
-    for (const JsonValue& item : value.Items()) FindSilhouettes(item, found);
+    for (const JsonValue& item : value.Items()) FindWanted(item, ending, pictures);
   }
   if (value.IsObject()) {
-    for (const auto& [key, member] : value.Entries()) FindSilhouettes(member, found);
+    for (const auto& [key, member] : value.Entries()) FindWanted(member, ending, pictures);
   }
 }
 
@@ -118,6 +123,7 @@ ContentFolder::ContentFolder(std::filesystem::path root, Workshop& workshop)
     Source& source = Add(made.File, made.Stored.Path, {});
     source = std::move(made);
   }
+  AddPreviews();
   AddSilhouettes();
   for (Source& list : _texts.MakeAssets(_sources)) Add(list.File, list.Stored.Path, std::move(list.Document));
   StoreDocuments();
@@ -201,34 +207,62 @@ void ContentFolder::ReadPicture(const std::string& file, JsonValue settings, std
   AddPage(path + ".texture", Page::Alone(std::move(picture)), *ownTexture);
 }
 
-/// Makes those that somebody refers to. A folder's share pages of their own.
+std::vector<Picture> ContentFolder::FindPicturesWanted(const char* ending) const {
+  std::set<std::string> paths;
+  for (const Source& source : _sources) FindWanted(source.Document, ending, paths);
+
+  std::vector<Picture> pictures;
+  for (const std::string& path : paths) {
+    const auto found = _sourcesByPath.find(path);
+    if (found == _sourcesByPath.end() || !found->second->File.ends_with(".svg")) continue;
+
+    Picture& picture =
+        pictures.emplace_back(found->second->File, Engine::ReadFile(_root / found->second->File), "centre");
+    const std::vector<JsonValue>& pivot = found->second->Document.At("pivot").Items();
+    picture.AnchorX = pivot[0].AsFloat() * picture.Width;
+    picture.AnchorY = (1 - pivot[1].AsFloat()) * picture.Height;
+  }
+  return pictures;
+}
+
+/// Those of a folder share pages of their own.
 void ContentFolder::AddSilhouettes() {
-  std::set<std::string> wanted;
-  for (const Source& source : _sources) FindSilhouettes(source.Document, wanted);
-
-  std::map<std::filesystem::path, std::vector<Picture>> picturesByFolder;
-  for (const std::string& path : wanted) {
-    const auto picture = _sourcesByPath.find(path.substr(0, path.size() - SilhouetteEnding.size()));
-    if (picture == _sourcesByPath.end() || !picture->second->File.ends_with(".svg")) continue;
-
-    const std::string file = picture->second->File;
-    Picture whole(file, Engine::ReadFile(_root / file), "centre");
-    const std::vector<JsonValue>& pivot = picture->second->Document.At("pivot").Items();
-    whole.AnchorX = pivot[0].AsFloat() * whole.Width;
-    whole.AnchorY = (1 - pivot[1].AsFloat()) * whole.Height;
-    Picture silhouette = whole.MakeSilhouette();
-
+  std::map<std::filesystem::path, std::vector<Picture>> silhouettesByFolder;
+  for (const Picture& picture : FindPicturesWanted(SilhouetteEnding)) {
+    const Picture silhouette = picture.MakeSilhouette();
     JsonValue sprite =
         ObjectOf({{"is", "Sprite"}, {"pixelsPerUnit", Picture::PointsPerUnit / Picture::SilhouetteReduction}});
     sprite.Set("pivot", DescribePivot(silhouette));
-    Add(file, path, std::move(sprite));
-    picturesByFolder[std::filesystem::path(file).parent_path()].push_back(std::move(silhouette));
+    Add(picture.File, AssetPathOfPicture(silhouette), std::move(sprite));
+    silhouettesByFolder[std::filesystem::path(picture.File).parent_path()].push_back(silhouette);
   }
-  for (auto& [folder, pictures] : picturesByFolder) {
+  for (auto& [folder, silhouettes] : silhouettesByFolder) {
     int number = 0;
-    for (const Page& page : Page::Pack(std::move(pictures))) {
+    for (const Page& page : Page::Pack(std::move(silhouettes))) {
       AddPage(folder / ("silhouettes." + std::to_string(++number)), page, JsonValue::MakeObject());
     }
+  }
+}
+
+/// A prop of one picture as menus show it, on its outline.
+void ContentFolder::AddPreviews() {
+  for (const Picture& picture : FindPicturesWanted(PreviewEnding)) {
+    const std::string path = AssetPathOfFile(picture.File);
+    const Page outline = Page::Alone(picture.MakeSquareSilhouette());
+    JsonValue sprite = ObjectOf({{"is", "Sprite"}, {"texture", path + PreviewOutlineEnding + ".texture"}});
+    sprite.Set("rect", ListOf({0, 0, outline.Width, outline.Height}));
+    Add(picture.File, path + PreviewOutlineEnding, std::move(sprite));
+    AddTexture(path + PreviewOutlineEnding + ".texture", outline, JsonValue::MakeObject());
+
+    const Engine::Vector2 size = Engine::Vector2(picture.Width, picture.Height) * Picture::ShareOfSquare /
+                                 float(std::max(picture.Width, picture.Height));
+    const Engine::Vector2 pivot(picture.AnchorX / picture.Width, 1 - picture.AnchorY / picture.Height);
+    JsonValue layers = JsonValue::MakeArray();
+    layers.Items().push_back(ObjectOf(
+        {{"sprite", path}, {"relOffset", RoundedPair((pivot - 0.5f) * size)}, {"relSize", RoundedPair(size)}}));
+    JsonValue preview = ObjectOf({{"is", "PropUIPreviewData"}, {"outlineSdfTexture", path + PreviewOutlineEnding}});
+    preview.Set("spritesWithScalesAndOffsets", std::move(layers));
+    Add(picture.File, path + PreviewEnding, std::move(preview));
   }
 }
 
@@ -242,7 +276,10 @@ void ContentFolder::AddPage(const std::string& path, const Page& page, JsonValue
     sprite.Set("texture", path);
     sprite.Set("rect", ListOf({place.X, place.Y, place.Shown.Width, place.Shown.Height}));
   }
+  AddTexture(path, page, std::move(fields));
+}
 
+void ContentFolder::AddTexture(const std::string& path, const Page& page, JsonValue fields) {
   fields.Set("is", "Texture");
   fields.Set("width", page.Width);
   fields.Set("height", page.Height);

@@ -84,7 +84,7 @@ Page Page::Alone(Picture picture) {
 std::string Page::Describe() const {
   std::string description = fmt::format("strips {} {} {}\n", Width, Height, Bleed);
   for (const Place& place : Places) {
-    const char* form = place.Shown.IsSilhouette ? "silhouette" : place.Shown.IsTrimmed ? "true" : "false";
+    const char* form = place.Shown.SilhouetteScale > 0 ? "silhouette" : place.Shown.IsTrimmed ? "true" : "false";
     description += fmt::format("{} {} {} {}\n", place.X, place.Y, form, place.Shown.Svg);
   }
   return description;

@@ -156,7 +156,8 @@ void Picture::Trim() {
 Picture Picture::MakeSilhouette() const {
   constexpr int Air = Engine::DistanceField::Reach;
   Picture silhouette = *this;
-  silhouette.IsSilhouette = true;
+  silhouette.SilhouetteScale = 1.0f / SilhouetteReduction;
+  silhouette.SilhouetteCorner = Engine::Vector2(Air);
   silhouette.Width = (Width + SilhouetteReduction - 1) / SilhouetteReduction + 2 * Air;
   silhouette.Height = (Height + SilhouetteReduction - 1) / SilhouetteReduction + 2 * Air;
   silhouette.AnchorX = AnchorX / SilhouetteReduction + Air;
@@ -164,17 +165,27 @@ Picture Picture::MakeSilhouette() const {
   return silhouette;
 }
 
+Picture Picture::MakeSquareSilhouette() const {
+  constexpr int Side = 96;
+  Picture silhouette = *this;
+  silhouette.Width = silhouette.Height = Side;
+  silhouette.SilhouetteScale = ShareOfSquare * Side / std::max(Width, Height);
+  silhouette.SilhouetteCorner = (float(Side) - silhouette.SilhouetteScale * Engine::Vector2(Width, Height)) / 2.0f;
+  silhouette.AnchorX = silhouette.AnchorY = Side / 2.0f;
+  return silhouette;
+}
+
 std::vector<uint32_t> Picture::RasteriseSilhouette() const {
   Picture whole = *this;
-  whole.IsSilhouette = false;
+  whole.SilhouetteScale = 0;
   whole.Width = WholeWidth;
   whole.Height = WholeHeight;
 
   std::vector<Engine::OutlineEdge> edges;
+  const auto place = [&](Engine::Vector2 point) { return point * SilhouetteScale + SilhouetteCorner; };
   for (const Outline& outline : TraceOutlines(whole.Rasterise(), WholeWidth, WholeHeight)) {
     for (size_t index = 0; index < outline.size(); ++index) {
-      edges.push_back({outline[index] / float(SilhouetteReduction),
-                       outline[(index + 1) % outline.size()] / float(SilhouetteReduction)});
+      edges.push_back({place(outline[index]), place(outline[(index + 1) % outline.size()])});
     }
   }
   const auto field = Engine::DistanceField::FromOutline(edges);
@@ -182,7 +193,7 @@ std::vector<uint32_t> Picture::RasteriseSilhouette() const {
   std::vector<uint32_t> pixels(Width * Height);
   for (int y = 0; y < field.Size.y; ++y) {
     for (int x = 0; x < field.Size.x; ++x) {
-      const Engine::Vector2Int at = Engine::Vector2Int(x, y) + field.Corner + Engine::DistanceField::Reach;
+      const Engine::Vector2Int at = Engine::Vector2Int(x, y) + field.Corner;
       if (at.x < 0 || at.y < 0 || at.x >= Width || at.y >= Height) continue;
       pixels[(Height - 1 - at.y) * Width + at.x] = 0x01010101u * field.Texels[y * field.Size.x + x];
     }
@@ -228,7 +239,7 @@ std::vector<Engine::Vector2> Picture::TraceOutline() const {
 }
 
 std::vector<uint32_t> Picture::Rasterise() const {
-  if (IsSilhouette) return RasteriseSilhouette();
+  if (SilhouetteScale > 0) return RasteriseSilhouette();
 
   std::vector<uint32_t> pixels(Width * Height);
   const std::unique_ptr<cairo_surface_t, void (*)(cairo_surface_t*)> surface(

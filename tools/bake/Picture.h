@@ -29,6 +29,9 @@ struct Picture {
   /// The shape of all of it as distances from its outline, in white, as `Coverage` of a shader reads them. A quarter as
   /// large, which is sharp enough, and with the air that they need.
   Picture MakeSilhouette() const;
+  /// The same in the middle of a square, as menus show it. It fills so much of that.
+  Picture MakeSquareSilhouette() const;
+  static constexpr float ShareOfSquare = 0.82f;
   /// The largest rectangle where nothing shines through, in pixels from the bottom left. Inside the picture it keeps a
   /// pixel away from what is not opaque.
   Engine::Rect FindOpaquePart() const;
@@ -52,7 +55,8 @@ struct Picture {
   int Left = 0;
   int Top = 0;
   bool IsTrimmed = false;
-  bool IsSilhouette = false;
+  float SilhouetteScale = 0;         // of one that is a silhouette
+  Engine::Vector2 SilhouetteCorner;  // where the bottom left of the whole picture lies in it
 
  private:
   std::vector<uint32_t> RasteriseSilhouette() const;

@@ -26,8 +26,13 @@ bool BindVertexBuffers() {
   describe(2, offsetof(GpuVertex, SecondUv));
   describe(4, offsetof(GpuVertex, Tint));
   describe(1, offsetof(GpuVertex, SecondShare));
-  describe(1, offsetof(GpuVertex, PaletteRow));
   describe(1, offsetof(GpuVertex, Across));
+  describe(1, offsetof(GpuVertex, Colors.Share));
+  for (size_t color = 0; color < 4; ++color) {
+    const size_t offset = offsetof(GpuVertex, Colors.Colors) + color * sizeof(uint32_t);
+    glEnableVertexAttribArray(location);
+    glVertexAttribPointer(location++, 4, GL_UNSIGNED_BYTE, true, sizeof(GpuVertex), reinterpret_cast<void*>(offset));
+  }
   return true;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <optional>
 #include <span>
 
@@ -9,14 +10,22 @@
 
 namespace Engine {
 
+/// The colours that the greys of a picture take, from dark to light.
+struct Palette {
+  std::array<uint32_t, 4> Colors{};  // bytes, multiplied by their opacity
+  float Share = 0;                   // 1 when the picture takes them
+
+  bool IsOpaque() const { return Share == 0 || (Colors[0] & Colors[1] & Colors[2] & Colors[3]) >> 24 == 255; }
+};
+
 struct GpuVertex {
   Vector2 World;
   Vector2 Uv;
   Vector2 SecondUv;
   Vector4 Tint;  // multiplied by its opacity; light may lift it above 1
   float SecondShare = 0;
-  float PaletteRow = 0;  // below 0: the picture keeps its colours
-  float Across = 0;      // the geometry's own v, for smooth sides
+  Palette Colors;
+  float Across = 0;  // the geometry's own v, for smooth sides
 };
 
 struct StencilUse {

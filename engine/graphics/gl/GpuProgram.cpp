@@ -19,15 +19,20 @@ layout(location = 1) in vec2 vertexUv;
 layout(location = 2) in vec2 vertexSecondUv;
 layout(location = 3) in vec4 vertexTint;
 layout(location = 4) in float vertexSecondShare;
-layout(location = 5) in float vertexPaletteRow;
-layout(location = 6) in float vertexAcross;
+layout(location = 5) in float vertexAcross;
+layout(location = 6) in float vertexPaletteShare;
+layout(location = 7) in vec4 vertexDark;
+layout(location = 8) in vec4 vertexDim;
+layout(location = 9) in vec4 vertexPale;
+layout(location = 10) in vec4 vertexLight;
 
 uniform mat4 baseWorldToTarget;
 
 out vec2 world, uv, secondUv;
 out vec4 tint;
 out float baseAcross;
-flat out float secondShare, paletteRow;
+flat out float secondShare, paletteShare;
+flat out vec4 paletteDark, paletteDim, palettePale, paletteLight;
 
 void main() {
   world = vertexWorld;
@@ -36,7 +41,11 @@ void main() {
   tint = vertexTint;
   baseAcross = vertexAcross;
   secondShare = vertexSecondShare;
-  paletteRow = vertexPaletteRow;
+  paletteShare = vertexPaletteShare;
+  paletteDark = vertexDark;
+  paletteDim = vertexDim;
+  palettePale = vertexPale;
+  paletteLight = vertexLight;
   gl_Position = vec4((baseWorldToTarget * vec4(vertexWorld, 0.0, 1.0)).xy, 0.0, 1.0);
 }
 )";
@@ -48,9 +57,10 @@ precision highp sampler2D;
 in vec2 world, uv, secondUv;
 in vec4 tint;
 in float baseAcross;
-flat in float secondShare, paletteRow;
+flat in float secondShare, paletteShare;
+flat in vec4 paletteDark, paletteDim, palettePale, paletteLight;
 
-uniform sampler2D _MainTex, _SecondaryTex, _LookupTex;
+uniform sampler2D _MainTex, _SecondaryTex;
 uniform vec4 baseClipArea, baseClipSharpness;
 
 out vec4 baseResult;
@@ -73,8 +83,9 @@ vec4 Picture() {
   color = mix(color, texture(_SecondaryTex, secondUv), secondShare);
 #endif
 #if WITH_PALETTE
-  vec4 painted = texture(_LookupTex, vec2(color.g / max(color.a, 0.001), paletteRow)) * color.a;
-  color = paletteRow < 0.0 ? color : painted;
+  vec3 lightness = clamp(4.0 * color.g / max(color.a, 0.001) - vec3(0.5, 1.5, 2.5), 0.0, 1.0);
+  vec4 painted = mix(mix(mix(paletteDark, paletteDim, lightness.x), palettePale, lightness.y), paletteLight, lightness.z);
+  color = mix(color, painted * color.a, paletteShare);
 #endif
   return color;
 }
@@ -202,8 +213,6 @@ void GpuProgram::FindUniforms() {
       glUniform1i(uniform.Location, MainUnit);
     } else if (uniform.Id == BaseProperties::SecondTexture) {
       glUniform1i(uniform.Location, SecondUnit);
-    } else if (uniform.Id == BaseProperties::Palette) {
-      glUniform1i(uniform.Location, PaletteUnit);
     } else {
       glUniform1i(uniform.Location, BaseUnitCount + static_cast<int>(_ownTextures.size()));
       _ownTextures.push_back(uniform.Id);

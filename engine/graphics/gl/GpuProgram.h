@@ -23,7 +23,7 @@ enum ShaderFeature : unsigned {
 };
 
 /// The base's textures by their units. A shader's own ones follow.
-enum TextureUnit { MainUnit, SecondUnit, PaletteUnit, BaseUnitCount };
+enum TextureUnit { MainUnit, SecondUnit, BaseUnitCount };
 
 /// One compiled variant of a shader. Variants are few, and last as long as the process.
 class GpuProgram {

@@ -45,10 +45,10 @@ void CharacterPropComponent::OnInit(Shared<SavedProp>) {
   UntilDespawn(bus->OnPropPointerClick.Add(this, &CharacterPropComponent::OnPropClicked));
 
   ApplyDiscoState();
-  GetGameplaySession()->GetLoadedCharacters().Add(this);
+  GetGameplaySession()->AddLoadedCharacter(this);
 }
 
-void CharacterPropComponent::OnDespawn() { GetGameplaySession()->GetLoadedCharacters().Remove(this); }
+void CharacterPropComponent::OnDespawn() { GetGameplaySession()->RemoveLoadedCharacter(this); }
 
 void CharacterPropComponent::SetCharacterId(Text characterId) {
   _characterId = characterId;

@@ -130,12 +130,7 @@ void PlayerTouchManager::ReplaceEventHandler(int pointerId, Ref<ITouchHandler> f
   for (Shared<Finger> finger : _fingers) {
     for (Shared<TouchEventData> touch : finger->Touches) {
       if (touch->GetPointerId() != pointerId || touch->GetInitialObject() != object) continue;
-
-      const List<Ref<ITouchHandler>>& handlers = touch->GetEventHandlers();
-      handlers.RemoveAll(
-          [&](Ref<ITouchHandler> each) { return !each || each->GetHandlerComponent()->GetOwner() != object; });
-      if (const int index = handlers.IndexOf(fromHandler); index >= 0) handlers.Set(index, toHandler);
-      return;
+      return touch->ReplaceEventHandler(fromHandler, toHandler);
     }
   }
 }
