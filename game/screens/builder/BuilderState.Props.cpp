@@ -18,6 +18,8 @@
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/config/GameplayConfig.h"
 #include "game/data/props/PropCatalogEntry.h"
+#include "game/data/saved/DiskSavedUserData.h"
+#include "game/managers/Current.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/screens/builder/BuilderOptionElement.h"
@@ -131,7 +133,7 @@ void BuilderState::OnWorldElementDragEnded(Ref<PropComponent> prop, DragHandler:
 void BuilderState::RecursiveChildCheck(Ref<PropComponent> prop) {
   if (const Ref<CharacterPropComponent> character = prop->GetCharacterPropComponent()) return character->MoveToTray();
 
-  const List<Text> pets = GetGameplaySession()->GetPetsThatNeedRespawning();
+  const List<Text> pets = Current::UserData()->PetsThatNeedRespawning;
   if (prop->HasLabel(PropLabel::Pet) && !pets.Contains(prop->GetPropCatalogEntry()->GetId())) {
     pets.Add(prop->GetPropCatalogEntry()->GetId());
   }
