@@ -22,6 +22,8 @@ LayoutData BuilderReferenceOptionRowLayoutSet::GetReferenceLayout(Ref<BuilderOpt
   return GetReferenceLayout(optionElement->GetType(), elementCount, exactMatch);
 }
 
+REGISTER(LayoutData)
+REGISTER(BuilderOptionElementTypeLayoutDataPair)
 REGISTER(BuilderReferenceOptionRowLayoutSet)
 
 }  // namespace Corvane::World
