@@ -26,7 +26,9 @@ void BuilderOptionsRow::Initialize(Ref<BuilderListView> listView, Shared<Builder
   for (int column = 0; column < layout.GetItemCount(); ++column) {
     const Ref<BuilderOptionElement> element = _optionElements[column];
     element->SetSize(Vector2(layout.GetItemWidth()));
-    element->GetRectTransform()->SetAnchoredPosition({column * (layout.GetItemWidth() + layout.GetItemSpacing()), 0});
+    element->GetRectTransform()->PlaceAlong(
+        Axis::Horizontal, column * (layout.GetItemWidth() + layout.GetItemSpacing()), layout.GetItemWidth());
+    element->GetRectTransform()->PlaceAlong(Axis::Vertical, 0, layout.GetItemWidth());
     InitializeOptionElement(element, subcategoryRowIndex * layout.GetItemCount() + column);
   }
 }
