@@ -76,7 +76,7 @@ struct House : Town {
   Vector2 OnScreen(Prop prop) const {
     return GetCamera()->WorldToScreenPoint(Vector2(prop->GetTransform()->GetPosition()) + Vector2(0, 0.5f));
   }
-  Vector2 GetPlaceInPanel() const { return OnScreen("Row/" + *GetFirstOption()->GetId()); }
+  Vector2 GetPlaceInPanel() const { return OnScreen("Content/" + *GetFirstOption()->GetId()); }
   static Vector2 GetPlaceInHouse() { return Window::GetSize() * Vector2(0.3f, 0.5f); }
 
   static int Press(Vector2 screenPoint) {
@@ -222,7 +222,7 @@ TEST("a tap on an option drops it into the view, where the bin and the mirror fi
   const Text id = house.GetFirstOption()->GetId();
   const int before = house.Count(id);
   PostedEvents events;
-  house.Tap("Row/" + *id);
+  house.Tap("Content/" + *id);
   Wait(1);
   REQUIRE(house.Count(id) == before + 1);
   const Prop prop = house.FindAll(id).Last();
