@@ -97,6 +97,7 @@ Ref<PropComponent> BuilderState::SpawnPropInCenter(Ref<PropCatalogEntry> entry) 
 void BuilderState::OnPropMoveStarted(Ref<PropComponent> prop) {
   if (prop == _propWithDeleteButton) ShowDeleteButtonOnProp(nullptr);
   if (!_panel->GetInteractable() || _dragHandler->IsDragging(prop) || prop->GetCharacterPropComponent()) return;
+  _draggedOption = nullptr;
   _dragHandler->StartDrag(DragInfo(prop, _uiResources->GetPropOptionElement()));
 }
 
