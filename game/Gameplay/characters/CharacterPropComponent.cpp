@@ -22,6 +22,7 @@
 #include "game/Gameplay/session/GameplaySettings.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/surfaces/SeatShapeComponent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/data/characters/CharacterCatalog.h"
 #include "game/data/customization/CharacterBodyOptions.h"
@@ -147,6 +148,7 @@ void CharacterPropComponent::TakePose(Ref<PropParent> surface) {
   using enum ParentVisualType;
   switch (surface->GetVisualType()) {
     case Seat:
+      _characterAnimatorController->SetSeatShape(static_cast<int>(SeatShapeComponent::GetShape(surface)));
       return _characterAnimatorController->SetSitTrigger();
     case Toilet:
       return _characterAnimatorController->SetSitToiletTrigger();
