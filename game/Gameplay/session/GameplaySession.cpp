@@ -3,7 +3,6 @@
 #include <limits>
 
 #include "engine/math/Random.h"
-#include "game/Gameplay/Tags/Builder/MaterialPoolManager.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/drops/RaycastSystem.h"
 #include "game/Gameplay/lighting/LightingManager.h"
@@ -38,8 +37,7 @@ GameplaySession::GameplaySession(int64_t timeSinceAppStart, bool isMusicEnabled,
       _raycastSystem(MakeShared<RaycastSystem>()),
       _combinerManager(MakeShared<CombinerManager>()),
       _lightingManager(MakeShared<LightingManager>()),
-      _globalPropTagCollection(MakeShared<GlobalPropTagCollection>()),
-      _materialPoolManager(MakeShared<MaterialPoolManager>()) {
+      _globalPropTagCollection(MakeShared<GlobalPropTagCollection>()) {
   const Ref<GameplayConfig> config = ApplicationConfig::Instance()->GetGameplayConfig();
   _propSpawnerPool = MakeShared<PropSpawnerPool>(_propLifeTimeUtils, config->GetPropSpawnerPoolConfig());
   _builderPropSpawnerPool = MakeShared<PropSpawnerPool>(_propLifeTimeUtils, config->GetBuilderPropSpawnerPoolConfig());

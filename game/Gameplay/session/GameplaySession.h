@@ -28,7 +28,6 @@ class GlobalPropTagCollection;
 class IReadOnlyInventory;
 class LightingManager;
 class MapComponent;
-class MaterialPoolManager;
 class MovableComponent;
 class PlayerTouchManager;
 class PropCatalogEntry;
@@ -76,7 +75,6 @@ class GameplaySession : public SharedObject {
   const Shared<CombinerManager>& GetCombinerManager() const { return _combinerManager; }
   const Shared<LightingManager>& GetLightingManager() const { return _lightingManager; }
   const Shared<GlobalPropTagCollection>& GetGlobalPropTagCollection() const { return _globalPropTagCollection; }
-  const Shared<MaterialPoolManager>& GetMaterialPoolManager() const { return _materialPoolManager; }
 
   // What its screen gives it
 
@@ -179,7 +177,6 @@ class GameplaySession : public SharedObject {
   Shared<CombinerManager> _combinerManager;
   Shared<LightingManager> _lightingManager;
   Shared<GlobalPropTagCollection> _globalPropTagCollection;
-  Shared<MaterialPoolManager> _materialPoolManager;
 
   Ref<Camera> _worldCamera;
   Shared<WorldCameraAnimator> _worldCameraAnimator;

@@ -7,7 +7,6 @@
 #include "engine/math/Math.h"
 #include "game/Gameplay/Tags/Builder/BuilderPaintableSurfaceComponent.h"
 #include "game/Gameplay/Tags/Builder/BuilderPainterComponent.h"
-#include "game/Gameplay/session/GameplaySession.h"
 #include "game/data/builder/BuilderPaintingOption.h"
 #include "game/data/builder/BuilderResources.h"
 #include "game/data/config/ApplicationConfig.h"
@@ -43,7 +42,7 @@ void BuilderPaintableSurfacePresentationComponent::Initialize(Shared<AssetLoader
   if (!_renderer) _renderer = RequireComponent<Renderer>();
   if (!_surface) _surface = RequireComponent<BuilderPaintableSurfaceComponent>();
   _assetLoader = assetLoader;
-  _materialPool = _surface->GetGameplaySession()->GetMaterialPoolManager();
+  _materialPool = MaterialPoolManager::Get();
 }
 
 void BuilderPaintableSurfacePresentationComponent::Destroyed() {

@@ -2,6 +2,15 @@
 
 namespace Corvane::World {
 
+Shared<MaterialPoolManager> MaterialPoolManager::Get() {
+  static Weak<MaterialPoolManager> present;
+  if (const Shared<MaterialPoolManager> pool = present.Lock()) return pool;
+
+  const auto pool = MakeShared<MaterialPoolManager>();
+  present = pool;
+  return pool;
+}
+
 MaterialPoolManager::~MaterialPoolManager() {
   for (const auto& [asset, instances] : _availableInstances) {
     for (Ref<Material> instance : instances) {

@@ -16,9 +16,12 @@ struct MaterialHandle {
   bool IsValid() const { return Instance.IsSet(); }
 };
 
-/// Lends copies of materials to the painted surfaces of a session, and keeps those that come back for the next one.
+/// Lends copies of materials to painted surfaces, and keeps those that come back for the next one.
 class MaterialPoolManager : public SharedObject {
  public:
+  /// That of the present session: it lasts as long as any surface holds it.
+  static Shared<MaterialPoolManager> Get();
+
   ~MaterialPoolManager();
 
   /// A used copy has the values that it was last given.
