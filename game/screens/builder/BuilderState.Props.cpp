@@ -174,7 +174,9 @@ void BuilderState::OnUpdate() {
   const Ref<PropComponent> prop = _propWithDeleteButton;
   const bool show = prop && GetGameplaySession()->GetActiveDrags().IsEmpty();
   _deleteButton->SetActive(show);
-  _mirrorButton->SetActive(show && !prop->IsMirroringDisabled());
+  // People would show their backs.
+  const auto isCharacter = [](Ref<PropComponent> child) { return bool(child->GetCharacterPropComponent()); };
+  _mirrorButton->SetActive(show && !prop->IsMirroringDisabled() && prop->GetChildrenCount(isCharacter) == 0);
   if (prop) MoveContextButtons();
 }
 
