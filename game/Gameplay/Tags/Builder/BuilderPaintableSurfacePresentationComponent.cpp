@@ -150,9 +150,10 @@ void BuilderPaintableSurfacePresentationComponent::TrackPainter() {
 void BuilderPaintableSurfacePresentationComponent::ProceedWithTransition() {
   if (_painterComponent) _painterViewportPosition = _painterComponent->GetViewportPosition();
   const float elapsed = Clock::GetTime() - _transitionStartTime;
-  _progress = Lerp(_fromProgress, _toProgress, _transitionDuration > 0 ? Clamp01(elapsed / _transitionDuration) : 1);
+  const float share = _transitionDuration > 0 ? Clamp01(elapsed / _transitionDuration) : 1;
+  _progress = Lerp(_fromProgress, _toProgress, share);
   WriteProgress();
-  if (Approximately(_progress, _toProgress)) _state = StateType::WaitingReplacementWithStaticMaterial;
+  if (share >= 1) _state = StateType::WaitingReplacementWithStaticMaterial;
 }
 
 void BuilderPaintableSurfacePresentationComponent::StartPreviewTransition(Ref<BuilderPaintingOption> toOption) {
