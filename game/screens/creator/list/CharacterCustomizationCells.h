@@ -2,7 +2,6 @@
 
 // The cells of an options tab.
 
-#include "engine/ui/CellView.h"
 #include "engine/ui/Image.h"
 #include "game/screens/options/ScrollerCellViewWithHeight.h"
 
