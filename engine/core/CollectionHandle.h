@@ -18,6 +18,8 @@ template <class T>
 class Weak;
 template <class T>
 class List;
+template <class T>
+class ReadOnlyList;
 template <class K, class V>
 class OrderedMap;
 
@@ -31,6 +33,8 @@ template <class T>
 constexpr bool IsHandle<Weak<T>> = true;
 template <class T>
 constexpr bool IsHandle<List<T>> = true;
+template <class T>
+constexpr bool IsHandle<ReadOnlyList<T>> = true;
 template <class K, class V>
 constexpr bool IsHandle<OrderedMap<K, V>> = true;
 

@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cmath>
 #include <set>
 
 #include "engine/core/Errors.h"
@@ -74,6 +75,22 @@ bool Window::Open(const WindowSettings& settings) {
 }
 
 bool Window::IsHeadless() { return !shownWindow; }
+
+void Window::SetIcon(int width, int height, const std::vector<Color>& colors) {
+  if (!shownWindow) return;
+  if (colors.size() != static_cast<size_t>(width) * height) throw ArgumentError("An icon needs a colour a pixel.");
+
+  std::vector<uint8_t> bytes;
+  for (const Color& color : colors) {
+    for (const float part : {color.R, color.G, color.B, color.A}) {
+      bytes.push_back(static_cast<uint8_t>(std::lround(std::clamp(part, 0.0f, 1.0f) * 255)));
+    }
+  }
+  SDL_Surface* icon =
+      SDL_CreateRGBSurfaceWithFormatFrom(bytes.data(), width, height, 32, 4 * width, SDL_PIXELFORMAT_RGBA32);
+  if (icon) SDL_SetWindowIcon(shownWindow, icon);
+  SDL_FreeSurface(icon);
+}
 
 int Window::GetWidth() { return static_cast<int>(GetSize().x); }
 

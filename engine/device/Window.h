@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/math/Color.h"
 #include "engine/math/Math.h"
 #include "engine/math/Rect.h"
 
@@ -25,6 +26,8 @@ class Window {
   /// False when there is no display; the program then stays headless.
   static bool Open(const WindowSettings& settings);
   static bool IsHeadless();
+  /// The picture that stands for the window on the desktop: rows from the top.
+  static void SetIcon(int width, int height, const std::vector<Color>& colors);
 
   /// The screen's: at least 1. Headless 1280 by 720, unless set.
   static int GetWidth();

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <vector>
 
 #include "engine/json/JsonError.h"
 #include "engine/json/JsonForms.h"
@@ -38,7 +39,7 @@ class JsonMemberReader {
 
   /// Between passes: skips the value that no member took, and goes to the next key. False at the object's end.
   bool NextKey() {
-    if (_isSeeking) _reader.Skip();
+    if (_isSeeking) _reader.SkipUnknown();
     _isSeeking = _reader.NextMember();
     if (_isSeeking) _soughtKey = _reader.ReadRawKey();
     _hasBinaryDates = false;
@@ -112,10 +113,12 @@ void JsonRecord<T>::Read(JsonReader& reader, T& record) {
   }
 
   reader.BeginObject();
-  JsonMemberReader json(reader);
-  do {
-    record.Members(json);
-  } while (json.NextKey());
+  reader.ReadToEnd([&] {
+    JsonMemberReader json(reader);
+    do {
+      record.Members(json);
+    } while (json.NextKey());
+  });
 }
 
 template <class T>
@@ -126,12 +129,14 @@ void JsonRecord<T>::Write(JsonWriter& writer, const T& record) {
   writer.EndObject();
 }
 
-// Reading replaces a value whole: of two equal keys nothing of the first remains.
+// Reading replaces a value whole, or throws and leaves it as it was: of two equal keys nothing of the first remains,
+// and a member whose value is of another kind keeps its default.
 
 template <HasJsonMembers T>
 void ReadJson(JsonReader& reader, T& record) {
-  record = T();
-  JsonRecord<T>::Read(reader, record);
+  T read;
+  JsonRecord<T>::Read(reader, read);
+  record = std::move(read);
 }
 
 template <HasJsonMembers T>
@@ -145,8 +150,9 @@ void ReadJson(JsonReader& reader, Shared<T>& record) {
     record = nullptr;
     return;
   }
-  record = MakeShared<T>();
-  JsonRecord<T>::Read(reader, *record);
+  Shared<T> read = MakeShared<T>();
+  JsonRecord<T>::Read(reader, *read);
+  record = std::move(read);
 }
 
 template <class T>
@@ -167,7 +173,9 @@ void WriteJson(JsonWriter& writer, E value) {
 template <class T>
 void ReadJson(JsonReader& reader, std::optional<T>& value) {
   if (reader.TryReadNull()) return value.reset();
-  ReadJson(reader, value.emplace());
+  T read{};
+  ReadJson(reader, read);
+  value = std::move(read);
 }
 
 template <class T>
@@ -177,12 +185,19 @@ void WriteJson(JsonWriter& writer, const std::optional<T>& value) {
 
 template <class T>
 void ReadJson(JsonReader& reader, List<T>& list) {
-  list = nullptr;
-  if (reader.TryReadNull()) return;
-
-  list = List<T>();
+  if (reader.TryReadNull()) {
+    list = nullptr;
+    return;
+  }
   reader.BeginArray();
-  while (reader.NextItem()) ReadJson(reader, list.Items().emplace_back());
+  list = List<T>();
+  reader.ReadToEnd([&] {
+    while (reader.NextItem()) {
+      T item{};
+      ReadJson(reader, item);
+      list.Items().push_back(std::move(item));
+    }
+  });
 }
 
 template <class T>
@@ -196,17 +211,20 @@ void WriteJson(JsonWriter& writer, const List<T>& list) {
 
 template <class K, class V>
 void ReadJson(JsonReader& reader, OrderedMap<K, V>& map) {
-  map = nullptr;
-  if (reader.TryReadNull()) return;
-
-  map = OrderedMap<K, V>();
-  reader.BeginObject();
-  while (reader.NextMember()) {
-    typename OrderedMap<K, V>::Entry entry{};
-    ReadJsonKey(reader, entry.Key);
-    ReadJson(reader, entry.Value);
-    map.Set(std::move(entry.Key), std::move(entry.Value));
+  if (reader.TryReadNull()) {
+    map = nullptr;
+    return;
   }
+  reader.BeginObject();
+  map = OrderedMap<K, V>();
+  reader.ReadToEnd([&] {
+    while (reader.NextMember()) {
+      typename OrderedMap<K, V>::Entry entry{};
+      ReadJsonKey(reader, entry.Key);
+      ReadJson(reader, entry.Value);
+      map.Set(std::move(entry.Key), std::move(entry.Value));
+    }
+  });
 }
 
 template <class K, class V>
@@ -235,6 +253,22 @@ T FromJson(std::string_view text, JsonSyntax syntax = JsonSyntax::Strict) {
   T value{};
   ReadJson(reader, value);
   reader.ExpectEnd();
+  return value;
+}
+
+/// What can still be read of a damaged text: a value that doesn't fit is left out of its list or map, and a member
+/// keeps its default. Throws JsonError when the text is of another kind altogether.
+template <class T>
+T FromDamagedJson(std::string_view text, std::vector<JsonError>& faults) {
+  JsonReader reader(text);
+  reader.Forgive(faults);
+  T value{};
+  ReadJson(reader, value);
+  try {
+    reader.ExpectEnd();
+  } catch (const JsonError& fault) {
+    faults.push_back(fault);
+  }
   return value;
 }
 

@@ -40,9 +40,10 @@ void WriteJson(JsonWriter& writer, const Text& text) { text ? writer.WriteString
 void WriteJson(JsonWriter& writer, const char* text) { text ? writer.WriteString(text) : writer.WriteNull(); }
 
 void ReadJson(JsonReader& reader, List<uint8_t>& bytes) {
-  bytes = nullptr;
-  if (reader.TryReadNull()) return;
-
+  if (reader.TryReadNull()) {
+    bytes = nullptr;
+    return;
+  }
   const size_t offset = reader.GetOffset();
   std::optional<std::vector<uint8_t>> decoded = DecodeBase64(reader.ReadString());
   if (!decoded) reader.FailExpecting("Base64", offset);

@@ -191,7 +191,8 @@ void JsonReader::TakeColon() {
 void JsonReader::Open(char bracket, const char* what) {
   SkipSpace();
   if (Current() != bracket) FailExpecting(what);
-  if (++_depth > MaxJsonDepth) FailExpecting("less deeply nested values");
+  if (_depth == MaxJsonDepth) FailExpecting("less deeply nested values");
+  ++_depth;
   ++_position;
   _isFirst = true;
 }
@@ -210,7 +211,12 @@ bool JsonReader::PassSeparator(char closingBracket) {
   SkipSpace();
   if (Current() != closingBracket) {
     if (wasFirst) return true;
-    if (!TryTake(",")) FailExpecting(closingBracket == ']' ? "',' or ']'" : "',' or '}'");
+    if (!TryTake(",")) {
+      const char* expected = closingBracket == ']' ? "',' or ']'" : "',' or '}'";
+      if (!_faults || !IsAtAnyEnd()) FailExpecting(expected);
+      Note(Expecting(expected, _position - _begin));
+      return false;
+    }
     if (_syntax == JsonSyntax::Strict) return true;
 
     SkipSpace();
@@ -218,6 +224,39 @@ bool JsonReader::PassSeparator(char closingBracket) {
   }
   ++_position;
   return false;
+}
+
+bool JsonReader::IsAtAnyEnd() const { return _position == _end || *_position == ']' || *_position == '}'; }
+
+void JsonReader::PassOver(const JsonError& fault, int depth) {
+  if (!_faults) throw;
+  Note(fault);
+
+  int opened = _depth - depth;
+  _depth = depth;
+  _isFirst = false;
+  while (_position < _end) {
+    if (opened == 0 && (*_position == ',' || IsAtAnyEnd())) return;
+    switch (*_position++) {
+      case '[':
+      case '{':
+        ++opened;
+        break;
+      case ']':
+      case '}':
+        --opened;
+        break;
+      case '"':
+        while (_position < _end && *_position != '"') _position += *_position == '\\' ? 2 : 1;
+        _position = std::min(_position + 1, _end);
+        break;
+    }
+  }
+}
+
+// The end of the text ends all that is open, and is one fault.
+void JsonReader::Note(const JsonError& fault) {
+  if (_faults->empty() || _faults->back().GetOffset() != fault.GetOffset()) _faults->push_back(fault);
 }
 
 void JsonReader::Skip() {
@@ -279,12 +318,14 @@ size_t JsonReader::GetOffset() {
 
 void JsonReader::FailExpecting(std::string_view what) const { FailExpecting(what, _position - _begin); }
 
-void JsonReader::FailExpecting(std::string_view what, size_t offset) const {
+void JsonReader::FailExpecting(std::string_view what, size_t offset) const { throw Expecting(what, offset); }
+
+JsonError JsonReader::Expecting(std::string_view what, size_t offset) const {
   const auto line = 1 + std::count(_begin, _begin + offset, '\n');
   std::string message = "Expected " + std::string(what);
   message += " at byte " + std::to_string(offset) + " (line " + std::to_string(line) + ")";
   if (_begin + offset == _end) message += ", but the text ends there";
-  throw JsonError(message, offset);
+  return JsonError(message, offset);
 }
 
 }  // namespace Engine

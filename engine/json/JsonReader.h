@@ -4,6 +4,7 @@
 #include <cstring>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/json/JsonError.h"
 #include "engine/json/JsonKind.h"
@@ -19,6 +20,9 @@ enum class JsonSyntax {
 class JsonReader {
  public:
   explicit JsonReader(std::string_view text, JsonSyntax syntax = JsonSyntax::Strict);
+
+  /// From now on records, lists and maps leave out what can't be read, and note it here.
+  void Forgive(std::vector<JsonError>& faults) { _faults = &faults; }
 
   /// The kind of the next value, which stays unread.
   JsonKind Peek();
@@ -70,8 +74,27 @@ class JsonReader {
     return true;
   }
 
+  /// Runs the loop that reads an opened array or object to its end. Where faults are forgiven, it runs again for what
+  /// follows the damaged item.
+  template <class Loop>
+  void ReadToEnd(Loop loop) {
+    const int depth = _depth;
+    while (true) {
+      try {
+        return loop();
+      } catch (const JsonError& fault) {
+        PassOver(fault, depth);
+      }
+    }
+  }
+
   /// Passes over the next value, however deep it goes.
   void Skip();
+  /// The same, for a value whose key nobody knows.
+  void SkipUnknown() {
+    if (_faults) Note(Expecting("a known key", _position - _begin));
+    Skip();
+  }
 
   /// Fails unless only white space is left.
   void ExpectEnd();
@@ -84,6 +107,12 @@ class JsonReader {
   [[noreturn]] void FailExpecting(std::string_view what, size_t offset) const;
 
  private:
+  JsonError Expecting(std::string_view what, size_t offset) const;
+  void Note(const JsonError& fault);
+  /// In a handler: throws the fault on, or notes it and stops where the array or object of that depth goes on or ends.
+  void PassOver(const JsonError& fault, int depth);
+  bool IsAtAnyEnd() const;
+
   /// The next byte, or 0 at the end.
   char Current() const { return _position < _end ? *_position : '\0'; }
 
@@ -118,6 +147,7 @@ class JsonReader {
   const char* _position;
   const char* _end;
   JsonSyntax _syntax;
+  std::vector<JsonError>* _faults = nullptr;  // null: a fault ends the reading
   int _depth = 0;
   bool _isFirst = true;  // nothing of the innermost array or object is read yet, so no comma is due
   std::string _unescaped;

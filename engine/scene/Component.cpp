@@ -37,6 +37,7 @@ void Component::Sync() {
   _isRunning = shouldRun;
   if (shouldRun) UpdateLoop::Enter(*this);
   Barrier([&] { shouldRun ? Enabled() : Disabled(); });
+  if (!shouldRun) UpdateLoop::OnStopped.RaiseThrough(Barrier, this);
 }
 
 void Component::Tell(void (Component::*callback)()) {

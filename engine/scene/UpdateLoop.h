@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "engine/core/Event.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
@@ -10,6 +11,9 @@ namespace Engine {
 /// Brings `Started` and the callbacks of every frame to the components that have them.
 class UpdateLoop {
  public:
+  /// Raised right after each component's `Disabled`, for what holds something on behalf of one.
+  static inline Event<Ref<Component>> OnStopped;
+
   /// Of a component that has just been enabled. It drops out by itself.
   static void Enter(Component& component);
 

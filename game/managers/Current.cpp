@@ -14,6 +14,8 @@ Shared<DiskSavedUserData> Current::UserData() {
 
 void Current::SaveUserData() { ManagerSystem::Instance()->GetPersistentDataManager()->Save(); }
 
+bool Current::CanSaveUserData() { return ManagerSystem::Instance()->GetPersistentDataManager()->CanSave(); }
+
 Shared<ConfigQ> Current::Sections() {
   const auto configuration = ManagerSystem::Instance()->GetGameBackendConfigurationManager()->GetBackendConfiguration();
   return configuration ? configuration->_configQ : nullptr;

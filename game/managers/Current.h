@@ -11,6 +11,8 @@ class Current {
  public:
   static Shared<DiskSavedUserData> UserData();
   static void SaveUserData();
+  /// False while the disk is too full for what a save would replace.
+  static bool CanSaveUserData();
 
   /// `Section(&ConfigQ::_iapConfiguration)`. Never none: the authored one serves for a missing one.
   template <class T>

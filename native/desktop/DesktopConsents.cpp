@@ -57,7 +57,7 @@ Task<> DesktopConsents::RequestPermission(std::string id, bool asksAgainWhenBloc
 
 Task<> DesktopConsents::CollectConsent(Answer setting) {
   Task<Answer> decision =
-      Decide(setting, "For parents", "May the game count how it is played, so that it can get better?");
+      Decide(setting, "For parents", "May the game record how it is played, so that it can get better?");
   Answer answer = co_await decision;
   _phone.Memory.Set("consent", ToString(answer));
   _phone.Send("_OnUserCompliancePreferencesCollected");

@@ -104,6 +104,7 @@ std::string DesktopPhone::Translate(const std::string& english) const {
 
 void DesktopPhone::EndFrame() {
   // The game's own come first: a killed process must not leave a purchase confirmed that the game has not saved.
+  if (_preferences.AreSaved()) _store.FinishDeliveries();
   if (_preferences.AreAtRest()) Memory.BeginWrite();
   _preferences.BeginWrite();
   _microphone.CloseIfIdle();
@@ -111,6 +112,7 @@ void DesktopPhone::EndFrame() {
 
 void DesktopPhone::WriteNow() {
   _preferences.WriteNow();
+  if (_preferences.AreSaved()) _store.FinishDeliveries();
   Memory.WriteNow();
 }
 

@@ -15,6 +15,7 @@ DesktopPreferences::DesktopPreferences(Phone& phone, std::filesystem::path folde
   Service& store = phone.ProvideClass(Phone::PreferencesClass);
   store.Accept<Shared<Service>>("init");
   store.Define("loadPreferences", [this](const Text& name) { return Text(Open(name).ToJson()); });
+  store.Define("getFromCopy", [this](const Text& name, const Text& key) { return Open(name).GetFromCopy(*key); });
   store.Define("set", [this](const Text& name, const Text& key, const Text& value) { Open(name).Set(*key, *value); });
   store.Define("remove", [this](const Text& name, const Text& key) { Open(name).Remove(*key); });
   store.Define("clear", [this](const Text& name) { Open(name).Clear(); });
@@ -29,6 +30,10 @@ PreferenceFile& DesktopPreferences::Open(const Text& name) {
 
 bool DesktopPreferences::AreAtRest() const {
   return std::ranges::all_of(_files, [](const auto& entry) { return entry.second.IsAtRest(); });
+}
+
+bool DesktopPreferences::AreSaved() const {
+  return std::ranges::all_of(_files, [](const auto& entry) { return entry.second.IsSaved(); });
 }
 
 void DesktopPreferences::BeginWrite() {

@@ -15,6 +15,7 @@ class DesktopPreferences {
   DesktopPreferences(Phone& phone, std::filesystem::path folder);
 
   bool AreAtRest() const;
+  bool AreSaved() const;
   void BeginWrite();
   void WriteNow();
   /// Before any collection is opened.

@@ -14,15 +14,7 @@
 namespace Native {
 
 DesktopStore::DesktopStore(DesktopPhone& phone) : _phone(phone) {
-  if (Text saved = phone.Memory.Get("orders")) {
-    try {
-      _orders = FromJson<List<Order>>(*saved).Items();
-    } catch (const std::runtime_error& error) {
-      phone.Memory.Set("damagedOrders", *saved);
-      phone.Memory.Remove("orders");
-      Log::Error(Format("The store's orders can't be read, and are kept aside: {0}", error.what()));
-    }
-  }
+  if (Text saved = phone.Memory.Get("orders")) _orders = ReadOrders(*saved).Items();
   _wasPaidUser = IsPaidUser();
 
   Service& store = phone.Provide("getPurchaseManagerWrapper");
@@ -36,6 +28,22 @@ DesktopStore::DesktopStore(DesktopPhone& phone) : _phone(phone) {
     PhoneDialog::Tell(_phone.Translate("Subscriptions"),
                       _phone.Translate("On a phone, the store's page for your subscription opens here."));
   });
+}
+
+List<DesktopStore::Order> DesktopStore::ReadOrders(const std::string& saved) {
+  if (List<Order> orders = TryFromJson<List<Order>>(saved)) return orders;
+
+  const Text copy = _phone.Memory.GetFromCopy("orders");
+  const List<Order> orders = TryFromJson<List<Order>>(copy.OrEmpty());
+  _phone.Memory.Set("damagedOrders", saved);
+  if (!orders) {
+    _phone.Memory.Remove("orders");
+    Log::Error("The store's orders can't be read, and are kept aside.");
+    return {};
+  }
+  _phone.Memory.Set("orders", ToJson(orders));
+  Log::Warning("The store's orders are damaged, and kept aside; their copy is used.");
+  return orders;
 }
 
 bool DesktopStore::IsPaidUser() const { return std::ranges::any_of(_orders, &Order::IsPaid); }
@@ -52,6 +60,14 @@ PackSettings DesktopStore::GetPackSettings(const std::string& id) const {
 }
 
 std::string DesktopStore::FormatPrice(double price) const { return Format(_phone.Settings.PriceFormat, price); }
+
+std::string DesktopStore::GetTitle(const std::string& id) {
+  if (const Text title = FindTitle ? FindTitle(id) : Text(); !title.IsNullOrEmpty()) return *title;
+
+  std::string name = id.substr(id.rfind('.') + 1);
+  std::ranges::replace(name, '_', ' ');
+  return name;
+}
 
 DesktopStore::Order* DesktopStore::FindOpenOrder(const std::string& id) {
   auto found =
@@ -104,10 +120,8 @@ Task<> DesktopStore::Buy(std::string id) {
   double price = pack.IntroductoryPrice.value_or(*pack.Price);
   PurchaseOutcome outcome = *pack.Purchase;
   if (outcome == PurchaseOutcome::Ask && !FindOpenOrder(id)) {
-    std::string name = id.substr(id.rfind('.') + 1);
-    std::ranges::replace(name, '_', ' ');
     const std::string words = _phone.Translate("Buy \"{0}\" for {1}?\nThis store takes no real money.");
-    Task<bool> question = PhoneDialog::Ask(_phone.Translate("Store"), Format(words, name, FormatPrice(price)));
+    Task<bool> question = PhoneDialog::Ask(_phone.Translate("Store"), Format(words, GetTitle(id), FormatPrice(price)));
     outcome = co_await question ? PurchaseOutcome::Succeed : PurchaseOutcome::Cancel;
   }
 
@@ -132,9 +146,17 @@ void DesktopStore::Settle(const std::string& id, PurchaseOutcome outcome) {
 
 void DesktopStore::Confirm(const std::string& id) {
   Order* order = FindOpenOrder(id);
-  if (!order || !order->IsPaid()) return;
-  order->Reached = Stage::Confirmed;
-  SaveOrders();
+  if (order) order->IsOnItsWay = order->Reached == Stage::Paid;
+}
+
+void DesktopStore::FinishDeliveries() {
+  bool hasFinishedAny = false;
+  for (Order& order : _orders) {
+    if (!std::exchange(order.IsOnItsWay, false)) continue;
+    order.Reached = Stage::Confirmed;
+    hasFinishedAny = true;
+  }
+  if (hasFinishedAny) _phone.Memory.Set("orders", ToJson(List<Order>(_orders)));
 }
 
 bool DesktopStore::Refund(const std::string& id) {
@@ -146,7 +168,9 @@ bool DesktopStore::Refund(const std::string& id) {
 
 void DesktopStore::ForgetConfirmations() {
   for (Order& order : _orders) {
-    if (order.IsPaid() && !order.IsConsumed()) order.Reached = Stage::Paid;
+    if (!order.IsPaid() || order.IsConsumed()) continue;
+    order.Reached = Stage::Paid;
+    order.IsOnItsWay = false;
   }
   SaveOrders();
 }

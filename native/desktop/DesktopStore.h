@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 
@@ -16,6 +17,10 @@ class DesktopPhone;
 /// that the game has not confirmed again at every start.
 class DesktopStore : public SharedObject {
  public:
+  /// What the shop calls a pack, in the player's language. The game sets it; a pack without a title is asked about by
+  /// the end of its id.
+  static inline std::function<Text(const Text& id)> FindTitle;
+
   /// Something was paid or refunded.
   Event<> OnOwnershipChanged;
 
@@ -26,6 +31,9 @@ class DesktopStore : public SharedObject {
   bool Refund(const std::string& id);
   /// The game has lost its data: all that lasts is sent to it again.
   void ForgetConfirmations();
+  /// All that the game has saved is on the disk, and with it what it has confirmed. Before that, a pack that it
+  /// confirmed counts as paid only: the next start would send it again.
+  void FinishDeliveries();
 
  private:
   /// A pack as the game describes it.
@@ -50,9 +58,10 @@ class DesktopStore : public SharedObject {
     std::string TransactionId;
     double Price = 0;
     Stage Reached = Stage::Pending;
+    bool IsOnItsWay = false;  // confirmed by the game, which may not have it on the disk yet
 
     bool IsPaid() const { return Reached != Stage::Pending; }
-    bool IsConsumed() const { return Pack.Type == Product::Consumable && Reached == Stage::Confirmed; }
+    bool IsConsumed() const { return Pack.Type == Product::Consumable && (IsOnItsWay || Reached == Stage::Confirmed); }
 
     template <class Json>
     void Members(Json& json) {
@@ -60,9 +69,11 @@ class DesktopStore : public SharedObject {
     }
   };
 
+  List<Order> ReadOrders(const std::string& saved);
   bool IsPaidUser() const;
   PackSettings GetPackSettings(const std::string& id) const;
   std::string FormatPrice(double price) const;
+  static std::string GetTitle(const std::string& id);
   /// The pack's order that is not used up, or null.
   Order* FindOpenOrder(const std::string& id);
 

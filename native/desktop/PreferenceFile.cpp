@@ -13,7 +13,7 @@ namespace Native {
 PreferenceFile::PreferenceFile(std::filesystem::path path) : _path(std::move(path)) {
   FileState original = Load(_path);
   if (original == FileState::Good) {
-    _hasChanges = TryReadFile(CopyOf(_path)) != TryReadFile(_path);  // the copy is made good before it is needed
+    CompareWithCopy();
     return;
   }
 
@@ -31,14 +31,30 @@ PreferenceFile::FileState PreferenceFile::Load(const std::filesystem::path& path
   if (std::filesystem::status(path, error).type() == std::filesystem::file_type::not_found) return FileState::Missing;
 
   try {
-    for (auto& [key, value] : FromJson<OrderedMap<std::string, std::string>>(ReadFile(path))) {
-      _values[key] = std::make_shared<const std::string>(std::move(value));
-    }
+    _values = Parse(ReadFile(path));
     return FileState::Good;
   } catch (const std::runtime_error&) {
     KeepAside(path);
     return FileState::Damaged;
   }
+}
+
+PreferenceFile::Values PreferenceFile::Parse(std::string_view json) {
+  Values values;
+  for (auto& [key, value] : FromJson<OrderedMap<std::string, std::string>>(json)) {
+    values[key] = std::make_shared<const std::string>(std::move(value));
+  }
+  return values;
+}
+
+void PreferenceFile::CompareWithCopy() try {
+  const std::string copy = ReadFile(CopyOf(_path));
+  if (copy == TryReadFile(_path)) return;
+
+  _valuesOfCopy = Parse(copy);
+  std::erase_if(_valuesOfCopy, [this](const auto& entry) { return Get(entry.first) == Text(*entry.second); });
+} catch (const std::runtime_error&) {
+  _hasChanges = true;  // a copy is made before it is needed
 }
 
 void PreferenceFile::KeepAside(const std::filesystem::path& path) {
@@ -55,16 +71,28 @@ Text PreferenceFile::Get(const std::string& key) const {
   return found == _values.end() ? Text() : Text(*found->second);
 }
 
+Text PreferenceFile::GetFromCopy(const std::string& key) const {
+  auto found = _valuesOfCopy.find(key);
+  return found == _valuesOfCopy.end() ? Text() : Text(*found->second);
+}
+
 void PreferenceFile::Set(const std::string& key, std::string value) {
+  _hasChanges |= _valuesOfCopy.erase(key) > 0;
   std::shared_ptr<const std::string>& stored = _values[key];
   if (stored && *stored == value) return;
   stored = std::make_shared<const std::string>(std::move(value));
   _hasChanges = true;
 }
 
-void PreferenceFile::Remove(const std::string& key) { _hasChanges |= _values.erase(key) > 0; }
+void PreferenceFile::Remove(const std::string& key) {
+  _hasChanges |= _values.erase(key) + _valuesOfCopy.erase(key) > 0;
+}
 
-void PreferenceFile::Clear() { _hasChanges |= !std::exchange(_values, {}).empty(); }
+void PreferenceFile::Clear() {
+  _hasChanges |= !_values.empty() || !_valuesOfCopy.empty();
+  _values.clear();
+  _valuesOfCopy.clear();
+}
 
 std::string PreferenceFile::ToJson(const Values& values) {
   JsonWriter writer;
@@ -77,9 +105,14 @@ std::string PreferenceFile::ToJson(const Values& values) {
   return writer.TakeText();
 }
 
-std::exception_ptr PreferenceFile::TryWrite(const std::filesystem::path& path, const Values& values) try {
+std::exception_ptr PreferenceFile::TryWrite(const std::filesystem::path& path, const Values& values,
+                                            Values valuesOfCopy) try {
   std::string json = ToJson(values);
   WriteFile(path, json);
+  if (!valuesOfCopy.empty()) {
+    valuesOfCopy.insert(values.begin(), values.end());  // keeps what is there
+    json = ToJson(valuesOfCopy);
+  }
   WriteFile(CopyOf(path), json);
   return nullptr;
 } catch (...) {
@@ -90,6 +123,11 @@ bool PreferenceFile::IsAtRest() const {
   return !(_hasChanges && _isWritable) && (!_write.Work || _write.Work->IsFinished());
 }
 
+bool PreferenceFile::IsSaved() const {
+  if (_hasChanges || _hasWriteFailed) return false;
+  return !_write.Work || (_write.Work->IsFinished() && !*_write.Failure);
+}
+
 void PreferenceFile::BeginWrite() {
   if (_write.Work && !_write.Work->IsFinished()) return;
   EndWrite();
@@ -97,7 +135,9 @@ void PreferenceFile::BeginWrite() {
 
   // The failure is not left to the delivery, because a closing program delivers nothing.
   _write.Failure = std::make_shared<std::exception_ptr>();
-  auto job = [path = _path, values = _values, failure = _write.Failure] { *failure = TryWrite(path, values); };
+  auto job = [path = _path, values = _values, ofCopy = _valuesOfCopy, failure = _write.Failure] {
+    *failure = TryWrite(path, values, ofCopy);
+  };
   _write.Work = Background::Run(std::move(job), [](std::exception_ptr) {});
 }
 
@@ -110,7 +150,8 @@ void PreferenceFile::EndWrite() {
 
 void PreferenceFile::WriteNow() {
   EndWrite();
-  if (_isWritable && (std::exchange(_hasChanges, false) || _hasWriteFailed)) NoteOutcome(TryWrite(_path, _values));
+  if (_isWritable && (std::exchange(_hasChanges, false) || _hasWriteFailed))
+    NoteOutcome(TryWrite(_path, _values, _valuesOfCopy));
 }
 
 void PreferenceFile::NoteOutcome(std::exception_ptr failure) {

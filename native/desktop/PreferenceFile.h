@@ -15,7 +15,8 @@ class BackgroundWork;
 namespace Native {
 
 /// One collection of texts, as a JSON object in a file with a copy beside it. A file that can't be read is moved
-/// aside, and the copy serves; when that is bad too, the loss is reported and the collection starts empty.
+/// aside, and the copy serves; when that is bad too, the loss is reported and the collection starts empty. A text can
+/// also be damaged inside, which only its owner sees: so the copy keeps its own until the owner sets a new one.
 class PreferenceFile {
  public:
   explicit PreferenceFile(std::filesystem::path path);
@@ -24,6 +25,8 @@ class PreferenceFile {
   ~PreferenceFile() { WriteNow(); }
 
   Text Get(const std::string& key) const;
+  /// What the copy has there, if it differs.
+  Text GetFromCopy(const std::string& key) const;
   std::string ToJson() const { return ToJson(_values); }
 
   // These change the memory only.
@@ -31,8 +34,10 @@ class PreferenceFile {
   void Remove(const std::string& key);
   void Clear();
 
-  /// No change waits to be written, and no write is under way.
+  /// No change waits to be written, and no write is under way. The last may have failed.
   bool IsAtRest() const;
+  /// All changes are on the disk.
+  bool IsSaved() const;
   /// Has a worker write all changes as one, unless it is still busy with earlier ones.
   void BeginWrite();
   /// Returns when all changes are on the disk, or their failure is reported.
@@ -52,15 +57,19 @@ class PreferenceFile {
   static std::string ToJson(const Values& values);
   static std::filesystem::path CopyOf(std::filesystem::path path) { return path += ".copy"; }
   /// On any thread. Answers its error, or none.
-  static std::exception_ptr TryWrite(const std::filesystem::path& path, const Values& values);
+  static std::exception_ptr TryWrite(const std::filesystem::path& path, const Values& values, Values valuesOfCopy);
+  /// Throws JsonError.
+  static Values Parse(std::string_view json);
 
   FileState Load(const std::filesystem::path& path);
+  void CompareWithCopy();
   void KeepAside(const std::filesystem::path& path);
   void EndWrite();
   void NoteOutcome(std::exception_ptr failure);
 
   std::filesystem::path _path;
   Values _values;
+  Values _valuesOfCopy;  // those that differ
   Write _write;
   bool _hasChanges = false;
   bool _hasWriteFailed = false;  // tried again with the next change, and by WriteNow

@@ -12,10 +12,12 @@
 #include "engine/run/Script.h"
 #include "game/data/shop/WorldIapPack.h"
 #include "game/managers/saving/PersistentDataManager.h"
+#include "game/managers/saving/StoredWorld.h"
 #include "game/media/audio/AudioEventManager.h"
 #include "game/media/audio/AudioManager.h"
 #include "game/platform/assets/AssetManager.h"
 #include "game/platform/preferences/Preferences.h"
+#include "game/shell/util/BuildConfig.h"
 #include "tests/support/Town.h"
 
 namespace EnduranceTest {
@@ -113,6 +115,8 @@ void CollectValues(JsonValue& json, const std::string& key, const std::string& p
   }
 }
 
+JsonValue OfAnotherKind(const JsonValue& value) { return value.IsString() ? JsonValue(7) : JsonValue("seven"); }
+
 JsonValue Damage(const JsonValue& value, std::mt19937& chance) {
   std::vector<JsonValue> others = {JsonValue()};
   if (value.IsString()) others = {JsonValue(), "", "Unknown", "Ball", "Fridge", "HouseBackground", "Amos"};
@@ -120,7 +124,42 @@ JsonValue Damage(const JsonValue& value, std::mt19937& chance) {
   if (value.IsBool()) others = {!value.AsBool()};
   if (value.IsArray()) others.push_back(JsonValue::MakeArray());
   if (value.IsObject()) others.push_back(JsonValue::MakeObject());
+  others.push_back(OfAnotherKind(value));
   return others[chance() % others.size()];
+}
+
+/// Each prop and each character has one position.
+int CountThings(const std::string& json) {
+  int count = 0;
+  for (size_t at = json.find("\"lP\":"); at != json.npos; at = json.find("\"lP\":", at + 1)) ++count;
+  return count;
+}
+
+TEST("with one value of another kind, a well-played world loses no more than that value") {
+  Veteran town;
+  for (const std::string& place : town.Places) Play("visit " + place + "\nrandom 3 6\npause 0:00:01");
+  Play("visit WorldMap");
+  const std::string whole = *town->GetPersistentDataManager()->Save();
+  JsonValue world = JsonValue::Parse(whole);
+  std::map<std::string, std::vector<Value>> valuesByKey;
+  CollectValues(world, "", "", valuesByKey);
+
+  std::mt19937 chance(GetRounds(1));
+  for (const auto& [key, alike] : valuesByKey) {
+    for (int round = 0; round < GetRounds(1); ++round) {
+      const auto& [value, path] = alike[chance() % alike.size()];
+      const int thingsInIt = CountThings(value->ToText());
+      JsonValue before = std::exchange(*value, OfAnotherKind(*value));
+      const StoredWorld stored{Text(world.ToText()), BuildConfig::Version};
+      *value = std::move(before);  // the other places lead into its parts
+
+      const List<std::string> faults;
+      const Shared<DiskSavedUserData> read = stored.Read(faults);
+      INFO(path);
+      REQUIRE(read);
+      CHECK(CountThings(ToJson(read)) >= CountThings(whole) - thingsInIt);
+    }
+  }
 }
 
 TEST("with one value of a well-played world changed, the game starts and every place opens") {

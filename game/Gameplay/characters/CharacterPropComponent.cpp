@@ -22,6 +22,7 @@
 #include "game/Gameplay/session/GameplaySettings.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/surfaces/SeatShapeComponent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/data/characters/CharacterCatalog.h"
 #include "game/data/customization/CharacterBodyOptions.h"
@@ -45,10 +46,10 @@ void CharacterPropComponent::OnInit(Shared<SavedProp>) {
   UntilDespawn(bus->OnPropPointerClick.Add(this, &CharacterPropComponent::OnPropClicked));
 
   ApplyDiscoState();
-  GetGameplaySession()->GetLoadedCharacters().Add(this);
+  GetGameplaySession()->AddLoadedCharacter(this);
 }
 
-void CharacterPropComponent::OnDespawn() { GetGameplaySession()->GetLoadedCharacters().Remove(this); }
+void CharacterPropComponent::OnDespawn() { GetGameplaySession()->RemoveLoadedCharacter(this); }
 
 void CharacterPropComponent::SetCharacterId(Text characterId) {
   _characterId = characterId;
@@ -147,6 +148,7 @@ void CharacterPropComponent::TakePose(Ref<PropParent> surface) {
   using enum ParentVisualType;
   switch (surface->GetVisualType()) {
     case Seat:
+      _characterAnimatorController->SetSeatShape(static_cast<int>(SeatShapeComponent::GetShape(surface)));
       return _characterAnimatorController->SetSitTrigger();
     case Toilet:
       return _characterAnimatorController->SetSitToiletTrigger();

@@ -13,7 +13,7 @@ class VfxPlayerComponent;
 class ApplyColorVariationDataForGroupComponent : public CumulativeHoverTag {
  public:
   /// The last of these that the character wears is coloured.
-  const List<Ref<CharacterCustomizationGroup>>& GetGroups() const { return _groups; }
+  const ReadOnlyList<Ref<CharacterCustomizationGroup>>& GetGroups() const { return _groups; }
   Ref<ColorVariationSet> GetColorVariationSet() const { return _colorVariationSet; }
   Guid GetVariation() const { return _variation; }
   /// For the events of a PropColorComponent.

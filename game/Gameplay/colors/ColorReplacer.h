@@ -26,10 +26,12 @@ class ColorPairPresenter : public PropTag {
  public:
   Event<> OnTransitionFinished;
 
-  const List<Ref<SpriteRenderer>>& GetPrimaryColorRenderers() const { return _primaryColorRenderers; }
-  const List<Ref<SpriteRenderer>>& GetSecondaryColorRenderers() const { return _secondaryColorRenderers; }
-  const List<Ref<SpriteRendererHelper>>& GetPrimaryColorRendererHelpers() const { return _primaryColorRendererHelpers; }
-  const List<Ref<SpriteRendererHelper>>& GetSecondaryColorRendererHelpers() const {
+  const ReadOnlyList<Ref<SpriteRenderer>>& GetPrimaryColorRenderers() const { return _primaryColorRenderers; }
+  const ReadOnlyList<Ref<SpriteRenderer>>& GetSecondaryColorRenderers() const { return _secondaryColorRenderers; }
+  const ReadOnlyList<Ref<SpriteRendererHelper>>& GetPrimaryColorRendererHelpers() const {
+    return _primaryColorRendererHelpers;
+  }
+  const ReadOnlyList<Ref<SpriteRendererHelper>>& GetSecondaryColorRendererHelpers() const {
     return _secondaryColorRendererHelpers;
   }
 

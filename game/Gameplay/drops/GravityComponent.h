@@ -38,7 +38,7 @@ class GravityComponent : public PropTag {
   Event<bool> OnFallingDownStateChanged;
 
   /// Left out in content: each attach point with the sources on its own object.
-  const List<AttachPointToSources>& GetAttachPointsToSources() const { return _attachPointsToSources; }
+  const ReadOnlyList<AttachPointToSources>& GetAttachPointsToSources() const { return _attachPointsToSources; }
   /// After that list was changed.
   void RefillRaycastSources();
   /// Throws ArgumentError for a source of no attach point.

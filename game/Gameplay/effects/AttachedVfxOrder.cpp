@@ -13,10 +13,10 @@ void Update(Ref<MapComponent> map, Ref<AttachedVfx> effect, bool isPlaying) {
       effect->GetParent() ? effect->GetParent()->GetComponentInParent<PropComponent>() : nullptr;
   if (!prop || !prop->GetGameplaySession() || prop->GetGameplaySession()->GetMap() != map) return;
 
-  auto orders = prop->GetTags().GetRelativeRendererSortOrders();
+  const PropTags& tags = prop->GetTags();
   for (const auto& order : effect->GetComponentsInChildren<RelativeRendererSortOrderComponent>(Inactive::Include)) {
-    orders.Remove(order);
-    if (isPlaying) orders.Add(order);
+    tags.RemoveRelativeRendererSortOrder(order);
+    if (isPlaying) tags.AddRelativeRendererSortOrder(order);
   }
   map->SetNeedsSortingOrderUpdate();
 }

@@ -180,8 +180,7 @@ class RelativeOrderVfxDecorator : public VfxDecorator {
       _relativeRendererSortOrders = GetComponentsInChildren<RelativeRendererSortOrderComponent>(Inactive::Include);
     }
     _targetProp = _attachToDraggedProp ? draggedProp : mainProp;
-    auto orders = _targetProp->GetTags().GetRelativeRendererSortOrders();
-    for (const auto& order : _relativeRendererSortOrders) orders.Add(order);
+    for (const auto& order : _relativeRendererSortOrders) _targetProp->GetTags().AddRelativeRendererSortOrder(order);
     if (session->GetMap()) session->GetMap()->SetNeedsSortingOrderUpdate();
   }
 
@@ -189,8 +188,7 @@ class RelativeOrderVfxDecorator : public VfxDecorator {
   void Disabled() override {
     const Ref<PropComponent> target = std::exchange(_targetProp, nullptr);
     if (!target) return;
-    auto orders = target->GetTags().GetRelativeRendererSortOrders();
-    for (const auto& order : _relativeRendererSortOrders) orders.Remove(order);
+    for (const auto& order : _relativeRendererSortOrders) target->GetTags().RemoveRelativeRendererSortOrder(order);
   }
 
  private:

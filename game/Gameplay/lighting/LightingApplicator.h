@@ -40,7 +40,7 @@ class LightingApplicator : public Record {
   /// Once a frame. A fade rests while the renderers are unlit.
   void NotifyUpdate();
 
-  const List<Ref<Renderer>>& GetRenderers() const { return _renderers; }
+  const ReadOnlyList<Ref<Renderer>>& GetRenderers() const { return _renderers; }
   /// Without the excluded ones. Nothing is written to them yet.
   void SetRenderers(const List<Ref<Renderer>>& renderers);
   /// It shows the present light at once.

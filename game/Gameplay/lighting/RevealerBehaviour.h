@@ -15,7 +15,7 @@ namespace Corvane::World {
 class RevealerBehaviour : public PropTag {
  public:
   /// Those that are switched on, in the order in which they were.
-  static const List<Ref<RevealerBehaviour>>& GetRevealers() { return s_revealers; }
+  static const ReadOnlyList<Ref<RevealerBehaviour>>& GetRevealers() { return s_revealers; }
   static void Reset() { s_revealers = {}; }
 
   Ref<Renderer> GetRevealerRenderer() const { return _revealerRenderer; }

@@ -54,15 +54,13 @@ void MapComponent::SetUpFirstVisitScroll() {
 
 /// A holder may have lost its own surface, and is then placed in an earlier pass than what it held.
 void MapComponent::PositionPropsWithoutContainer() {
-  const List<PropWithoutContainer> waiting = _gameplaySession->GetPropsWithoutContainer();
+  const auto& waiting = _gameplaySession->GetPropsWithoutContainer();
   for (int pass = 0; !waiting.IsEmpty(); ++pass) {
     if (pass == MaxPlacementPasses)
       throw Error(Format("Unable to position props without container: {0}", waiting.Count()));
 
-    const List<PropWithoutContainer> pairs = waiting.Clone();
-    waiting.Clear();
-    for (const PropWithoutContainer& pair : pairs) {
-      if (!TryPlaceBesideHolder(pair.Child, pair.Parent)) waiting.Add(pair);
+    for (const PropWithoutContainer& pair : _gameplaySession->TakePropsWithoutContainer()) {
+      if (!TryPlaceBesideHolder(pair.Child, pair.Parent)) _gameplaySession->AddPropWithoutContainer(pair);
     }
   }
 }

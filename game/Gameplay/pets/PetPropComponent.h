@@ -18,7 +18,7 @@ class PetPropComponent : public PropTag {
   MEMBER_ENUM(StandAnimationTrigger, OnParentChanged, OnPropLanded);
 
   Ref<GenericAnimalAnimatorComponent> GetAnimalAnimatorComponent() const { return _animalAnimatorComponent; }
-  const List<Ref<SceneObject>>& GetObjectsToDisableInUiPreview() const { return _objectsToDisableInUiPreview; }
+  const ReadOnlyList<Ref<SceneObject>>& GetObjectsToDisableInUiPreview() const { return _objectsToDisableInUiPreview; }
   /// Of each meal. That of a pet's catalog entry goes before the tag's own.
   float GetPoopChance() const;
   bool HasSpecialPoop() const { return _specialPoopProp != nullptr; }

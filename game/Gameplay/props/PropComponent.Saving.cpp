@@ -86,7 +86,7 @@ void PropComponent::LoadChild(const Text& surfaceId, Ref<PropParent> surface, Sh
 
 void PropComponent::PlaceWithoutContainer(Ref<PropComponent> child) {
   if (!_gameplaySession->IsMapInitialized() && !_isDespawning) {
-    return _gameplaySession->GetPropsWithoutContainer().Add({child, this});
+    return _gameplaySession->AddPropWithoutContainer({child, this});
   }
 
   // The map has had its turn. On the ground the child is safe from any save until this prop has its place.

@@ -162,7 +162,7 @@ class PropComponent : public Component {
   void SetParentSurface(Ref<PropParent> newSurface);
 
   /// Of all its surfaces, in the order of arrival.
-  const List<Ref<PropComponent>>& GetChildren() const { return _children; }
+  const ReadOnlyList<Ref<PropComponent>>& GetChildren() const { return _children; }
   /// At all depths.
   int GetChildrenCount(const PropPredicate& predicate) const;
   bool HasChildRecursive(Ref<PropComponent> prop) const;

@@ -17,15 +17,21 @@ class SurfaceRelativeRendererSortOrderComponent;
 /// run from the first tag to the last.
 class PropTags : public Record {
  public:
-  const List<Ref<PropTag>>& GetAll() const { return _all; }
-  const List<Ref<PropParent>>& GetPropParents() const { return _propParents; }
-  const List<Ref<RaycastTarget>>& GetRaycastTargets() const { return _raycastTargets; }
-  const List<Ref<SurfaceRelativeRendererSortOrderComponent>>& GetSurfaceRelativeRendererSortOrders() const {
+  const ReadOnlyList<Ref<PropTag>>& GetAll() const { return _all; }
+  const ReadOnlyList<Ref<PropParent>>& GetPropParents() const { return _propParents; }
+  const ReadOnlyList<Ref<RaycastTarget>>& GetRaycastTargets() const { return _raycastTargets; }
+  const ReadOnlyList<Ref<SurfaceRelativeRendererSortOrderComponent>>& GetSurfaceRelativeRendererSortOrders() const {
     return _surfaceRelativeRendererSortOrders;
   }
-  /// The only list that changes in play: effects that are attached to the prop add theirs.
-  const List<Ref<RelativeRendererSortOrderComponent>>& GetRelativeRendererSortOrders() const {
+  /// The only list that changes in play: what is attached to the prop for a while adds its own.
+  const ReadOnlyList<Ref<RelativeRendererSortOrderComponent>>& GetRelativeRendererSortOrders() const {
     return _relativeRendererSortOrders;
+  }
+  void AddRelativeRendererSortOrder(Ref<RelativeRendererSortOrderComponent> sortOrder) const {
+    _relativeRendererSortOrders.Add(sortOrder);
+  }
+  void RemoveRelativeRendererSortOrder(Ref<RelativeRendererSortOrderComponent> sortOrder) const {
+    _relativeRendererSortOrders.Remove(sortOrder);
   }
 
   /// False also when the first tag with that id is no T.

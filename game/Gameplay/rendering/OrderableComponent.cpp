@@ -45,7 +45,7 @@ Vector2 OrderableComponent::GetSize() const {
   throw NotImplementedError();
 }
 
-const List<Ref<PropComponent>>& OrderableComponent::GetChildrenByYPosition(
+const ReadOnlyList<Ref<PropComponent>>& OrderableComponent::GetChildrenByYPosition(
     std::optional<RenderFollowTarget> followTarget) {
   _children.Clear();
   for (Ref<PropComponent> child : GetProp()->GetChildren()) {
@@ -68,7 +68,7 @@ bool OrderableComponent::IsPotentialChild(Ref<PropComponent> draggedProp,
          (!followTarget || surface->GetRenderFollowTarget() == *followTarget);
 }
 
-const List<Ref<SurfaceRelativeRendererSortOrderComponent>>& OrderableComponent::GetSurfaceRelativeRenderers(
+const ReadOnlyList<Ref<SurfaceRelativeRendererSortOrderComponent>>& OrderableComponent::GetSurfaceRelativeRenderers(
     RenderFollowTarget followTarget) {
   using Entry = Ref<SurfaceRelativeRendererSortOrderComponent>;
   _surfaceRelativeRenderers.Clear();

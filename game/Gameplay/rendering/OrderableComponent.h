@@ -18,9 +18,9 @@ class OrderableComponent : public PropTag {
   /// The prop and all that rests on it have their new orders.
   Event<> OnAfterSortOrderSet;
 
-  const List<Ref<Renderer>>& GetBackFaceRenderers() const { return _backFaceRenderers; }
+  const ReadOnlyList<Ref<Renderer>>& GetBackFaceRenderers() const { return _backFaceRenderers; }
   void SetBackFaceRenderers(List<Ref<Renderer>> renderers) { _backFaceRenderers = std::move(renderers); }
-  const List<Ref<Renderer>>& GetFrontFaceRenderers() const { return _frontFaceRenderers; }
+  const ReadOnlyList<Ref<Renderer>>& GetFrontFaceRenderers() const { return _frontFaceRenderers; }
   void SetFrontFaceRenderers(List<Ref<Renderer>> renderers) { _frontFaceRenderers = std::move(renderers); }
   /// Added to the height by which the prop is sorted: more is farther back.
   float GetPositionYOffset() const { return _positionYOffset; }
@@ -41,8 +41,8 @@ class OrderableComponent : public PropTag {
   // For the pass that hands out the orders. Each list is good until it is asked for again.
 
   /// What is drawn on this prop, from back to front; with a target, in that layer only.
-  const List<Ref<PropComponent>>& GetChildrenByYPosition(std::optional<RenderFollowTarget> followTarget);
-  const List<Ref<SurfaceRelativeRendererSortOrderComponent>>& GetSurfaceRelativeRenderers(
+  const ReadOnlyList<Ref<PropComponent>>& GetChildrenByYPosition(std::optional<RenderFollowTarget> followTarget);
+  const ReadOnlyList<Ref<SurfaceRelativeRendererSortOrderComponent>>& GetSurfaceRelativeRenderers(
       RenderFollowTarget followTarget);
   /// Whether it is furniture that is being moved over one of this prop's surfaces.
   bool IsPotentialChild(Ref<PropComponent> draggedProp, std::optional<RenderFollowTarget> followTarget) const;

@@ -51,12 +51,11 @@ void PropRenderOrderSetter::SetSortingOrderForDragged(Ref<PropComponent> prop, R
 }
 
 void PropRenderOrderSetter::SetOrderForRelativeRenderers(Ref<PropComponent> prop, RenderFollowTarget layer, int base) {
-  const List<Ref<RelativeRendererSortOrderComponent>>& entries = prop->GetTags().GetRelativeRendererSortOrders();
-  for (int i = entries.Count() - 1; i >= 0; --i) {
-    const Ref<RelativeRendererSortOrderComponent> entry = entries[i];
+  const PropTags& tags = prop->GetTags();
+  for (Ref<RelativeRendererSortOrderComponent> entry : tags.GetRelativeRendererSortOrders().Backwards()) {
     if (!entry) {
       CvLog::Report.NotifyException(Error("relativeRenderer is null on prop: " + prop->GetName()));
-      entries.RemoveAt(i);
+      tags.RemoveRelativeRendererSortOrder(entry);
     } else if (entry->GetFollowTarget() == layer && entry->GetTargetRenderer()) {
       const int order = base + entry->GetRelativeSortOrder();
       SetOrderWithSortingGroup(entry->GetTargetRenderer(), order);
@@ -73,7 +72,7 @@ void PropRenderOrderSetter::SetOrderForChildrenAndSurfaceRelativeRenderers(Ref<P
   if (prop->GetTags().GetPropParents().IsEmpty()) return;
 
   const Ref<OrderableComponent> orderable = prop->GetOrderableComponent();
-  const List<Ref<SurfaceRelativeRendererSortOrderComponent>>& edges = orderable->GetSurfaceRelativeRenderers(layer);
+  const auto& edges = orderable->GetSurfaceRelativeRenderers(layer);
   int next = 0;
   const auto isNextBehind = [&](Ref<PropComponent> child) {
     const float above = edges[next]->GetSurfacePositionY() - child->GetPositionY();

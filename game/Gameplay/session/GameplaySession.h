@@ -85,7 +85,7 @@ class GameplaySession : public SharedObject {
   Ref<PlayerTouchManager> GetTouchManager() const { return _touchManager; }
   Shared<IReadOnlyInventory> GetInventoryManager() const { return _inventoryManager; }
   /// The saved list itself.
-  const List<Text>& GetPetsThatNeedRespawning() const { return _petsThatNeedRespawning; }
+  const ReadOnlyList<Text>& GetPetsThatNeedRespawning() const { return _petsThatNeedRespawning; }
   Shared<AssetLoader> GetAssetLoader() const { return _assetLoader; }
   void SetAssetLoader(Shared<AssetLoader> loader) { _assetLoader = loader; }
   Ref<Camera> GetWorldCamera() const { return _worldCamera; }
@@ -107,8 +107,10 @@ class GameplaySession : public SharedObject {
   /// Where loose props fall.
   Ref<PropParent> GetGroundSurface() const { return _groundSurface; }
   void SetGroundSurface(Ref<PropParent> newGroundSurface);
-  /// Filled by restoring; the map places them when it is initialised, and empties the list.
-  const List<PropWithoutContainer>& GetPropsWithoutContainer() const { return _propsWithoutContainer; }
+  /// From restoring; the map takes and places them when it is initialised.
+  const ReadOnlyList<PropWithoutContainer>& GetPropsWithoutContainer() const { return _propsWithoutContainer; }
+  void AddPropWithoutContainer(PropWithoutContainer pair) { _propsWithoutContainer.Add(std::move(pair)); }
+  List<PropWithoutContainer> TakePropsWithoutContainer() { return std::exchange(_propsWithoutContainer, {}); }
   /// Has all props sorted for drawing at the end of this frame. Harmless without a map.
   void RequestSortingOrderUpdate() const;
 
@@ -119,20 +121,26 @@ class GameplaySession : public SharedObject {
     OnInterSceneTransportRequested.Raise(mapEntry);
   }
 
-  // Drags. The movable tags keep both lists.
+  // Drags
 
-  /// In the order in which they began.
-  const List<Ref<MovableComponent>>& GetActiveDrags() const { return _activeDrags; }
-  /// The fingers that may still begin a drag.
-  const List<int>& GetPotentialDragIds() const { return _potentialDragIds; }
+  /// In the order in which they began. The movable tags add and remove themselves.
+  const ReadOnlyList<Ref<MovableComponent>>& GetActiveDrags() const { return _activeDrags; }
+  void AddActiveDrag(Ref<MovableComponent> drag) { _activeDrags.Add(drag); }
+  void RemoveActiveDrag(Ref<MovableComponent> drag) { _activeDrags.Remove(drag); }
+  /// The fingers that a prop has claimed, once for each claim: they don't move the camera.
+  const ReadOnlyList<int>& GetPotentialDragIds() const { return _potentialDragIds; }
+  void AddPotentialDragId(int pointerId) { _potentialDragIds.Add(pointerId); }
+  void RemovePotentialDragId(int pointerId) { _potentialDragIds.Remove(pointerId); }
   void EndAllDrags(bool animated);
   Ref<PropComponent> GetLastDraggedProp() const { return _lastDraggedProp; }
   void SetLastDraggedProp(Ref<PropComponent> prop) { _lastDraggedProp = prop; }
 
   // Characters
 
-  /// The character tags keep it.
-  const List<Ref<CharacterPropComponent>>& GetLoadedCharacters() const { return _loadedCharacters; }
+  /// The character tags add and remove themselves.
+  const ReadOnlyList<Ref<CharacterPropComponent>>& GetLoadedCharacters() const { return _loadedCharacters; }
+  void AddLoadedCharacter(Ref<CharacterPropComponent> character) { _loadedCharacters.Add(character); }
+  void RemoveLoadedCharacter(Ref<CharacterPropComponent> character) { _loadedCharacters.Remove(character); }
   bool IsCharacterLoaded(const Text& characterId) const;
   /// Templates, by the id of their kind of character.
   const OrderedMap<Text, Ref<SceneObject>>& GetCharacterPrefabs() const { return _characterPrefabs; }

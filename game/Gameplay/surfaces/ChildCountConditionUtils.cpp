@@ -21,7 +21,8 @@ bool ChildCountConditionUtils::Evaluate(Ref<PropParent> surface, int targetChild
   return false;
 }
 
-bool ChildCountConditionUtils::Evaluate(const List<Ref<PropParent>>& surfaces, int targetChildCount, Mode mode) {
+bool ChildCountConditionUtils::Evaluate(const ReadOnlyList<Ref<PropParent>>& surfaces, int targetChildCount,
+                                        Mode mode) {
   for (Ref<PropParent> surface : surfaces) {
     if (!Evaluate(surface, targetChildCount, mode)) return false;
   }

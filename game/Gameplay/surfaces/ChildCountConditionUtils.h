@@ -15,7 +15,7 @@ class ChildCountConditionUtils {
 
   static bool Evaluate(Ref<PropParent> surface, int targetChildCount, Mode mode);
   /// Each of them must pass.
-  static bool Evaluate(const List<Ref<PropParent>>& surfaces, int targetChildCount, Mode mode);
+  static bool Evaluate(const ReadOnlyList<Ref<PropParent>>& surfaces, int targetChildCount, Mode mode);
 };
 
 }  // namespace Corvane::World

@@ -30,7 +30,7 @@ class PropParent : public PropTag {
   Event<Ref<PropComponent>> OnChildRemoved;
 
   /// In the order of arrival.
-  const List<Ref<PropComponent>>& GetChildren() const { return _children; }
+  const ReadOnlyList<Ref<PropComponent>>& GetChildren() const { return _children; }
 
   /// Takes the child, whatever the conditions say, and lets it fall to `worldPosition - offset`. The offset is that of
   /// its attach point.
@@ -68,6 +68,9 @@ class PropParent : public PropTag {
 
   void OnInit(Shared<SavedProp> savedProp) override;
   void OnPropLoaded() override;
+
+  /// Counts one that rests on another surface as a child of this one too.
+  void ListChild(Ref<PropComponent> child) { _children.Add(child); }
 
  private:
   /// False when the child is despawning, or whoever heard of its new parent has taken it elsewhere.

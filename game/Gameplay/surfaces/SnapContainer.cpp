@@ -29,7 +29,7 @@ void SnapContainerBase::AddSnapPoint(Ref<SnapPoint> point) {
 void SnapContainerBase::Follow(Ref<SnapPoint> point) {
   point->SetBounceAnimationEnabled(GetBounceAnimationEnabled());
   UntilDespawn(point->OnChildAdded.Add(this, [this](Ref<PropComponent> child) {
-    GetChildren().Add(child);
+    ListChild(child);
     InvokeOnChildAddedEvents(child);
   }));
   UntilDespawn(point->OnChildLanded.Add(this, &PropParent::InvokeOnChildLandedEvents));
@@ -78,8 +78,8 @@ void SnapContainer::Follow(Ref<SnapPoint> point) {
 // Any point
 
 void RandomSnapContainer::RandomizeSnapPoints() {
-  auto& points = GetSnapPoints().Items();
-  const int count = GetSnapPoints().Count();
+  auto& points = _snapPoints.Items();
+  const int count = _snapPoints.Count();
   for (int i = 0; i < count - 1; ++i) std::swap(points[i], points[Random::RangeInt(i, count)]);
 }
 

@@ -8,7 +8,7 @@ namespace Corvane::World {
 /// saved under it; the container lists it too, and raises the point's events again. Its object needs a RaycastTarget.
 class SnapContainerBase : public PropParent {
  public:
-  const List<Ref<SnapPoint>>& GetSnapPoints() const { return _snapPoints; }
+  const ReadOnlyList<Ref<SnapPoint>>& GetSnapPoints() const { return _snapPoints; }
   void AddSnapPoint(Ref<SnapPoint> point);
   bool CanInvokeAnySnapPointCondition(Ref<PropComponent> thisProp, Ref<PropComponent> otherProp) const;
   /// Throws ArgumentError when no point can take it.
@@ -25,9 +25,9 @@ class SnapContainerBase : public PropParent {
   virtual Ref<SnapPoint> ChooseSnapPoint(Ref<PropComponent> childProp, Vector3 worldPosition) = 0;
   virtual void Follow(Ref<SnapPoint> point);
 
- private:
   List<Ref<SnapPoint>> _snapPoints;  // left out, the bake takes those of the direct children
 
+ private:
   bool _followsPoints = false;
   Connection _dropCondition;
 

@@ -10,7 +10,7 @@
 namespace Corvane::World {
 
 void DraggableBackgroundPropComponent::HandlePointerDown(Shared<TouchEventData> touch) {
-  GetGameplaySession()->GetPotentialDragIds().Add(touch->GetPointerId());
+  _fingers.Claim(touch, GetGameplaySession());
 }
 
 void DraggableBackgroundPropComponent::HandleBeginDrag(Shared<TouchEventData> touch) {
@@ -25,10 +25,9 @@ void DraggableBackgroundPropComponent::HandleDrag(Shared<TouchEventData> touch) 
   _targetPosition = _moveArea->ClosestPoint(touch->GetCurrentWorldPosition());
 }
 
-void DraggableBackgroundPropComponent::HandleEndDrag(Shared<TouchEventData> touch) {
+void DraggableBackgroundPropComponent::HandleEndDrag(Shared<TouchEventData>) {
   constexpr float DriftReach = 5;
 
-  GetGameplaySession()->GetPotentialDragIds().Remove(touch->GetPointerId());
   // After a mere tap it has no heading, and another finger may still lead it.
   if (IsDragActive() || !std::exchange(_isChasing, false)) return;
   if (_driftTimeAfterDragStop <= 0 || !_moveArea) return ComeToRest();

@@ -2,6 +2,7 @@
 
 #include "engine/math/Curve.h"
 #include "game/Gameplay/touch/DraggableComponent.h"
+#include "game/Gameplay/touch/FingerClaim.h"
 
 namespace Engine {
 class Collider;
@@ -36,6 +37,7 @@ class DraggableBackgroundPropComponent : public DraggableComponent {
   Ref<ParticleSystem> _trailParticles;
   Ref<TimelineDirector> _timelineDirector;
 
+  FingerClaim _fingers{this};
   Vector2 _targetPosition;
   float _lastSpeed = 0;
   float _driftTime = 0;

@@ -16,6 +16,7 @@
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/GameplaySettings.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/tweens/TransformTweenerComponent.h"
@@ -56,15 +57,14 @@ void MovableComponent::OnInit(Shared<SavedProp>) {
 }
 
 void MovableComponent::OnDespawn() {
-  ForgetAllFingers();
-  GetGameplaySession()->GetActiveDrags().Remove(this);
+  _pointerDownPosition.reset();
+  GetGameplaySession()->RemoveActiveDrag(this);
 }
 
-// It won't hear its fingers lift.
 void MovableComponent::Disabled() {
   if (!_tweener || GetProp()->IsDespawning()) return;
   if (!IsEnabled()) TryEndDrag(true);
-  ForgetAllFingers();
+  _pointerDownPosition.reset();
   _tweener->StopTweens(true);
 }
 
@@ -98,8 +98,7 @@ void MovableComponent::OnPointerDown(Shared<TouchEventData> touch) {
   _pointerDownTimer = 0;
   _pointerDownPosition = touch->GetPosition();
   _currentPointerId = touch->GetPointerId();
-  _pointerIds.push_back(_currentPointerId);
-  GetGameplaySession()->GetPotentialDragIds().Add(_currentPointerId);
+  _fingers.Claim(touch, GetGameplaySession());
 }
 
 void MovableComponent::OnDrag(Shared<TouchEventData> touch, bool animatePickup) {
@@ -146,18 +145,7 @@ void MovableComponent::TrackFinger(Shared<TouchEventData> touch) {
 }
 
 void MovableComponent::OnPointerUp(Shared<TouchEventData> touch) {
-  ForgetFinger(touch->GetPointerId());
   if (touch->GetPointerId() == _currentPointerId) TryEndDrag(true);
-}
-
-void MovableComponent::ForgetFinger(int pointerId) {
-  std::erase(_pointerIds, pointerId);
-  GetGameplaySession()->GetPotentialDragIds().RemoveAll([&](int id) { return id == pointerId; });
-}
-
-void MovableComponent::ForgetAllFingers() {
-  _pointerDownPosition.reset();
-  while (!_pointerIds.empty()) ForgetFinger(_pointerIds.back());
 }
 
 // Lifting
@@ -166,13 +154,14 @@ void MovableComponent::TryBeginDrag(Vector2 touchPosition, bool animatePickup) {
   const Shared<GameplaySession> session = GetGameplaySession();
   const Ref<PropComponent> prop = GetProp();
   if (_isDragActive || !session->GetPotentialDragIds().Contains(_currentPointerId)) return;
+  if (session->GetPropLifeTimeUtils()->IsVanishing(prop)) return;
 
   LeaveDragBreadcrumb("BeginDrag: ", prop);
   GetGameEventBus()->OnPropMoveWillStart.Raise(prop);
   if (prop->IsDespawning()) return;
 
   _isDragActive = true;
-  session->GetActiveDrags().Add(this);
+  session->AddActiveDrag(this);
   _activeDragScreenPosition = touchPosition;
   _activeDragScreenOffset.reset();
   _interpolatedDragOffset = _lastVelocity = Vector3();
@@ -248,7 +237,7 @@ void MovableComponent::StopAllMovement() {
 // Letting go
 
 bool MovableComponent::TryEndDrag(bool animated) {
-  ForgetFinger(_currentPointerId);
+  _fingers.LetGo(_currentPointerId);
   _pointerDownPosition.reset();
   _activeDragScreenPosition.reset();
   _activeDragScreenOffset.reset();
@@ -269,7 +258,7 @@ bool MovableComponent::TryEndDrag(bool animated) {
   OnPropMoveEnded.RaiseThrough(Barrier);
   GetGameEventBus()->OnPropMoveEnded.RaiseThrough(Barrier, prop, _parentBeforeLastDragStarted,
                                                   prop->GetParentSurface());
-  GetGameplaySession()->GetActiveDrags().Remove(this);
+  GetGameplaySession()->RemoveActiveDrag(this);
   GetGameplaySession()->RequestSortingOrderUpdate();
   return true;
 }

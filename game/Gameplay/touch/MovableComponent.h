@@ -5,6 +5,7 @@
 
 #include "engine/core/DateTime.h"
 #include "game/Gameplay/props/PropTag.h"
+#include "game/Gameplay/touch/FingerClaim.h"
 #include "game/Gameplay/touch/ITouchHandler.h"
 
 namespace Corvane::World {
@@ -101,8 +102,6 @@ class MovableComponent : public PropTag, public ITouchHandler {
  private:
   static constexpr float RoundingOfPositions = 1e-4f;
 
-  void ForgetFinger(int pointerId);
-  void ForgetAllFingers();
   void TrackFinger(Shared<TouchEventData> touch);
   bool CanBeginDrag(Vector2 touchWorldPosition) const;
   bool IsTrayBeingScrolled() const;
@@ -143,7 +142,7 @@ class MovableComponent : public PropTag, public ITouchHandler {
   Shared<TweenBase> _scaleToTargetScaleTween;
   Vector3 _defaultScale{1, 1, 1};
   float _area = 0;
-  std::vector<int> _pointerIds;  // all that are down on it
+  FingerClaim _fingers{this};
   int _currentPointerId = -1;
   std::optional<Vector2> _pointerDownPosition;  // while holding still may begin a drag
   float _pointerDownTimer = 0;

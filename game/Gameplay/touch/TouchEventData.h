@@ -49,7 +49,9 @@ class TouchEventData {
   Ref<SceneObject> GetInitialObject() const { return _initialObject; }
   void SetInitialObject(Ref<SceneObject> object) { _initialObject = object; }
   Ref<Collider> GetInitialCollider2D() const { return _initialCollider2D; }
-  const List<Ref<ITouchHandler>>& GetEventHandlers() const { return _eventHandlers; }
+  const ReadOnlyList<Ref<ITouchHandler>>& GetEventHandlers() const { return _eventHandlers; }
+  /// The other handlers on that one's object keep hearing the touch, those elsewhere no longer.
+  void ReplaceEventHandler(Ref<ITouchHandler> fromHandler, Ref<ITouchHandler> toHandler);
   /// Its rank among the touches of its finger: 0 is what lies in front.
   int GetSortingOrder() const { return _sortingOrder; }
 

@@ -48,6 +48,10 @@ SimpleTransformPose SimpleTransformAnimationTrack::CompletedFromMemory(SimpleTra
   return pose;
 }
 
+void SimpleTransformAnimationTrack::SortClips() {
+  std::ranges::stable_sort(_clips.Items(), {}, &SimpleTransformAnimationClip::GetTimeStartPosition);
+}
+
 // The asset
 
 void SimpleTransformAnimation::ResetAnimation() {
@@ -55,14 +59,8 @@ void SimpleTransformAnimation::ResetAnimation() {
 }
 
 void SimpleTransformAnimation::Loaded() {
-  SortClips();
+  for (SimpleTransformAnimationTrack& track : _tracks) track.SortClips();
   SetAnimationDuration();
-}
-
-void SimpleTransformAnimation::SortClips() {
-  for (const SimpleTransformAnimationTrack& track : _tracks) {
-    std::ranges::stable_sort(track.GetClips().Items(), {}, &SimpleTransformAnimationClip::GetTimeStartPosition);
-  }
 }
 
 void SimpleTransformAnimation::SetAnimationDuration() {
@@ -86,11 +84,10 @@ void SimpleTransformAnimationPlayer::UpdateAnimation(SimpleAnimationEvaluateFunc
   if (!_isPlaying || !_animation || step != _evaluateFunction) return;
   AdvanceTime();
 
-  const List<SimpleTransformAnimationTrack>& tracks = _animation->GetTracks();
-  for (int i = 0; i < std::min(tracks.Count(), _trackBindings.Count()); ++i) {
+  for (int i = 0; i < std::min(_animation->GetTracks().Count(), _trackBindings.Count()); ++i) {
     const Ref<Transform> target = _trackBindings[i];
     if (!target) continue;
-    const SimpleTransformPose pose = tracks[i].EvaluateAt(_currentTime);
+    const SimpleTransformPose pose = _animation->EvaluateTrackAt(i, _currentTime);
     if (pose.Position) target->SetLocalPosition(*pose.Position);
     if (pose.Rotation) target->SetLocalRotation(*pose.Rotation);
     if (pose.Scale) target->SetLocalScale(*pose.Scale);

@@ -48,7 +48,8 @@ class SimpleTransformAnimationClip : public Record {
 /// players of the asset share that memory.
 class SimpleTransformAnimationTrack : public Record {
  public:
-  const List<SimpleTransformAnimationClip>& GetClips() const { return _clips; }
+  const ReadOnlyList<SimpleTransformAnimationClip>& GetClips() const { return _clips; }
+  void SortClips();
   SimpleTransformPose EvaluateAt(float time);
   void ResetTrack() { _lastPose = {}; }
 
@@ -68,7 +69,8 @@ class SimpleTransformAnimationTrack : public Record {
 /// Moves a few transforms where a timeline or an animator would be too much: a blink, a pendulum.
 class SimpleTransformAnimation : public Asset {
  public:
-  const List<SimpleTransformAnimationTrack>& GetTracks() const { return _tracks; }
+  const ReadOnlyList<SimpleTransformAnimationTrack>& GetTracks() const { return _tracks; }
+  SimpleTransformPose EvaluateTrackAt(int track, float time) { return _tracks[track].EvaluateAt(time); }
   /// Seconds, to the end of the last clip.
   float GetDuration() const { return _duration; }
   void ResetAnimation();
@@ -76,7 +78,6 @@ class SimpleTransformAnimation : public Asset {
   void Loaded() override;
 
  private:
-  void SortClips();
   void SetAnimationDuration();
 
   List<SimpleTransformAnimationTrack> _tracks;

@@ -7,17 +7,28 @@
 #include "game/managers/PlayTime.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/saving/PersistentDataManager.h"
+#include "game/platform/lifecycle/LifecycleEventHandler.h"
 
 namespace Corvane::World {
 
 DailyGiftsManager::DailyGiftsManager(const Shared<PersistentDataManager>& persistentDataManager,
                                      Shared<InventoryManager> inventoryManager, Ref<DailyGiftsConfig> dailyGiftsConfig)
-    : _dailyGiftsUserData(persistentDataManager->GetDiskSavedUserData()->DailyGiftsData),
+    : _persistentDataManager(persistentDataManager),
+      _dailyGiftsUserData(persistentDataManager->GetDiskSavedUserData()->DailyGiftsData),
       _inventoryManager(std::move(inventoryManager)),
       _validGifts(dailyGiftsConfig->GetGifts().Clone()) {
   std::ranges::stable_partition(_validGifts.Items(), [&](const Ref<GiftDefinition>& gift) {
     return _dailyGiftsUserData->ClaimedDailyGiftIds.Contains(gift->GetId());
   });
+  MendLastClaimTime();
+  LifecycleEventHandler::RegisterOnResume(this, &DailyGiftsManager::MendLastClaimTime);
+}
+
+void DailyGiftsManager::MendLastClaimTime() {
+  const DateTime now = Clock::GetUtcNow().ToLocalTime();
+  if (_dailyGiftsUserData->LastDailyGiftClaimTime <= now) return;
+  _dailyGiftsUserData->LastDailyGiftClaimTime = now;
+  _persistentDataManager->Save();  // or else every start would begin the wait anew
 }
 
 int DailyGiftsManager::GetClaimedGiftCount() const { return _dailyGiftsUserData->ClaimedDailyGiftIds.Count(); }

@@ -34,6 +34,10 @@ class DailyGiftsManager : public SharedObject {
  private:
   static constexpr TimeSpan GiftInterval = TimeSpan::FromDays(1);
 
+  /// A gift that was taken while the clock was ahead counts as taken now.
+  void MendLastClaimTime();
+
+  Shared<PersistentDataManager> _persistentDataManager;
   Shared<DailyGiftsData> _dailyGiftsUserData;
   Shared<InventoryManager> _inventoryManager;
   TimeSpan _mockedTimeDelta;

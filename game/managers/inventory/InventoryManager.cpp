@@ -66,7 +66,9 @@ void InventoryManager::Init() {
 
   RemoveWhatIsNotBought();
   for (const Text& id : GetRewardsOfGifts(false)) _availableItems.erase(id);
+  // What another gift has given, or a pack that was bought, stays.
   _availableItems.merge(GetGivenItems());
+  _availableItems.merge(GetRewardsOfPacks(GetBoughtSuffixes()));
 }
 
 void InventoryManager::Register(Ref<CatalogEntry> entry) {
@@ -90,7 +92,7 @@ void InventoryManager::RegisterCharacterOptions() {
 
 void InventoryManager::RemoveWhatIsNotBought() {
   const IdSet owned = GetAllCompletedNonConsumableIapSuffixes();
-  const ItemIds bought = GetRewardsOfOwnedPacks();  // another pack may sell the same item
+  const ItemIds bought = GetRewardsOfPacks(owned);  // another pack may sell the same item
   const auto remove = [&](Ref<CatalogEntry> entry) {
     if (entry && !bought.contains(entry->GetId())) _availableItems.erase(entry->GetId());
   };
@@ -103,9 +105,9 @@ void InventoryManager::RemoveWhatIsNotBought() {
   }
 }
 
-InventoryManager::ItemIds InventoryManager::GetRewardsOfOwnedPacks() {
+InventoryManager::ItemIds InventoryManager::GetRewardsOfPacks(const IdSet& suffixes) {
   ItemIds ids;
-  for (const std::string& suffix : GetAllCompletedNonConsumableIapSuffixes().Keys()) {
+  for (const std::string& suffix : suffixes.Keys()) {
     const Ref<WorldIapPack> pack = IapPacks::FindBySuffix(suffix);
     if (!pack || pack->_iapOfferLocalData->IsSubscription()) continue;
     for (Ref<CatalogEntry> reward : IapPacks::GetRewards(pack)) ids.insert(reward->GetId());
@@ -155,12 +157,15 @@ List<Text> InventoryManager::GetAllAvailableItems() const {
 // Packs
 
 IdSet InventoryManager::GetAllCompletedNonConsumableIapSuffixes() {
-  IdSet suffixes;
-  if (ManagerSystem::Instance()->GetGameSubscriptionManager()->IsSubscriptionActive()) {
-    for (Ref<WorldIapPack> pack : IapPacks::GetAll()) suffixes.TryAdd(IapPacks::GetMainSuffix(pack), true);
-    return suffixes;
-  }
+  if (!ManagerSystem::Instance()->GetGameSubscriptionManager()->IsSubscriptionActive()) return GetBoughtSuffixes();
 
+  IdSet suffixes;
+  for (Ref<WorldIapPack> pack : IapPacks::GetAll()) suffixes.TryAdd(IapPacks::GetMainSuffix(pack), true);
+  return suffixes;
+}
+
+IdSet InventoryManager::GetBoughtSuffixes() {
+  IdSet suffixes;
   for (const std::string& suffix : Current::UserData()->SerializedCompletedNonConsumableIapSuffixes.Keys()) {
     const Ref<WorldIapPack> pack = IapPacks::FindBySuffix(suffix);
     if (!pack) continue;
@@ -173,7 +178,7 @@ IdSet InventoryManager::GetAllCompletedNonConsumableIapSuffixes() {
 }
 
 bool InventoryManager::ItemExistsInOtherOwnedPacks(const Text& rewardId) {
-  return GetRewardsOfOwnedPacks().contains(rewardId);
+  return GetRewardsOfPacks(GetAllCompletedNonConsumableIapSuffixes()).contains(rewardId);
 }
 
 bool InventoryManager::DoesUserOwnAllIaps() const {
@@ -239,7 +244,7 @@ void InventoryManager::OnItemRefunded(const Text& rewardId) {
 
 void InventoryManager::AddNotificationBadgesForAllItems(const List<Text>& itemsToSkip) {
   const ItemIds skipped(itemsToSkip.Items().begin(), itemsToSkip.Items().end());
-  for (const Text& id : GetRewardsOfOwnedPacks()) {
+  for (const Text& id : GetRewardsOfPacks(GetAllCompletedNonConsumableIapSuffixes())) {
     if (!skipped.contains(id)) _saved->NotificationBadgeIds.Set(*id, true);
   }
 }

@@ -93,7 +93,9 @@ class InventoryManager : public SharedObject, public IReadOnlyInventory {
   void RemoveWhatIsNotBought();
   void GamePurchaseManagerOnOnItemsUnlocked(Ref<IapOfferLocalData> iapOfferLocalData);
 
-  static ItemIds GetRewardsOfOwnedPacks();
+  /// Without what the subscription lends. A bundle counts as the packs that it contains.
+  static IdSet GetBoughtSuffixes();
+  static ItemIds GetRewardsOfPacks(const IdSet& suffixes);
   ItemIds GetRewardsOfGifts(bool claimed) const;
   /// What claimed gifts and gift codes have given, which nothing takes away.
   ItemIds GetGivenItems() const;

@@ -195,7 +195,7 @@ bool GamePurchaseManager::OnNonConsumablePurchaseBought(Ref<WorldIapPack> pack) 
     // The subscription may only have lent it, or a bundle that will be refunded has given it.
     const IdSet bought = Current::UserData()->SerializedCompletedNonConsumableIapSuffixes;
     if (bought.TryAdd(IapPacks::GetMainSuffix(pack), true)) Current::SaveUserData();
-    return true;
+    return Current::CanSaveUserData();
   }
   if (!CanShowPurchaseConfirmationUi(pack)) return false;
 
@@ -205,7 +205,7 @@ bool GamePurchaseManager::OnNonConsumablePurchaseBought(Ref<WorldIapPack> pack) 
 
   const Shared<IapOfferData> offer = GetPurchasedIapOfferData(pack);
   Current::UserData()->DidStartBuyingAtLeastOnce ? ShowReward(offer) : AnnounceRestoredPurchase(offer);
-  return true;
+  return Current::CanSaveUserData();  // else the store is to send it again
 }
 
 bool GamePurchaseManager::CanShowPurchaseConfirmationUi(Ref<WorldIapPack> pack) const {

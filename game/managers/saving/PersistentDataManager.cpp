@@ -2,13 +2,17 @@
 
 #include <fmt/ranges.h>
 
+#include <ranges>
+
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
+#include "engine/core/Log.h"
 #include "engine/device/EnginePreferences.h"
 #include "engine/device/Files.h"
 #include "game/data/saved/CharacterRecipe.h"
 #include "game/data/saved/WorldUserEntity.h"
 #include "game/managers/saving/CharacterParentExtensions.h"
+#include "game/managers/saving/DamageRepair.h"
 #include "game/managers/saving/PersistentDataMigrator.h"
 #include "game/managers/saving/SavedPropTree.h"
 #include "game/managers/saving/UserCreatedTexturesManager.h"
@@ -18,6 +22,16 @@
 #include "game/shell/util/BuildConfig.h"
 
 namespace Corvane::World {
+namespace {
+
+std::string DescribeFaults(const List<std::string>& faults) {
+  constexpr int mostNamed = 5;
+  const auto named = faults.Items() | std::views::take(mostNamed);
+  const std::string others = faults.Count() > mostNamed ? Format(", and {0} more", faults.Count() - mostNamed) : "";
+  return fmt::format("The saved world is damaged: {}{}", fmt::join(named, ", "), others);
+}
+
+}  // namespace
 
 PersistentDataManager::PersistentDataManager(Shared<PersistenceManager<WorldUserEntity>> persistenceManager,
                                              Shared<Preferences> preferences, const Shared<AssetLoader>& assetLoader,
@@ -26,43 +40,56 @@ PersistentDataManager::PersistentDataManager(Shared<PersistenceManager<WorldUser
       _preferences(std::move(preferences)),
       _versionOfRecord(BuildConfig::Version),
       _defaultCharacters(PersistentDataMigrator::ReadDefaultCharacters()) {
-  const StoredWorld stored{_preferences->GetString(LocalUserDataKey, nullptr),
-                           _preferences->GetString(AppVersionOfSavedGame, nullptr)};
-  if (stored.Json) CvLog::Report.AddMetadata("Cv", "diskSavedUserData", stored.Json);
-
-  const bool wasMigrated = LoadAndMigrate(stored, assetLoader, presentationUtils);
-  if (TryKeepStoredWorldAside()) {
+  const bool wasMigrated = LoadAndMigrate(assetLoader, presentationUtils);
+  if (TryKeepStoredWorldsAside()) {
     DeleteUnreferencedTextures();
     if (wasMigrated) Save();
   }
   for (const auto& [id, character] : _diskSavedUserData->Characters) character->VfxHolders = nullptr;
 }
 
-bool PersistentDataManager::LoadAndMigrate(StoredWorld stored, const Shared<AssetLoader>& assetLoader,
-                                           const Shared<IPresentationMigrationUtils>& presentationUtils) {
-  // Pictures without a world: the phone may have lost the file that named them.
-  if (!stored.Json && !UserCreatedTexturesManager::GetAllFileNames().IsNullOrEmpty()) _worldToKeepAside = stored;
+LoadedWorld PersistentDataManager::Load() {
+  const LoadedWorld original{
+      {_preferences->GetString(LocalUserDataKey, nullptr), _preferences->GetString(AppVersionOfSavedGame, nullptr)}};
+  if (original.Stored.Json) CvLog::Report.AddMetadata("Cv", "diskSavedUserData", original.Stored.Json);
+  if (original.GetSoundness() == LoadedWorld::Soundness::Whole) return original;
 
-  Shared<DiskSavedUserData> loaded;
-  const List<std::string> skipped;
-  try {
-    loaded = stored.Read(skipped);
-  } catch (const Error&) {
-    CvLog::Report.NotifyException(std::current_exception());
-    _worldToKeepAside = std::exchange(stored, {});
+  const Text json = _preferences->GetStringFromCopy(LocalUserDataKey);
+  const Text version = _preferences->GetStringFromCopy(AppVersionOfSavedGame);
+  if (!json && !version) return original;
+  const LoadedWorld copy{{json ? json : original.Stored.Json, version ? version : original.Stored.Version}};
+  if (copy.GetSoundness() <= original.GetSoundness()) {
+    if (!original.Faults.IsEmpty()) _worldsToKeepAside.push_back(copy.Stored);
+    return original;
+  }
+  Log::Warning("The saved world is damaged, and kept aside; its copy is used.");
+  _worldsToKeepAside.push_back(original.Stored);
+  return copy;
+}
+
+bool PersistentDataManager::LoadAndMigrate(const Shared<AssetLoader>& assetLoader,
+                                           const Shared<IPresentationMigrationUtils>& presentationUtils) {
+  auto [stored, faults, loaded] = Load();
+  if (!faults.IsEmpty()) {
+    CvLog::Report.NotifyException(InvalidDataError(DescribeFaults(faults)));
+    _worldsToKeepAside.push_back(stored);
+  }
+  if (!loaded) {
+    // Pictures without a world: the phone may have lost the file that named them.
+    if (!stored.Json && !UserCreatedTexturesManager::GetAllFileNames().IsNullOrEmpty())
+      _worldsToKeepAside.push_back(stored);
+    stored = {};
     loaded = MakeShared<DiskSavedUserData>();
   }
-  for (const std::string& id : skipped) {
-    CvLog::Report.NotifyException(InvalidDataError("The saved world's entry can't be used: " + id));
-    _worldToKeepAside = stored;
-  }
 
+  const bool isDamaged = stored.Json && !faults.IsEmpty();
   try {
+    if (isDamaged) DamageRepair(loaded, assetLoader).Run();
     PersistentDataMigrator migrator(loaded);
     migrator.DeleteDuplicatedCharacters();
     const auto migrated = migrator.TryMigrateTo(stored.Json ? stored.Version : Text(), BuildConfig::Version,
                                                 assetLoader, presentationUtils);
-    if (stored.Json && migrated && migrated != loaded) _worldToKeepAside = stored;
+    if (stored.Json && migrated && migrated != loaded) _worldsToKeepAside.push_back(stored);
     _diskSavedUserData = migrated ? migrated : loaded;
     return migrated != nullptr;
   } catch (const InvalidOperationError&) {
@@ -71,20 +98,21 @@ bool PersistentDataManager::LoadAndMigrate(StoredWorld stored, const Shared<Asse
     if (stored.Json && stored.Version) _versionOfRecord = stored.Version;
   } catch (const std::exception&) {
     CvLog::Report.NotifyException(std::current_exception());
-    if (stored.Json) _worldToKeepAside = stored;
+    if (stored.Json) _worldsToKeepAside.push_back(stored);
   }
 
   // The steps that ran have changed the loaded record, so it is read again.
-  _diskSavedUserData = stored.Read({});
+  _diskSavedUserData = stored.Json ? stored.Read({}) : MakeShared<DiskSavedUserData>();
+  if (isDamaged) DamageRepair(_diskSavedUserData, assetLoader).Run();
   PersistentDataMigrator migrator(_diskSavedUserData);
   migrator.DeleteDuplicatedCharacters();
   migrator.SetDefaults();
   return false;
 }
 
-bool PersistentDataManager::TryKeepStoredWorldAside() try {
-  if (_worldToKeepAside) _worldToKeepAside->KeepAside();
-  _worldToKeepAside.reset();
+bool PersistentDataManager::TryKeepStoredWorldsAside() try {
+  for (const StoredWorld& world : _worldsToKeepAside) world.KeepAside();
+  _worldsToKeepAside.clear();
   return true;
 } catch (const std::runtime_error&) {
   CvLog::Report.NotifyException(std::current_exception());
@@ -104,7 +132,7 @@ void PersistentDataManager::DeleteUnreferencedTextures() const try {
 }
 
 Text PersistentDataManager::Save() {
-  if (!_persistenceManager->GetUserEntity() || !TryKeepStoredWorldAside()) return nullptr;
+  if (!_persistenceManager->GetUserEntity() || !TryKeepStoredWorldsAside()) return nullptr;
   CheckCharacterPlacement();
 
   // The phone writes the changes of one frame as one, so the text and its version never part.

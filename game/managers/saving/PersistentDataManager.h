@@ -35,6 +35,8 @@ class PersistentDataManager : public SharedObject {
   /// Answers the text that it wrote. It writes none after ResetAllPreferences, nor over a world that the disk refuses
   /// to keep aside.
   Text Save();
+  /// Otherwise what changes now may be lost.
+  bool CanSave() const { return _worldsToKeepAside.empty(); }
   /// Saves when it is time. No other save puts that off.
   void OnUpdate();
   void OnExitMap(const Text& mapId);
@@ -49,10 +51,12 @@ class PersistentDataManager : public SharedObject {
   static List<Text> GetUserGeneratedTextureFiles(const Shared<SavedProp>& savedProp);
 
  private:
+  /// The phone keeps everything twice. The sounder world counts, and both are kept aside unless it is whole.
+  LoadedWorld Load();
   /// Answers whether the record differs from the stored one by a migration.
-  bool LoadAndMigrate(StoredWorld stored, const Shared<AssetLoader>& assetLoader,
+  bool LoadAndMigrate(const Shared<AssetLoader>& assetLoader,
                       const Shared<IPresentationMigrationUtils>& presentationUtils);
-  bool TryKeepStoredWorldAside();
+  bool TryKeepStoredWorldsAside();
   void DeleteUnreferencedTextures() const;
   void CheckCharacterPlacement() const;
 
@@ -62,7 +66,7 @@ class PersistentDataManager : public SharedObject {
   Text _versionOfRecord;  // this build's, unless a migration failed
   float _realTimeSinceStartupOfLastSave = 0;
   OrderedMap<std::string, Shared<SavedProp>> _defaultCharacters;
-  std::optional<StoredWorld> _worldToKeepAside;  // it holds what the record lacks: no save before it is copied
+  std::vector<StoredWorld> _worldsToKeepAside;  // they hold what the record lacks: no save before they are copied
 };
 
 }  // namespace Corvane::World

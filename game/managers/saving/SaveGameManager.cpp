@@ -188,7 +188,7 @@ void SaveGameManager::SaveGameToDisk(const Text& mapId, Shared<SavedGame> savedG
   games.Set(*mapId, std::move(savedGame));
 }
 
-void SaveGameManager::SavePetsThatNeedRespawning(const List<Text>& newPetsList,
+void SaveGameManager::SavePetsThatNeedRespawning(const ReadOnlyList<Text>& newPetsList,
                                                  const Shared<SavedPropHolder>& trayPropHolder,
                                                  const Shared<SavedPropHolder>& mapPropHolder) {
   const List<Text> pets = _diskSavedUserData->PetsThatNeedRespawning;

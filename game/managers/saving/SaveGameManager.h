@@ -47,7 +47,7 @@ class SaveGameManager : public SharedObject {
   Shared<SavedGame> SaveGameForMapExit(const Text& mapId, const Shared<SavedPropHolder>& mapSavedPropHolder,
                                        float worldCameraPositionX, const Shared<AssetLoader>& assetLoader);
   /// A pet that is in the tray or in the map needs no respawn.
-  void SavePetsThatNeedRespawning(const List<Text>& newPetsList, const Shared<SavedPropHolder>& trayPropHolder,
+  void SavePetsThatNeedRespawning(const ReadOnlyList<Text>& newPetsList, const Shared<SavedPropHolder>& trayPropHolder,
                                   const Shared<SavedPropHolder>& mapPropHolder);
   static void LeaveSaveBreadcrumb(const Shared<SavedPropHolder>& characterTrayPropHolder,
                                   const Shared<SavedPropHolder>& mapSavedPropHolder);

@@ -4,9 +4,12 @@
 #include "engine/device/Paths.h"
 #include "engine/json/Json.h"
 #include "game/data/saved/CharacterRecipe.h"
+#include "game/managers/saving/CharacterCustomizationManager.h"
+#include "game/managers/saving/PersistentDataMigrator.h"
 #include "game/managers/saving/SavedPropTree.h"
 #include "game/managers/saving/UserCreatedTexturesManager.h"
 #include "game/platform/util/CryptoUtils.h"
+#include "game/shell/util/BuildConfig.h"
 
 namespace Corvane::World {
 namespace {
@@ -51,9 +54,14 @@ struct StoredWorldGapFiller {
   StoredWorldGapFiller& WriteOnly(std::string_view, const auto&) { return *this; }
 };
 
-/// A holder that is absent, and a slot that is absent or wears what has no name.
+bool HoldsNothing(const Shared<SavedPropHolder>& holder) {
+  if (holder && holder->CharacterId == "") holder->CharacterId = nullptr;
+  return !holder || (!holder->CharacterId && !holder->PersistentSavedProp);
+}
+
+/// Holders that hold nothing, and slots that are absent or wear what has no name.
 void DropAbsentParts(const Shared<SavedProp>& root) {
-  SavedPropTree::RemoveAll(root, [](const Shared<SavedPropHolder>& holder) { return !holder; });
+  SavedPropTree::RemoveAll(root, &HoldsNothing);
   for (const Shared<SavedProp> prop : SavedPropTree::GetStoredProps(root)) {
     const auto recipe = prop->CharacterCustomization ? prop->CharacterCustomization->CharacterRecipe : nullptr;
     if (!recipe || !recipe->GroupIdToSlot) continue;
@@ -63,41 +71,62 @@ void DropAbsentParts(const Shared<SavedProp>& root) {
   }
 }
 
-void DropUnusableMaps(const DiskSavedUserData& record, const List<std::string>& skipped) {
+void DropUnusableMaps(DiskSavedUserData& record, const List<std::string>& faults) {
   if (!record.SavedGamePerMap) return;
   for (const auto& [mapId, game] : record.SavedGamePerMap.Clone()) {
     if (game && game->Map && game->Map->PersistentSavedProp) {
       DropAbsentParts(game->Map->PersistentSavedProp);
     } else {
       record.SavedGamePerMap.Remove(mapId);
-      skipped.Add(mapId);
+      faults.Add(mapId);
     }
   }
+  if (record.SavedGamePerMap.IsEmpty()) record.SavedGamePerMap = nullptr;
 }
 
-void DropUnusableCharacters(const DiskSavedUserData& record, const List<std::string>& skipped) {
+/// A lost look gives way to the one that the character was authored with, or to a plain one.
+void MendCharacters(const DiskSavedUserData& record, const List<std::string>& faults) {
   for (const auto& [id, character] : record.Characters.Clone()) {
-    const auto customization = character ? character->CharacterCustomization : nullptr;
-    if (customization && customization->CharacterRecipe && customization->CharacterRecipe->GroupIdToSlot) {
-      DropAbsentParts(character);
-    } else {
+    if (!character) {
       record.Characters.Remove(id);
-      skipped.Add(id);
+      faults.Add(id);
+      continue;
     }
+    DropAbsentParts(character);
+    if (!character->CharacterCustomization)
+      character->CharacterCustomization = MakeShared<SavedCharacterCustomizationTag>();
+    Shared<CharacterRecipe>& recipe = character->CharacterCustomization->CharacterRecipe;
+    if (recipe && recipe->GroupIdToSlot) continue;
+
+    faults.Add(id);
+    const Shared<SavedProp> authored = PersistentDataMigrator::ReadDefaultCharacters().GetOrDefault(id);
+    recipe = authored ? authored->CharacterCustomization->CharacterRecipe : MakeShared<CharacterRecipe>();
+    recipe->CreatedByUser |= !authored;
+    CharacterCustomizationManager::MendRecipe(recipe);
   }
 }
 
 }  // namespace
 
-Shared<DiskSavedUserData> StoredWorld::Read(const List<std::string>& skipped) const {
-  if (!Json) return MakeShared<DiskSavedUserData>();
+Shared<DiskSavedUserData> StoredWorld::Read(const List<std::string>& faults) const {
+  if (!Json) return nullptr;
 
-  const auto record = MakeShared<DiskSavedUserData>(FromJson<DiskSavedUserData>(*Json));
+  std::vector<JsonError> damage;
+  Shared<DiskSavedUserData> record;
+  try {
+    record = MakeShared<DiskSavedUserData>(FromDamagedJson<DiskSavedUserData>(*Json, damage));
+  } catch (const JsonError& error) {
+    damage.push_back(error);
+  }
+  for (const JsonError& error : damage) faults.Add(error.what());
+  if (!record) return nullptr;
+
   StoredWorldGapFiller filler;
   record->Members(filler);
-  DropUnusableMaps(*record, skipped);
-  DropUnusableCharacters(*record, skipped);
-  return record;
+  DropUnusableMaps(*record, faults);
+  MendCharacters(*record, faults);
+  const bool isEmpty = !faults.IsEmpty() && ToJson(*record) == ToJson(DiskSavedUserData());
+  return isEmpty ? nullptr : record;
 }
 
 void StoredWorld::KeepAside() const {
@@ -113,5 +142,11 @@ void StoredWorld::KeepAside() const {
 }
 
 std::filesystem::path StoredWorld::GetKeptAsidePath() { return Paths::GetPersistent() / "KeptAside"; }
+
+LoadedWorld::Soundness LoadedWorld::GetSoundness() const {
+  if (!Record) return Soundness::Nothing;
+  if (!Faults.IsEmpty()) return Soundness::Damaged;
+  return Stored.Version == BuildConfig::Version ? Soundness::Whole : Soundness::Older;
+}
 
 }  // namespace Corvane::World

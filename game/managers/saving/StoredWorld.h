@@ -11,15 +11,26 @@ struct StoredWorld {
   Text Json;     // absent on a fresh install
   Text Version;  // of the build that wrote it
 
-  /// A new record each time, whose members can be relied on. Entries that can't be used are left out, and named in
-  /// `skipped`. Throws when the text is no record at all.
-  Shared<DiskSavedUserData> Read(const List<std::string>& skipped) const;
+  /// A new record each time, whose members can be relied on; none when there is no text, or it is no record at all.
+  /// What can't be used is left out or keeps its default, and is told in `faults`.
+  Shared<DiskSavedUserData> Read(const List<std::string>& faults) const;
 
   /// Copies both texts and the player's pictures to a folder of their own, which nothing overwrites. Throws when the
   /// disk refuses.
   void KeepAside() const;
   /// Above those folders.
   static std::filesystem::path GetKeptAsidePath();
+};
+
+/// A stored world, and what was read of it.
+struct LoadedWorld {
+  enum class Soundness { Nothing, Damaged, Older, Whole };  // the better, the later; Older is also newer
+
+  StoredWorld Stored;
+  List<std::string> Faults;
+  Shared<DiskSavedUserData> Record = Stored.Read(Faults);
+
+  Soundness GetSoundness() const;
 };
 
 }  // namespace Corvane::World

@@ -76,6 +76,10 @@ Text Preferences::GetString(const Text& key, const Text& defaultValue) const {
   return _storedValues.GetOrDefault(RequirePreferenceKey(key), defaultValue);
 }
 
+Text Preferences::GetStringFromCopy(const Text& key) const {
+  return GetPhoneStore().Call<Text>("getFromCopy", _name, RequirePreferenceKey(key));
+}
+
 void Preferences::Set(const Text& key, bool value) { Set(key, value ? "True" : "False"); }
 
 void Preferences::Set(const Text& key, int value) { Set(key, int64_t{value}); }

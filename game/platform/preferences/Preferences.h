@@ -29,6 +29,9 @@ class Preferences : public IPreferences {
   /// Also reads "1,000" and "5.0".
   int64_t GetLong(const Text& key, int64_t defaultValue) const override;
   Text GetString(const Text& key, const Text& defaultValue) const override;
+  /// The phone keeps every collection twice. This is what the second one has under that key, where it differs; it lasts
+  /// until the key is set.
+  Text GetStringFromCopy(const Text& key) const;
 
   using IPreferences::Set;
   void Set(const Text& key, bool value) override;

@@ -36,9 +36,14 @@ Shared<SavedGame> GameplayState::GetSavedGame() const {
   if (!isOwn || (LevelEditorHelper::IsActive() && LevelEditorHelper::GetEditLockedDemoScene())) {
     if (Shared<SavedGame> demo = saving->GetLockedMapDemo(GetMapId(), GetAssetLoader())) return demo;
   }
-  // It is filed under the map's id, whatever a damaged record calls its root.
+  // Whatever a damaged record makes of its root, that is the map, and rests on nothing.
   const Shared<SavedGame> saved = saving->GetSavedGame(GetMapId(), GetAssetLoader());
-  saved->Map->GetSavedProp()->PropCatalogEntryId = GetMapId();
+  const Shared<SavedProp> root = saved->Map->PersistentSavedProp;
+  root->PropCatalogEntryId = GetMapId();
+  root->CurrentAttachPointId = nullptr;
+  root->SpawnSource = static_cast<int>(PropSpawnSource::None);
+  root->IsMirrored = false;
+  saved->Map->CharacterId = nullptr;
   return saved;
 }
 

@@ -13,21 +13,21 @@
 /// Searches run from the end of a list, so of several matches they report the last. Callers rely on that.
 namespace Corvane::World::CollectionExtensions {
 
-template <class T, std::predicate<T&> Predicate>
-int FindIndex(const List<T>& list, Predicate predicate) {
+template <class T, std::predicate<const T&> Predicate>
+int FindIndex(const ReadOnlyList<T>& list, Predicate predicate) {
   int index = list.Count() - 1;
   while (index >= 0 && !predicate(list[index])) --index;
   return index;
 }
 
 template <class T, class Predicate, class Extra>
-int FindIndex(const List<T>& list, Predicate predicate, const Extra& extra) {
-  return FindIndex(list, [&](T& element) { return predicate(element, extra); });
+int FindIndex(const ReadOnlyList<T>& list, Predicate predicate, const Extra& extra) {
+  return FindIndex(list, [&](const T& element) { return predicate(element, extra); });
 }
 
 /// Without a match, the item is the type's default and the index -1.
 template <class T, class Predicate, class Extra>
-bool TryFind(const List<T>& list, Predicate predicate, const Extra& extra, T& item, int& index) {
+bool TryFind(const ReadOnlyList<T>& list, Predicate predicate, const Extra& extra, T& item, int& index) {
   index = FindIndex(list, predicate, extra);
   item = index < 0 ? T() : list[index];
   return index >= 0;
@@ -35,34 +35,34 @@ bool TryFind(const List<T>& list, Predicate predicate, const Extra& extra, T& it
 
 /// The last equal element, where List::IndexOf gives the first.
 template <class T>
-int IndexOf(const List<T>& list, const std::type_identity_t<T>& item) {
+int IndexOf(const ReadOnlyList<T>& list, const std::type_identity_t<T>& item) {
   return FindIndex(list, [&](const T& element) { return element == item; });
 }
 
 template <class T>
-bool TryGetIndexOf(const List<T>& list, const std::type_identity_t<T>& item, int& index) {
+bool TryGetIndexOf(const ReadOnlyList<T>& list, const std::type_identity_t<T>& item, int& index) {
   index = IndexOf(list, item);
   return index >= 0;
 }
 
 template <class T>
-bool Contains(const List<T>& list, const std::type_identity_t<T>& item) {
+bool Contains(const ReadOnlyList<T>& list, const std::type_identity_t<T>& item) {
   return list.Contains(item);
 }
 
-template <class T, std::predicate<T&> Predicate>
-bool Contains(const List<T>& list, Predicate predicate) {
+template <class T, std::predicate<const T&> Predicate>
+bool Contains(const ReadOnlyList<T>& list, Predicate predicate) {
   return FindIndex(list, predicate) >= 0;
 }
 
 /// Whether the list holds all of the items; true when there are none.
 template <class T>
-bool Contains(const List<T>& list, const List<T>& items) {
+bool Contains(const ReadOnlyList<T>& list, const ReadOnlyList<T>& items) {
   return !Contains(items, [&](const T& item) { return !list.Contains(item); });
 }
 
 template <class T>
-bool ContainsAny(const List<T>& list, const List<T>& items) {
+bool ContainsAny(const ReadOnlyList<T>& list, const ReadOnlyList<T>& items) {
   return Contains(items, [&](const T& item) { return list.Contains(item); });
 }
 
@@ -90,18 +90,18 @@ requires(!std::same_as<From, To>) void CopyTo(const List<Ref<From>>& source, con
 
 /// Of elements that the set takes for equal, the last is kept.
 template <class T, class Set>
-void CopyToReverseOrder(const List<T>& source, Set& destination) {
+void CopyToReverseOrder(const ReadOnlyList<T>& source, Set& destination) {
   for (int i = source.Count() - 1; i >= 0; --i) destination.insert(source[i]);
 }
 
 /// 0 for an empty list.
 template <class T>
-int RandomIndex(const List<T>& list) {
+int RandomIndex(const ReadOnlyList<T>& list) {
   return Random::Below(list.Count());
 }
 
 template <class T>
-T RandomElement(const List<T>& list) {
+T RandomElement(const ReadOnlyList<T>& list) {
   return list[RandomIndex(list)];
 }
 

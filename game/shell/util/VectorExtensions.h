@@ -23,7 +23,7 @@ Vector GetClosestPointOnLine(Vector point, Vector lineStart, Vector lineEnd) {
 
 /// Of equally near ones the last; none when no element passes.
 template <class T, class PositionSelector, class Predicate>
-T GetClosestElementWithCondition(Vector3 position, const List<T>& elements, PositionSelector positionSelector,
+T GetClosestElementWithCondition(Vector3 position, const ReadOnlyList<T>& elements, PositionSelector positionSelector,
                                  Predicate predicate) {
   T closest{};
   float leastSquare = Infinity;

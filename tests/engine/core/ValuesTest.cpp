@@ -192,6 +192,23 @@ TEST("A list is walked backwards while items leave it") {
   CHECK(seen == "5432");
 }
 
+TEST("A read-only list shows what its owner does, and lives on without it") {
+  struct Point {
+    int X;
+  };
+  auto owned = MakeShared<List<Point>>(List<Point>{{1}, {2}});
+  const ReadOnlyList<Point> seen = *owned;
+  static_assert(std::is_const_v<std::remove_reference_t<decltype(seen[0])>>);
+  owned->First().X = 5;
+  owned->Add({3});
+  const List<Point> copy = seen.Clone();
+  copy.Clear();
+  owned = nullptr;
+  int sum = 0;
+  for (const Point& point : seen) sum += point.X;
+  CHECK(sum == 10);
+}
+
 template <class T>
 concept CanBeViewed = requires(T text) {
   std::forward<T>(text).OrEmpty();

@@ -185,6 +185,35 @@ TEST("A document fails wherever it is cut off") {
   }
 }
 
+TEST("What can still be read of a damaged text is read, and the rest is named") {
+  const struct {
+    const char* Text;
+    const char* Read;  // the members that aren't as new
+    std::vector<size_t> Places;
+  } cases[] = {
+      {R"({"n":"a","c":"3","f":"Square"})", R"({"n":"a","f":"Square"})", {13}},
+      {R"({"n":"a","f":{"c":[1,"}"]},"c":3})", R"({"n":"a","c":3})", {13}},
+      {R"({"p":{"1":1,"2":true,"x":3,"4":4},"c":3})", R"({"c":3,"p":{"1":1,"4":4}})", {16, 21}},
+      {R"({"i":{"c":null,"n":"pea"},"c":3})", R"({"c":3,"i":{"n":"pea"}})", {10}},
+      {R"({"i":7,"N":"a","c":3})", R"({"c":3})", {5, 11}},
+      {R"({"c":fa1se,"n":"a"})", R"({"n":"a"})", {5}},
+      {R"({"i":{"c":2x,"n":"pea"},"c":3})", R"({"c":3,"i":{"n":"pea","c":2}})", {11}},
+      {R"({"c":3,"i":{"c":2,"n":"pe)", R"({"c":3,"i":{"c":2}})", {25}},
+  };
+  for (const auto& [text, read, places] : cases) {
+    CAPTURE(std::string(text));
+    std::vector<JsonError> faults;
+    CHECK(ToJson(FromDamagedJson<Toy>(text, faults)) == ToJson(FromJson<Toy>(read)));
+    std::vector<size_t> found;
+    for (const JsonError& fault : faults) found.push_back(fault.GetOffset());
+    CHECK(found == places);
+  }
+
+  std::vector<JsonError> faults;
+  CHECK(FromDamagedJson<List<int>>(R"([1,"2",{"3":[3]},4)", faults).Items() == std::vector{1, 4});
+  CHECK_THROWS_AS(FromDamagedJson<Toy>("[]", faults), JsonError);
+}
+
 TEST("Endless nesting is skipped under an unknown key, and an error anywhere else") {
   const std::string deep = Repeated(R"([{"i":)", 50'000) + "0" + Repeated("}]", 50'000);
   CHECK(FromJson<Toy>(R"({"x":)" + deep + R"(,"c":5})").Count == 5);

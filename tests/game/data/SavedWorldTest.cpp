@@ -1,3 +1,5 @@
+#include <functional>
+
 #include "engine/core/Clock.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "tests/support/RecordForms.h"
@@ -21,6 +23,42 @@ TEST("A saved world with every member set comes back byte for byte") {
   CHECK(world.ProgressionData->MoneySpentByTimeOfPurchase[639079542000000001] == 4.99f);
   CHECK(world.SceneLockConfigs.Values().First() == LockConfig::Partial);
   CHECK(world.SavedGamePerMap.Values().First()->Map->GetSavedProp()->Whiteboard->TextureBytes[1] == 'P');
+}
+
+/// For every value below that one, `visit` gets the whole document twice: with another kind of value there, and without
+/// it. `embed` makes the whole out of a changed part.
+void ForEachDamage(const JsonValue& value, const std::function<JsonValue(JsonValue)>& embed,
+                   const std::function<void(const JsonValue& damaged, const JsonValue& without)>& visit) {
+  const size_t count = value.IsArray() ? value.Items().size() : value.IsObject() ? value.Entries().size() : 0;
+  for (size_t i = 0; i < count; ++i) {
+    const auto memberOf = [i](JsonValue& parent) -> JsonValue& {
+      return parent.IsArray() ? parent.Items()[i] : parent.Entries()[i].Value;
+    };
+    const auto with = [&](JsonValue member) {
+      JsonValue changed = value;
+      memberOf(changed) = std::move(member);
+      return embed(std::move(changed));
+    };
+    JsonValue whole = value, without = value;
+    const JsonValue member = memberOf(whole);
+    value.IsArray() ? void(without.Items().erase(without.Items().begin() + i))
+                    : void(without.Entries().erase(without.Entries().begin() + i));
+    visit(with(member.IsString() ? JsonValue(7) : JsonValue("seven")), embed(without));
+    ForEachDamage(member, with, visit);
+  }
+}
+
+TEST("One value of another kind costs a saved world that value, and no more") {
+  const JsonValue world = JsonValue::Parse(ReadFile("tests/game/data/saved-world.json"));
+  int faulty = 0;
+  ForEachDamage(world, std::identity(), [&](const JsonValue& damaged, const JsonValue& without) {
+    CAPTURE(damaged.ToText());
+    std::vector<JsonError> faults;
+    const std::string read = ToJson(FromDamagedJson<DiskSavedUserData>(damaged.ToText(), faults));
+    faulty += !faults.empty();
+    CHECK(read == ToJson(FromJson<DiskSavedUserData>((faults.empty() ? damaged : without).ToText())));
+  });
+  CHECK(faulty > 250);
 }
 
 TEST("A new player has sound, no maps and everything else empty") {

@@ -98,6 +98,32 @@ TEST("What a killed process left half written is removed, and a damaged copy is 
   CHECK(ReadFilesKeptAside().empty());
 }
 
+TEST("The copy keeps its own texts until they are set anew, for one can be damaged inside") {
+  RestartOnDesktop();
+  Preferences first("toys");
+  first.Set("world", "whole");
+  first.Set("count", 1);
+  RestartOnDesktop();
+  WriteFile(ToysFile(), R"({"count":"1","world":"who|e"})");
+
+  RestartOnDesktop();
+  Preferences toys("toys");
+  CHECK(toys.GetString("world", nullptr) == "who|e");
+  CHECK(toys.GetStringFromCopy("world") == "whole");
+  CHECK(!toys.GetStringFromCopy("count"));
+  toys.Set("count", 2);
+  Step(2);
+  CHECK(ReadFile(ToysFile()) == R"({"count":"2","world":"who|e"})");
+  CHECK(ReadFile(ToysFile(".copy")) == R"({"count":"2","world":"whole"})");
+
+  SUBCASE("to another") { toys.Set("world", "new"); }
+  SUBCASE("to the damaged one") { toys.Set("world", "who|e"); }
+  SUBCASE("to none") { toys.Remove("world"); }
+  CHECK(!toys.GetStringFromCopy("world"));
+  Step(2);
+  CHECK(ReadFile(ToysFile()) == ReadFile(ToysFile(".copy")));
+}
+
 TEST("The phone's own memory reaches the disk only after what the game saved in that frame") {
   const std::filesystem::path memory = DesktopPhone::GetFolder() / "memory.json";
   DesktopPhone& phone = RestartOnDesktop();

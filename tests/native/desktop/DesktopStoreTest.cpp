@@ -1,3 +1,4 @@
+#include "engine/device/Files.h"
 #include "engine/json/JsonValue.h"
 #include "game/platform/plugins/AdPlugin.h"
 #include "game/platform/plugins/AppPlugin.h"
@@ -109,6 +110,38 @@ TEST("A confirmed pack is not sent or sold again, unless it is used up; a refund
   PlayLines("phone refund farm\nwait 0.1");
   CHECK(next.Heard == "refunded farm");
   CHECK(NativePlatformContext::GetAdPlugin()->GetAdsEnabled());
+}
+
+TEST("A pack counts as delivered once the world that owns it is on the disk") {
+  const std::filesystem::path preferences = DesktopPhone::GetFolder() / "preferences";
+  {
+    Shopper shopper(R"({"purchase":"Succeed"})");
+    WriteFile(preferences, "a file where the folder belongs");
+    shopper.Buy("farm");
+    Preferences("game").Set("world", "with a farm");
+    shopper.Store->ConfirmPurchaseProcessed("farm", "");
+    Step(3);
+    ExpectError("Preferences were not saved");
+  }
+  Frame::Reset();
+  std::filesystem::remove(preferences);
+  {
+    Shopper next("{}");
+    CHECK(next.Heard == "bought farm");
+    Preferences("game").Set("world", "with a farm");
+    next.Store->ConfirmPurchaseProcessed("farm", "");
+  }
+  CHECK(Shopper("{}").Heard == "");
+}
+
+TEST("The store's orders are read from the copy when they are damaged") {
+  { CHECK(Shopper(R"({"purchase":"Succeed"})").Buy("farm") == "bought farm"); }
+  const std::filesystem::path memory = DesktopPhone::GetFolder() / "memory.json";
+  Frame::Reset();
+  std::string damaged = ReadFile(memory);
+  damaged.replace(damaged.find("Paid"), 4, "Pa|d");
+  WriteFile(memory, damaged);
+  CHECK(Shopper("{}").Heard == "bought farm");
 }
 
 TEST("Clearing the user's data outlasts the game's last save, and gives back what was bought") {

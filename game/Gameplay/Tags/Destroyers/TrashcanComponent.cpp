@@ -38,10 +38,16 @@ void TrashcanComponent::Hide(Ref<PropComponent> prop) {
   prop->GetOwner()->SetActive(false);
   if (prop->GetMovableComponent()) prop->GetMovableComponent()->ApplyDefaultScale();
 
-  if (_disabledProps.Count() <= MostKept) return;
-  const Ref<PropComponent> oldest = _disabledProps.First();
-  _disabledProps.RemoveAt(0);
-  if (oldest) GetPropLifeTimeUtils()->Despawn(oldest);
+  const List<Ref<PropComponent>> spawned = _disabledProps.Clone();
+  spawned.RemoveAll([](Ref<PropComponent> each) { return !each || !IsSpawned(each); });
+  if (spawned.Count() <= MostSpawnedKept) return;
+  _disabledProps.Remove(spawned.First());
+  GetPropLifeTimeUtils()->Despawn(spawned.First());
+}
+
+bool TrashcanComponent::IsSpawned(Ref<PropComponent> prop) {
+  const auto isUnique = [](Ref<PropComponent> each) { return each->GetSpawnSource() != PropSpawnSource::PropSpawner; };
+  return !isUnique(prop) && prop->GetChildrenCount(isUnique) == 0;
 }
 
 // Giving back

@@ -18,9 +18,11 @@ class TrashcanComponent : public OnChildLandedDestroyerComponent {
                                         Ref<TimelineDirector> timelineDirector) override;
 
  private:
-  /// Or else the save would grow for ever. One too many, and the oldest is gone for good.
-  static constexpr int MostKept = 30;
+  /// Of what spawners made, or else the save would grow for ever. One too many, and the oldest of it is gone for good.
+  static constexpr int MostSpawnedKept = 30;
 
+  /// Whether spawners can make another, and all that lies on it.
+  static bool IsSpawned(Ref<PropComponent> prop);
   void Hide(Ref<PropComponent> prop);
   Ref<PropComponent> TakeNewest();
   void Retrieve(Ref<PropComponent> prop);

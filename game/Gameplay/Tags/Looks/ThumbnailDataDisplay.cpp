@@ -48,7 +48,7 @@ void ThumbnailDataDisplay::SetColorData(Ref<ColorVariationSet> colorVariationSet
 
 void ThumbnailDataDisplay::RemoveParts() {
   for (const PartData& part : std::exchange(_parts, {})) {
-    _prop->GetTags().GetRelativeRendererSortOrders().Remove(part.SortOrder);
+    _prop->GetTags().RemoveRelativeRendererSortOrder(part.SortOrder);
     if (const auto lighting = _prop->GetLightingBehaviour()) {
       lighting->GetLightingApplicator().RemoveRenderer(part.Renderer);
     }
@@ -71,7 +71,7 @@ void ThumbnailDataDisplay::AddPart(const ThumbnailPart& part, int relativeOrder,
   sortOrder->SetRelativeSortOrder(relativeOrder);
   sortOrder->SetFollowTarget(_config._partFollowTarget);
 
-  _prop->GetTags().GetRelativeRendererSortOrders().Add(sortOrder);
+  _prop->GetTags().AddRelativeRendererSortOrder(sortOrder);
   if (const auto lighting = _prop->GetLightingBehaviour()) lighting->GetLightingApplicator().AddRenderer(renderer);
   _parts.push_back({object, renderer, sortOrder});
 }

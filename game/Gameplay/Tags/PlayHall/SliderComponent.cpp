@@ -46,17 +46,10 @@ void SliderComponent::UpdateSliderPosition() {
   _slider->SetLocalPosition({0, Lerp(_minAxis, _maxAxis, _normalizedValue), 0});
 }
 
-void SliderComponent::OnPointerDown(Shared<TouchEventData> touch) {
-  GetGameplaySession()->GetPotentialDragIds().Add(touch->GetPointerId());
-}
+void SliderComponent::OnPointerDown(Shared<TouchEventData> touch) { _fingers.Claim(touch, GetGameplaySession()); }
 
 void SliderComponent::OnDrag(Shared<TouchEventData> touch) {
-  if (IsEnabled()) SetNormalizedValue(GetNormalizedValueFromWorldPoint(touch->GetCurrentWorldPosition()));
-}
-
-void SliderComponent::OnPointerUp(Shared<TouchEventData> touch) {
-  GetGameplaySession()->GetPotentialDragIds().Remove(touch->GetPointerId());
-  _onDragEnded.Raise(Ref(this));
+  if (_fingers.Has(touch)) SetNormalizedValue(GetNormalizedValueFromWorldPoint(touch->GetCurrentWorldPosition()));
 }
 
 void SliderTransformerComponent::ValidateThresholds() {

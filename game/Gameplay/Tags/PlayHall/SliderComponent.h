@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/Gameplay/props/PropTag.h"
+#include "game/Gameplay/touch/FingerClaim.h"
 #include "game/Gameplay/touch/ITouchHandler.h"
 
 namespace Corvane::World {
@@ -25,7 +26,6 @@ class SliderComponent : public PropTag, public ITouchHandler {
 
   void OnPointerDown(Shared<TouchEventData> touch) override;
   void OnDrag(Shared<TouchEventData> touch) override;
-  void OnPointerUp(Shared<TouchEventData> touch) override;
 
  protected:
   void OnInit(Shared<SavedProp> savedProp) override;
@@ -33,6 +33,7 @@ class SliderComponent : public PropTag, public ITouchHandler {
 
  private:
   void Apply(float normalizedValue);
+  void OnLetGo(Shared<TouchEventData>) { _onDragEnded.Raise(Ref(this)); }
 
   float _minAxis = 0;  // the handle's local height at either end
   float _maxAxis = 0;
@@ -46,6 +47,7 @@ class SliderComponent : public PropTag, public ITouchHandler {
   Ref<AudioEventHelper> _onDragAudioHelper;
   float _playDragAudioDistanceThreshold = 0.1f;  // of the value
 
+  FingerClaim _fingers{this, &SliderComponent::OnLetGo};
   float _lastDragAudioValue = 0;
   float _value = 0;
 

@@ -12,11 +12,10 @@ void AbacusPole::Enabled() {
   _maxPos = _width / 2;
 }
 
-void AbacusPole::OnPointerDown(Shared<TouchEventData> touch) {
-  GetGameplaySession()->GetPotentialDragIds().Add(touch->GetPointerId());
-}
+void AbacusPole::OnPointerDown(Shared<TouchEventData> touch) { _fingers.Claim(touch, GetGameplaySession()); }
 
 void AbacusPole::OnDrag(Shared<TouchEventData> touch) {
+  if (!_fingers.Has(touch)) return;
   if (std::exchange(_currentDragPointerId, touch->GetPointerId()) != touch->GetPointerId()) {
     _dragAudioEventHelper->PlayFromStart();
   }
@@ -25,12 +24,11 @@ void AbacusPole::OnDrag(Shared<TouchEventData> touch) {
 }
 
 void AbacusPole::OnPointerUp(Shared<TouchEventData> touch) {
-  if (_currentDragPointerId == touch->GetPointerId()) {
-    _currentDragPointerId.reset();
-  } else {
-    _onTap.Raise();
-  }
-  GetGameplaySession()->GetPotentialDragIds().Remove(touch->GetPointerId());
+  if (_currentDragPointerId != touch->GetPointerId()) _onTap.Raise();
+}
+
+void AbacusPole::OnLetGo(Shared<TouchEventData> touch) {
+  if (_currentDragPointerId == touch->GetPointerId()) _currentDragPointerId.reset();
 }
 
 int AbacusPole::GetBeadIdx(Ref<Transform> bead) const {

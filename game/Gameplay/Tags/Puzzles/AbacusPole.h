@@ -4,6 +4,7 @@
 
 #include "engine/types/AuthoredEvent.h"
 #include "game/Gameplay/props/PropTag.h"
+#include "game/Gameplay/touch/FingerClaim.h"
 #include "game/Gameplay/touch/ITouchHandler.h"
 
 namespace Corvane::World {
@@ -29,6 +30,7 @@ class AbacusPole : public PropTag, public ITouchHandler {
  private:
   float GetX(int beadIdx) const { return _beads[beadIdx]->GetLocalPosition().x; }
   void SetX(int beadIdx, float x);
+  void OnLetGo(Shared<TouchEventData> touch);
 
   float _width = 0;
   float _minDistance = 0;       // between the middles of two beads
@@ -38,6 +40,7 @@ class AbacusPole : public PropTag, public ITouchHandler {
 
   float _minPos = 0;  // both local
   float _maxPos = 0;
+  FingerClaim _fingers{this, &AbacusPole::OnLetGo};
   std::optional<int> _currentDragPointerId;
 
   FIELDS(PropTag, _width, _minDistance, _beads, _dragAudioEventHelper, _onTap)

@@ -61,7 +61,7 @@ class RopewayComponent : public PropTag {
   float _movementSpeed = 0;
   List<float> _pathSegments;
   float _totalPathLength = 0;
-  List<Ref<PropComponent>> _children;  // empty until the prop is loaded, then the surface's own list
+  ReadOnlyList<Ref<PropComponent>> _children;  // empty until the prop is loaded, then the surface's own list
   List<PropPositionOnPath> _childPositions;
 
   FIELDS(PropTag, _cartsParent, _pathNodes, _absoluteMovementSpeed, _dropOffPoints, _visibilityRange,

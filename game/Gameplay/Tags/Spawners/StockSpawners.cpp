@@ -16,7 +16,7 @@ void SpawnPropOnRandomLocationsComponent::OnPropLoaded() {
 }
 
 void SpawnPropOnRandomLocationsComponent::RandomiseSpawnPointPositions() {
-  const List<Ref<SnapPoint>> points = _spawnToSurface->GetSnapPoints();
+  const auto& points = _spawnToSurface->GetSnapPoints();
   if (_possibleLocations.Count() < points.Count())
     throw Error("Not enough possible locations for amount of snap points");
 

@@ -9,7 +9,7 @@
 namespace Corvane::World {
 
 void TappableSpawnerComponent::HandleTap(Shared<TouchEventData>) {
-  const List<Ref<PropComponent>> waiting = _targetSnapPoint->GetChildren();
+  const auto& waiting = _targetSnapPoint->GetChildren();
   if (_disableOnContainerOccupied && !waiting.IsEmpty()) return;
 
   const Ref<PropComponent> prop = GetPropLifeTimeUtils()->Spawn(

@@ -1,7 +1,5 @@
 #include "game/Gameplay/Tags/States/StateChoosers.h"
 
-#include <algorithm>
-
 #include "engine/core/Clock.h"
 #include "engine/math/Random.h"
 #include "game/Gameplay/Tags/States/StateTransitionDataContainer.h"
@@ -32,7 +30,7 @@ void StateGroupTransformerComponent::EnterNextStateGroup() {
 }
 
 void StateGroupTransformerComponent::EnterStateGroup(int index) {
-  const List<Ref<StateComponent>> states = _stateGroups[index].GetStates();
+  const auto states = _stateGroups[index].GetStates();
   _currentStateGroupIndex = index;
   for (Ref<StateComponent> state : states) {
     if (!state->CanEnter()) continue;
@@ -59,8 +57,7 @@ int StateGroupTransformerComponent::GetCurrentStateGroupIndex() const {
 
 void YearlyStateShifter::Created() {
   const int years = (GetCurrentYear() - _startYear) % YearsOfCycle;
-  auto& pairs = NamedOrOwn(_stateMachineComponent, *this)->GetAllStates().Items();
-  if (years > 0 && !pairs.empty()) std::ranges::rotate(pairs, pairs.begin() + years % pairs.size());
+  if (years > 0) NamedOrOwn(_stateMachineComponent, *this)->RotateStates(years);
 }
 
 int YearlyStateShifter::GetCurrentYear() { return Clock::GetUtcNow().ToLocalTime().GetYear(); }

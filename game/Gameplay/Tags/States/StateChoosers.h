@@ -33,7 +33,7 @@ class StateGroupTransformerComponent : public PropTag {
  public:
   class StateGroup : public Record {
    public:
-    const List<Ref<StateComponent>>& GetStates() const { return _states; }
+    const ReadOnlyList<Ref<StateComponent>>& GetStates() const { return _states; }
 
    private:
     List<Ref<StateComponent>> _states;

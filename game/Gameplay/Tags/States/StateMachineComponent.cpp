@@ -1,5 +1,7 @@
 #include "game/Gameplay/Tags/States/StateMachineComponent.h"
 
+#include <algorithm>
+
 #include "game/data/saved/SavedProp.h"
 
 namespace Corvane::World {
@@ -7,6 +9,11 @@ namespace Corvane::World {
 bool StatePair::Contains(Ref<StateComponent> state) const {
   if (!state) ThrowArgumentNull("state");
   return state == _state || state == _defaultState;
+}
+
+void StateMachineComponent::RotateStates(int count) {
+  auto& pairs = _allStates.Items();
+  if (!pairs.empty()) std::ranges::rotate(pairs, pairs.begin() + count % pairs.size());
 }
 
 // A saved state had been entered rightly, and what its condition asks for, such as children, may still be to come.

@@ -36,7 +36,9 @@ class StateMachineComponent : public PropTag {
   /// After every entry. A handler may enter another state.
   Event<Ref<StateComponent>> OnStateChanged;
 
-  const List<StatePair>& GetAllStates() const { return _allStates; }
+  const ReadOnlyList<StatePair>& GetAllStates() const { return _allStates; }
+  /// Moves the first so many to the end, round and round. For a machine that hasn't begun.
+  void RotateStates(int count);
   /// None until a state was entered: of a new prop, the first one's condition may refuse.
   Ref<StateComponent> GetCurrentState() const { return _currentState; }
   const std::string& GetCurrentStateName() const { return _currentState->GetName(); }

@@ -82,20 +82,19 @@ void WhiteboardComponent::OnPointerDown(Shared<TouchEventData> touch) {
   if (GetGameplaySession()->IsBuilderModeActive()) return;
   _previousWorldPositions.Set(touch->GetPointerId(), touch->GetCurrentWorldPosition());
   _drawingStateComponent->OnEnter();
-  GetGameplaySession()->GetPotentialDragIds().Add(touch->GetPointerId());
+  _fingers.Claim(touch, GetGameplaySession());
 }
 
 void WhiteboardComponent::OnDrag(Shared<TouchEventData> touch) {
   const int finger = touch->GetPointerId();
-  if (GetGameplaySession()->IsBuilderModeActive() || !_previousWorldPositions.ContainsKey(finger)) return;
+  if (GetGameplaySession()->IsBuilderModeActive() || !_fingers.Has(finger)) return;
   DrawLineWithBrush(touch->GetCurrentWorldPosition(), _previousWorldPositions[finger], _brush);
   _previousWorldPositions.Set(finger, touch->GetCurrentWorldPosition());
 }
 
-void WhiteboardComponent::OnPointerUp(Shared<TouchEventData> touch) {
-  if (!_previousWorldPositions.Remove(touch->GetPointerId())) return;
-  if (_previousWorldPositions.IsEmpty()) _drawingStateComponent->OnExit();
-  GetGameplaySession()->GetPotentialDragIds().Remove(touch->GetPointerId());
+void WhiteboardComponent::OnLetGo(Shared<TouchEventData> touch) {
+  _previousWorldPositions.Remove(touch->GetPointerId());
+  if (_fingers.IsEmpty()) _drawingStateComponent->OnExit();
 }
 
 // Drawing

@@ -5,6 +5,7 @@
 #include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/Tags/Whiteboard/WhiteboardBrush.h"
 #include "game/Gameplay/drops/IPotentialDropHandler.h"
+#include "game/Gameplay/touch/FingerClaim.h"
 
 namespace Engine {
 class Sprite;
@@ -37,7 +38,6 @@ class WhiteboardComponent : public PropTag, public ITouchHandler {
 
   void OnPointerDown(Shared<TouchEventData> touch) override;
   void OnDrag(Shared<TouchEventData> touch) override;
-  void OnPointerUp(Shared<TouchEventData> touch) override;
 
  protected:
   void OnPropInitialized(Shared<SavedProp> savedProp) override;
@@ -46,6 +46,8 @@ class WhiteboardComponent : public PropTag, public ITouchHandler {
   void Destroyed() override { ReleasePicture(); }
 
  private:
+  void OnLetGo(Shared<TouchEventData> touch);
+
   /// False for one that is damaged or of another size.
   bool TryLoadPicture(const SavedWhiteboardTag& saved);
   void ReleasePicture();
@@ -69,6 +71,7 @@ class WhiteboardComponent : public PropTag, public ITouchHandler {
   int _endOfChangedRows = 0;
   List<uint8_t> _png = nullptr;  // none after a change: only then does a save encode anew
   int _currentColorButton = 0;
+  FingerClaim _fingers{this, &WhiteboardComponent::OnLetGo};
   OrderedMap<int, Vector3> _previousWorldPositions;  // by finger
 
   FIELDS(PropTag, _spriteRenderer, _textureSize, _textureScale, _brush, _clearColor, _colorButtons,

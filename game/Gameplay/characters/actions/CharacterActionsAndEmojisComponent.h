@@ -46,7 +46,7 @@ class CharacterActionsAndEmojisComponent : public PropTag {
 
   // For the portrait on the panel
 
-  const List<Ref<SceneObject>>& GetObjectsToDisableInUiPreview() const { return _objectsToDisableInUiPreview; }
+  const ReadOnlyList<Ref<SceneObject>>& GetObjectsToDisableInUiPreview() const { return _objectsToDisableInUiPreview; }
   Ref<SynchronizeTransformComponent> GetHeadColliderSynchronizeTransformComponent() const {
     return _headColliderSynchronizeTransformComponent;
   }

@@ -47,7 +47,8 @@
   VALUE(BaseDanceIndex, int, Integer)            \
   VALUE(Listening, bool, Bool)                   \
   VALUE(InWheelchair, bool, Bool)                \
-  VALUE(ActionSubIndex, int, Integer)
+  VALUE(ActionSubIndex, int, Integer)            \
+  VALUE(SeatShape, int, Integer)
 
 namespace Corvane::World {
 

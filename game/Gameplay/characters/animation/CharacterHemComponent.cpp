@@ -34,15 +34,25 @@ class CharacterHemComponent : public Component {
     const Bounds& bounds = _canvas->GetBounds();
     const Vector2 min(bounds.Center - bounds.Extents), max(bounds.Center + bounds.Extents);
     const float columns[] = {min.x, -_halfWidth, -_halfWidth / 3, _halfWidth / 3, _halfWidth, max.x};
-    const float rows[] = {min.y, _hipHeight * 0.5f, _hipHeight * 0.75f, _hipHeight, max.y};
+    const float thigh = _hipHeight * 0.36f;
+    const float rows[] = {min.y,
+                          _hipHeight * 0.5f,
+                          _hipHeight - thigh,
+                          _hipHeight - thigh * 0.75f,
+                          _hipHeight - thigh * 0.5f,
+                          _hipHeight - thigh * 0.25f,
+                          _hipHeight,
+                          max.y};
 
     Geometry geometry;
     for (float y : rows) {
       for (float x : columns) {
         const float drop = std::max(0.0f, _hipHeight - y);
         const float lead = InverseLerp(-_halfWidth, _halfWidth, sweep > 0 ? x : -x);
-        const Vector3 place(x + drop * sweep * Lerp(0.15f, 0.8f, lead),
-                            y + drop * std::abs(sweep) * Lerp(0.45f, 0.3f, lead), 0);
+        // From the knees on it hangs straight down.
+        const float reach = std::sin(std::min(drop / thigh, 1.0f) * Pi / 2) * thigh;
+        const Vector3 place(x + reach * sweep * Lerp(0.15f, 0.85f, lead),
+                            y + drop * std::abs(sweep) * Lerp(0.45f, 0.25f, lead), 0);
         geometry.Vertices.push_back({place, (Vector2(x, y) - min) / (max - min), Color::White});
       }
     }

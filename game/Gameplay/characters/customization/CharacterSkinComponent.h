@@ -62,7 +62,7 @@ class CharacterSkinPartComponent : public Component {
 /// All parts of one character. Several may stand for the same part of its rig.
 class CharacterSkinComponent : public Component {
  public:
-  const List<Ref<CharacterSkinPartComponent>>& GetSkinPartComponents() const { return _skinPartComponents; }
+  const ReadOnlyList<Ref<CharacterSkinPartComponent>>& GetSkinPartComponents() const { return _skinPartComponents; }
   Ref<CharacterRig> GetRig() const { return _rig; }
 
  protected:

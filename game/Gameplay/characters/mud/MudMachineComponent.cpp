@@ -55,7 +55,7 @@ void MudMachineComponent::OnMudMachineTransformationEnd() {
   button->PlayMudTransformationAfterEffect();
   SetButtonsTouchable(true);
 
-  const List<Ref<PropComponent>>& inside = _characterSurface->GetChildren();
+  const auto& inside = _characterSurface->GetChildren();
   if (const auto character = inside.IsEmpty() ? nullptr : inside.First()->GetCharacterPropComponent()) {
     ApplyVfxToCharacter(character);
   }

@@ -16,10 +16,10 @@
 namespace Corvane::World {
 
 void CharacterCustomizationOptionPreview::Show(Ref<PropComponent> prop, Ref<CharacterOption> option, int colorIndex) {
-  const auto orders = prop->GetTags().GetRelativeRendererSortOrders();
-  for (const auto& order : _relativeRendererSortOrders) orders.Remove(order);
+  const PropTags& tags = prop->GetTags();
+  for (const auto& order : _relativeRendererSortOrders) tags.RemoveRelativeRendererSortOrder(order);
   SetThumbnailData(prop->GetGameplaySession(), option->GetThumbnailData(), colorIndex, option->GetColorVariationSet());
-  orders.AddRange(_relativeRendererSortOrders);
+  for (const auto& order : _relativeRendererSortOrders) tags.AddRelativeRendererSortOrder(order);
   prop->GetGameplaySession()->RequestSortingOrderUpdate();
 }
 

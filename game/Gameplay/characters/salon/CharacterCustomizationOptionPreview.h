@@ -24,7 +24,7 @@ class CharacterCustomizationOptionPreview : public Component {
   void SetThumbnailData(Shared<GameplaySession> session, const ThumbnailData& data, int colorIndex,
                         Ref<ColorVariationSet> spriteColorVariationSet = nullptr);
   /// One for each part that it shows.
-  const List<Ref<RelativeRendererSortOrderComponent>>& GetRelativeRendererSortOrders() const {
+  const ReadOnlyList<Ref<RelativeRendererSortOrderComponent>>& GetRelativeRendererSortOrders() const {
     return _relativeRendererSortOrders;
   }
 

@@ -51,7 +51,8 @@ void CharacterTraySurface::OnCharacterRemovedFromTray(Ref<PropComponent> charact
 
 // The order
 
-CharacterTraySurface::Slots CharacterTraySurface::Sorted(const Slots& characters, const Comparison& comparison) {
+CharacterTraySurface::Slots CharacterTraySurface::Sorted(const ReadOnlyList<Ref<PropComponent>>& characters,
+                                                         const Comparison& comparison) {
   std::vector<Ref<PropComponent>> order;
   for (Ref<PropComponent> character : characters) order.push_back(character);
   MergeSort(order, comparison);

@@ -33,7 +33,7 @@ class CharacterTraySurface : public PropParent {
   using Slots = List<Ref<PropComponent>>;
 
   static int CompareInTrayOrder(Ref<PropComponent> first, Ref<PropComponent> second);
-  static Slots Sorted(const Slots& characters, const Comparison& comparison);
+  static Slots Sorted(const ReadOnlyList<Ref<PropComponent>>& characters, const Comparison& comparison);
 
   void OnCharacterAddedToTray(Ref<PropComponent> character);
   void OnCharacterRemovedFromTray(Ref<PropComponent> character);

@@ -10,6 +10,7 @@
 #include "game/screens/shop/IapShopUiResources.h"
 #include "game/screens/shop/tiles/IapPackUiResources.h"
 #include "game/screens/shop/tiles/IapPackView.h"
+#include "game/shell/localization/LocalizationSettings.h"
 #include "game/shell/localization/Localizer.h"
 #include "game/shell/localization/RichTextLocalizer.h"
 #include "game/shell/util/SceneObjectExtensions.h"
@@ -112,10 +113,12 @@ void IapPackDetailedViewRelatedIaps::SetData(const Data& data) {
 
   SceneObjectExtensions::DestroyChildren(_iapsContainer);
   _iapPackViews = {};
+  const bool runsFromRight = Localizer::GetSelectedLanguage()->IsRightToLeftLanguage();
   for (const Shared<IapOfferData> offer : related->IapsOfferData) {
     const Ref<IapPackView> prefab =
         data->UiResources->GetIapShopUiResources()->GetCorrectViewSizePrefabForOfferData(offer);
     _iapPackViews.Add(Instantiate(prefab, _iapsContainer));
+    if (runsFromRight) _iapPackViews.Last()->GetTransform()->SetAsFirstSibling();
     InitializeDetailedViewTile(_iapPackViews.Last(), offer, *related);
   }
 }

@@ -49,6 +49,48 @@ TEST("a character takes the pose of what it is dropped on, and stands again on t
   }
 }
 
+TEST("legs bend over the edge of a chair, lie along a sledge and vanish in a boat") {
+  PlayRoom room;
+  const Prop amos = PutCharacter(room, "Amos", {-5, -3});
+  const auto find = [&](const std::string& path) {
+    return amos->GetTransform()->Find("Picture/Doll/Root/Hips/LegFar/" + path);
+  };
+  const Ref<MeshRenderer> trousers = find("Canvas/TrouserLeg")->RequireComponent<MeshRenderer>();
+  const Ref<Mesh> straight = trousers->GetMesh();
+
+  struct Case {
+    const char *Shape, *State;
+    bool BendsKnee;
+    Vector2 Foot;  // seen from the middle of the seat
+  };
+  const Case cases[] = {{"Chair", "Sit", true, {0.5f, -0.3f}},
+                        {"Long", "SitLong", true, {1.1f, 0.1f}},
+                        {"Deep", "SitDeep", false, {0.2f, 0.2f}}};
+  for (const Case& expected : cases) {
+    INFO(std::string(expected.Shape));
+    const Prop seat = room.Put(Format(R"({{ "name": "{0}", "children": [{{ "add": true, "name": "Top", "at": [0, 1.5],
+        "from": "kinds/parts/board", "width": 1.2, "length": 0, "pose": "Seat",
+        "components": [{{ "add": true, "is": "SeatShapeComponent", "shape": "{0}" }}] }}] }})",
+                                      expected.Shape)
+                                   .c_str(),
+                               {2, PlayRoom::GroundY});
+    amos->GetTransform()->SetPosition({2, 0, 0});
+    amos->GetGravityComponent()->FallToSurfaceFromPoint(true);
+    Wait(0.8f);
+    REQUIRE(amos->GetParentProp() == seat);
+    CHECK(IsInState(amos, expected.State));
+    CHECK((trousers->GetMesh() != straight) == expected.BendsKnee);
+    const Vector2 foot(find("Knee/Foot")->GetPosition() - amos->GetTransform()->GetPosition());
+    CHECK(glm::distance(foot, expected.Foot) < 0.2f);
+
+    amos->GetTransform()->SetPosition({-5, -2, 0});
+    amos->GetGravityComponent()->FallToSurfaceFromPoint(true);
+    Wait(1.2f);
+    CHECK(trousers->GetMesh() == straight);
+    room.GetLifeTime()->Despawn(seat);
+  }
+}
+
 TEST("a carried character dangles and leans into the move; a poke makes it giggle where it sits") {
   PlayRoom room;
   const Prop seat = PutPerch(room, "Seat", 3);

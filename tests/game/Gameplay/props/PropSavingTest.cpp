@@ -131,7 +131,7 @@ TEST("what lay on a surface that is gone from the tray lies on the floor") {
   PlayRoom room;
   const Prop tray = room.Spawn(Desk), acorn = room.Spawn("Acorn");
   room.Session->GetMap()->SetCharacterTray(tray);
-  room.Session->GetPropsWithoutContainer().Add({acorn, tray});
+  room.Session->AddPropWithoutContainer({acorn, tray});
   room.Session->GetMap()->Init();
   CHECK(acorn->GetParentSurface() == room.Session->GetGroundSurface());
   CHECK(PlaceOf(acorn).y <= PlayRoom::GroundY);

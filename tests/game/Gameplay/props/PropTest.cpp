@@ -113,4 +113,17 @@ TEST("a prop can't be put on what rests on it") {
   CHECK(lower->GetParentProp() == room.Map);
 }
 
+// Whoever asks a place for its props can't take them out of the next save.
+template <class Given>
+concept CanBeEmptied = std::constructible_from<List<Prop>, Given> || requires(Given props) {
+  props.Clear();
+} || requires(Given props) {
+  props.Items().clear();
+} || requires(Given props) {
+  props.RemoveAt(0);
+};
+static_assert(CanBeEmptied<const List<Prop>&>);
+static_assert(!CanBeEmptied<decltype(Prop()->GetChildren())>);
+static_assert(!CanBeEmptied<decltype(Ref<PropParent>()->GetChildren())>);
+
 }  // namespace Testing::PropTest

@@ -98,7 +98,7 @@ TEST("The server fills a sale with packs, unless it has its own; its texts follo
   StartLocalizer("es");
   CHECK(sale->GetIapShopListingTypeTitleText() == "Rebajas de primavera");
   CHECK(sale->GetBannerText() == "Rebajas");
-  CHECK(sale->GetCoverPageTitle() == "¡Empiezan las rebajas!");
+  CHECK(sale->GetCoverPageTitle() == "¡Estamos de rebajas!");
 
   Ref<IapShopListingCategory> row;
   const Ref<IapShopRotationListingCategoryGroup> sales = shop->GetRotationListingCategoryGroups().First();

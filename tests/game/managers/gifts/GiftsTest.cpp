@@ -46,6 +46,28 @@ TEST("a gift comes 24 hours after the last claim, over restarts, while they last
   CHECK(gifts()->GetLastClaimedGifts(99).Count() == count);
 }
 
+TEST("a gift that was taken while the clock was ahead counts as taken when it is right again, once") {
+  TestGame game;
+  const auto secondsLeft = [&] {
+    return game->GetDailyGiftsManager()->GetNextGiftClaimRemainingTime().GetTotalSeconds();
+  };
+  const auto takeTenYearsAhead = [&] {
+    game->GetPersistentDataManager()->GetDiskSavedUserData()->DailyGiftsData->LastDailyGiftClaimTime =
+        Clock::GetUtcNow().ToLocalTime() + TimeSpan::FromDays(3652);
+  };
+  constexpr double day = 24 * 3600;
+
+  takeTenYearsAhead();
+  game.Restart();
+  CHECK(secondsLeft() == doctest::Approx(day).epsilon(0.001));
+  game.KillAndRestart(day / 2);
+  CHECK(secondsLeft() == doctest::Approx(day / 2).epsilon(0.001));
+
+  takeTenYearsAhead();
+  game.Pause();
+  CHECK(secondsLeft() == doctest::Approx(day).epsilon(0.001));
+}
+
 TEST("a gift that was claimed out of turn is not given again") {
   TestGame game;
   const Text first = game->GetDailyGiftsManager()->GetValidGifts()[0]->GetId();

@@ -43,6 +43,13 @@ TEST("What a gift, a code or another pack has given outlasts a start and a refun
   CHECK(!shop.GetInventory()->GetItemStatus(Text("tractor")).ShowNotificationBadge);
 }
 
+TEST("What was bought stays, though a gift that is still to come holds it too") {
+  TestShop shop;
+  shop.Buy("hats");
+  shop.KillAndRestart();
+  CHECK(shop.GetAvailable() == "Beach Moon tractor crown cap");
+}
+
 TEST("A map is rented for ten minutes from its last video, anything else for the session") {
   TestShop shop;
   const auto isRented = [&](const char* id) { return shop.GetInventory()->GetItemStatus(Text(id)).IsRented; };

@@ -194,7 +194,7 @@ TEST("The subscription's price is introductory until the server knows of an earl
 
   Receive("_OnStoreDataLoad",
           R"([{"id":"test.club","formattedPrice":"3\u00A0€","formattedIntroductoryPrice":"1\u00A0€"}])");
-  CHECK(texts() == "First month 1\u00A0€, in place of 3 €|Then 3 € a month");
+  CHECK(texts() == "First month 1\u00A0€ instead of 3 €|Then 3 € a month");
   shop.Configure("", R"("uD": {"pI": {"nOSP": 1}})");
   CHECK(texts() == "3 € a month|");
   Receive("_OnStoreDataLoad", "[]");

@@ -2,6 +2,7 @@
 #include <unistd.h>
 
 #include <csignal>
+#include <cstring>
 
 #include "engine/core/Format.h"
 #include "engine/device/Files.h"
@@ -127,8 +128,13 @@ TEST("whatever is about to replace the only copy of a world, its text and pictur
   std::string home = "House[Sofa]";
   std::string reported;
 
-  SUBCASE("it can't be read") {
+  SUBCASE("it is cut off") {
     json = json->substr(0, 100);
+    home = "none";
+    reported = "?";
+  }
+  SUBCASE("it can't be read") {
+    json = "damaged";
     reported = "?";
   }
   SUBCASE("it is gone, and its pictures are not") { json = nullptr; }
@@ -154,7 +160,7 @@ TEST("whatever is about to replace the only copy of a world, its text and pictur
     world.Data->Characters.Set("Ann", MakeShared<SavedProp>());
     json = ToJson(world.Data);
     home = "House[Egg Scene-Home-Sun]";
-    reported = "The saved world's entry can't be used: Ann";
+    reported = "The saved world is damaged: Ann";
   }
 
   world.Store(json, version);
@@ -165,6 +171,76 @@ TEST("whatever is about to replace the only copy of a world, its text and pictur
   CHECK(HasPicture("spots") == home.starts_with("House[Egg"));
   CHECK(TryReadFile(FindKeptAside() / "world.json").value_or("") == json.ToString());
   CHECK(TryReadFile(FindKeptAside() / "ManagedFiles" / *Textures::ComputeHashString("spots")) == "spots");
+}
+
+TEST("of the phone's file and its copy, the sounder world counts") {
+  const std::pair<const char*, const char*> damages[] = {
+      {"\"_localUserData", "\"_localUserDat"},                     // no world at all
+      {"_savedGameVersion\":\"1.3", "_savedGameVersion\":\"1.9"},  // of a newer build
+      {"sGPM", "sGPN"},                                            // no maps
+      {"false", "fa1se"},                                          // no JSON
+      {"{\\\"iME", "x\\\"iME"},                                    // no record
+  };
+  SmallWorld world;
+  world.PutMap(world.Home, "House[Egg]");
+  FirstPropOf(world, world.Home)->UserGeneratedTexture = Draw("spots");
+  const std::filesystem::path folder = Paths::GetPersistent() / "preferences";
+  for (const auto& [right, wrong] : damages) {
+    CAPTURE(std::string(wrong));
+    {
+      const Native::DesktopPreferences disk(Native::Phone::Get(), folder);
+      world.StartFrom("1.3.0");
+    }
+    std::string text = ReadFile(folder / "game.json");
+    REQUIRE(text.find(right) != text.npos);
+    WriteFile(folder / "game.json", text.replace(text.find(right), std::strlen(right), wrong));
+
+    Native::DesktopPreferences disk(Native::Phone::Get(), folder);
+    world.Start();
+    CHECK(world.Map(world.Home) == "House[Egg]");
+    CHECK(HasPicture("spots"));
+    CHECK(world.TakeReports() == "");
+    CHECK(!FindKeptAside().empty());
+    std::filesystem::remove_all(StoredWorld::GetKeptAsidePath());
+  }
+}
+
+TEST("what is damaged in a world is left out or as new, and costs nobody a home or a friend") {
+  const struct {
+    const char* Right;
+    const char* Wrong;
+    const char* Home = "House[Egg Rug[Ball] @Ann]";
+    const char* Ann = "HouseBackground[Cup]";
+    const char* Clothes = "BodyHeight=Baby";
+  } cases[] = {
+      {R"("sGPM":{)", R"("sGPM":7,"x":{)", "none", "tray[Cup]"},
+      {R"("ID":"Rug")", R"("ID":{})", "House[Egg [Ball] @Ann]"},
+      {R"("ID":"House")", R"("ID":7)", "[Egg Rug[Ball] @Ann]"},
+      {R"("pP":[{"ID":"top")", R"("pP":7,"x":[{"ID":"top")", "none", "tray[Cup]"},
+      {R"("cMID":"HouseBackground")", R"("cMID":[])"},
+      {R"("cR":{)", R"("cR":true,"x":{)", "House[Egg Rug[Ball] @Ann]", "HouseBackground[Cup]", "BodyHeight=Big"},
+      {R"("oI":"Baby")", R"("oI":5)", "House[Egg Rug[Ball] @Ann]", "HouseBackground[Cup]", ""},
+  };
+  for (const auto& each : cases) {
+    CAPTURE(std::string(each.Wrong));
+    SmallWorld world;
+    world.PutMap(world.Home, "House[Egg Rug[Ball] @Ann]");
+    world.PutCharacter("Ann", "HouseBackground[Cup]", "Baby");
+    std::string json = ToJson(world.Data);
+    REQUIRE(json.find(each.Right) != json.npos);
+    json.replace(json.find(each.Right), std::strlen(each.Right), each.Wrong);
+    world.Store(json, "1.3.0");
+    world.Start();
+    world.Persistent->Save();
+
+    CHECK(world.Map(world.Home) == each.Home);
+    CHECK(world.Who("Ann") == each.Ann);
+    CHECK(world.Clothes("Ann") == each.Clothes);
+    CHECK(world.Who("Lea") != "none");
+    CHECK(world.TakeReports().starts_with("The saved world is damaged: Expected "));
+    CHECK(TryReadFile(FindKeptAside() / "world.json") == json);
+    std::filesystem::remove_all(StoredWorld::GetKeptAsidePath());
+  }
 }
 
 TEST("after a failed step play goes on with the world as it was, and the next start tries again") {

@@ -9,6 +9,7 @@
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/managers/saving/SaveGameManager.h"
 #include "game/platform/lifecycle/LifecycleEventHandler.h"
+#include "tests/support/AuthoredField.h"
 #include "tests/support/PostedEvents.h"
 #include "tests/support/Town.h"
 
@@ -42,6 +43,20 @@ struct SavedSalon : Town {
 };
 
 const std::string BallOnTheFloor = R"({"sP":{"ID":"Ball","lP":{"x":9,"y":-4,"z":0}}})";
+
+TEST("a place opens, and stays as it is, whatever a damaged record makes of its root") {
+  SavedSalon town(BallOnTheFloor);
+  const Shared<SavedProp> root = town.Saved->Map->PersistentSavedProp;
+  SUBCASE("it rests on another prop") { root->CurrentAttachPointId = "x"; }
+  SUBCASE("it is a character") { town.Saved->Map->CharacterId = ""; }
+  SUBCASE("it is of another kind") { root->PropCatalogEntryId = "Ball"; }
+  SUBCASE("a spawner made it") { root->SpawnSource = 1; }
+  SUBCASE("it is turned round") { root->IsMirrored = true; }
+  town.Enter(Town::Salon);
+  REQUIRE(town.GetLocation());
+  CHECK(town.GetSession()->GetMap()->GetProp()->GetSpawnSource() == PropSpawnSource::None);
+  CHECK(SavedSalon::PlaceOf("Ball").x == 9);
+}
 
 TEST("a visit ends with its session, and tells how long it was") {
   Town town;
@@ -131,7 +146,8 @@ TEST("a room with an unknown prop opens, and keeps its record") {
 
 TEST("a map that can't be loaded says so and leads back, and its record isn't replaced") {
   SavedSalon salon(BallOnTheFloor);
-  salon.Saved->Map->CharacterId = "Nobody";
+  FieldOf<AssetReference>(*Town::GetEntry(Town::Salon), "_prefabReference") = AssetReference();
+  salon.Saved->Map->PersistentSavedProp->CurrentAttachPointId = nullptr;  // entering mends it
   const std::string before = ToJson(salon.Saved);
   salon.Enter(Town::Salon);
   ExpectError("Unable to load saved game for map: Scene-HairSalon-Background. Disk saved user data: {");

@@ -97,14 +97,25 @@ TEST("a trash can gives back the newest first, also at the next visit, whole and
   }
 }
 
-TEST("a full trash can forgets the oldest, so that the save doesn't grow for ever") {
+TEST("a full trash can forgets the oldest that a spawner made, and nothing that has no like") {
   PlayRoom room;
   const Ref<PropParent> inside = PartOf<PropParent>(PutCan(room), "Top");
-  const auto fill = [&](const char* id) { inside->ForceAddChild(room.Spawn(id), {4, 0, 0}, /*animate=*/false); };
-  fill("Acorn");
-  for (int i = 0; i < 30; ++i) fill("Chestnut");
+  const auto fill = [&](const char* id, PropSpawnSource source) {
+    const Prop prop = room.Spawn(id, source);
+    inside->ForceAddChild(prop, {4, 0, 0}, /*animate=*/false);
+    return prop;
+  };
+  room.Define(R"({ "name": "Crate", "children": [{ "add": true, "name": "Top", "from": "test/surface" }] })");
+  for (int i = 0; i < 31; ++i) fill("Bear", PropSpawnSource::None);
+  const Prop crate = fill("Crate", PropSpawnSource::PropSpawner);
+  PartOf<PropParent>(crate, "Top")->ForceAddChild(room.Spawn("Ring"), {4, 0, 0}, /*animate=*/false);
+  fill("Acorn", PropSpawnSource::PropSpawner);
+  for (int i = 0; i < 30; ++i) fill("Chestnut", PropSpawnSource::PropSpawner);
+
   room.Reopen();
   Step();
+  CHECK(room.Count("Bear") == 31);
+  CHECK(room.Count("Ring") == 1);
   CHECK(room.Count("Acorn") == 0);
   CHECK(room.Count("Chestnut") == 30);
 }

@@ -13,7 +13,7 @@ struct Arcade : PlayRoom {
     Lift(Carry(coin, {2, -1}));
     return coin;
   }
-  List<Prop> GetTray() const { return PartOf<PropParent>(Find("ClawMachine"), "Tray")->GetChildren(); }
+  ReadOnlyList<Prop> GetTray() const { return PartOf<PropParent>(Find("ClawMachine"), "Tray")->GetChildren(); }
   /// All but the machine.
   int CountProps() const {
     return Map->GetChildrenCount([](Prop) { return true; }) - 1;

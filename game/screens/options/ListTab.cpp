@@ -1,0 +1,50 @@
+#include "game/screens/options/ListTab.h"
+
+#include "engine/graphics/Sprite.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Image.h"
+#include "game/platform/assets/AssetLoader.h"
+#include "game/shell/ui/AnimatedBistateUiElement.h"
+#include "game/shell/ui/ButtonUI.h"
+#include "game/shell/ui/ListView.h"
+
+namespace Corvane::World {
+
+void ListTab::Initialize(Shared<AssetLoader> assetLoader) {
+  _button = Instantiate(GetTabButtonPrefab(), _categoryTabButtonsContent);
+  _button->GetOwner()->SetName(*GetId());
+  _button->Initialize(this, GetIcon(assetLoader));
+  _button->SetSelected(false, false, true);
+}
+
+void ListTab::Show(bool animate) {
+  _button->SetSelected(true, animate, false);
+  UpdateSubcategoryButtonsPanelVisibility();
+}
+
+void ListTab::Hide(bool animate) { _button->SetSelected(false, animate, false); }
+
+void ListTab::UpdateButtonVisibility() { _button->SetVisible(GetIsAvailable()); }
+
+void ListTab::UpdateSubcategoryButtonsPanelVisibility() {
+  _subcategoryButtonsPanelObject->SetActive(GetShouldShowSubcategoryButtonsPanel());
+}
+
+void ListTabButton::Initialize(Shared<ListTab>, Ref<Sprite> icon) {
+  _inactiveStateIcon->SetSprite(icon);
+  _activeStateIcon->SetSprite(icon);
+}
+
+void ListTabButton::SetSelected(bool selected, bool animate, bool force) {
+  _animatedStateManager->SetActiveState(selected, animate, force);
+}
+
+void ListTabButton::SetVisible(bool visible) { GetOwner()->SetActive(visible); }
+
+void ListTabButton::SetInteractable(bool interactable) { _button->SetInteractable(interactable); }
+
+void ListTabButton::SetNotificationBadgeVisible(bool visible) { _notificationBadge->SetActive(visible); }
+
+REGISTER(ListTabButton)
+
+}  // namespace Corvane::World
