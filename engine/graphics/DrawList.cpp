@@ -310,19 +310,19 @@ void DrawList::Submit(const Matrix4& worldToTarget) {
   if (!_items.empty()) {
     _batchCount = 0;
     for (const Item& item : _items) AddToBatch(item);
-    DrawBatches({}, {}, worldToTarget);
+    const DrawnArea everywhere{.WorldToTarget = worldToTarget};
+    DrawBatches({&everywhere, 1}, {});
   }
   Clear();
 }
 
-void DrawList::DrawWithin(std::span<const PixelRect> areas, std::span<const DrawnMark> marks,
-                          const Matrix4& worldToTarget) {
+void DrawList::DrawWithin(std::span<const DrawnArea> areas, DrawnMarks marks) {
   _batchCount = 0;
   for (size_t number = 0; number < _items.size(); ++number) {
-    const auto isTouched = [&](const PixelRect& area) { return area.Touches(marks[number].Place); };
+    const auto isTouched = [&](const DrawnArea& area) { return area.Place.Touches(marks[number].Place); };
     if (std::ranges::any_of(areas, isTouched)) AddToBatch(_items[number]);
   }
-  if (_batchCount > 0) DrawBatches(areas, marks, worldToTarget);
+  if (_batchCount > 0) DrawBatches(areas, marks);
 }
 
 /// Whoever lies wholly below something opaque needn't be drawn.
@@ -373,9 +373,8 @@ void DrawList::AddToBatch(const Item& item) {
       glm::max(Vector2(earliest->Covered.z, earliest->Covered.w), Vector2(item.Covered.z, item.Covered.w))};
 }
 
-/// Without areas, everywhere.
-void DrawList::DrawBatches(std::span<const PixelRect> areas, std::span<const DrawnMark> marks,
-                           const Matrix4& worldToTarget) {
+/// Without marks, all is drawn in every area, and nothing limits it.
+void DrawList::DrawBatches(std::span<const DrawnArea> areas, DrawnMarks marks) {
   struct Range {
     size_t First;
     size_t Count;
@@ -384,12 +383,11 @@ void DrawList::DrawBatches(std::span<const PixelRect> areas, std::span<const Dra
   static std::vector<Range> ranges;  // one a batch and area
   indices.clear();
   ranges.clear();
-  const size_t rounds = std::max<size_t>(areas.size(), 1);
   for (const Batch& batch : std::span(_batches).first(_batchCount)) {
-    for (size_t round = 0; round < rounds; ++round) {
+    for (const DrawnArea& area : areas) {
       const size_t first = indices.size();
       for (const Item* item : batch.Items) {
-        if (!areas.empty() && !areas[round].Touches(marks[item - _items.data()].Place)) continue;
+        if (!marks.empty() && !area.Place.Touches(marks[item - _items.data()].Place)) continue;
         const auto begin = _indices.begin() + item->FirstIndex;
         indices.insert(indices.end(), begin, begin + item->IndexCount);
       }
@@ -398,34 +396,37 @@ void DrawList::DrawBatches(std::span<const PixelRect> areas, std::span<const Dra
   }
   GpuPass::Upload(_vertices, indices);
 
-  for (size_t number = 0; number < _batchCount; ++number) {
-    const State& state = *_batches[number].Shared;
-    if (!state.BindTextures()) continue;
-
-    state.Program->Use(worldToTarget, state.Clip, state.OwnValues);
-    GpuPass::UseModes(state.Blend, state.Stencil);
-    for (size_t round = 0; round < rounds; ++round) {
-      const Range& range = ranges[number * rounds + round];
-      if (range.Count == 0) continue;
-      if (!areas.empty()) GpuPass::LimitTo(areas[round]);
-      GpuPass::Draw(range.First, range.Count);
+  const Range* range = ranges.data();
+  for (const Batch& batch : std::span(_batches).first(_batchCount)) {
+    const State& state = *batch.Shared;
+    const bool isWhole = state.BindTextures();
+    if (isWhole) {
+      state.Program->Use(state.Clip, state.OwnValues);
+      GpuPass::UseModes(state.Blend, state.Stencil);
+    }
+    for (const DrawnArea& area : areas) {
+      const auto [first, count] = *range++;
+      if (!isWhole || count == 0) continue;
+      if (!marks.empty()) GpuPass::LimitTo(area.Place.Moved(area.Shift));
+      state.Program->UseView(area.WorldToTarget);
+      GpuPass::Draw(first, count);
     }
   }
 }
 
-void DrawList::Mark(const Matrix4& worldToTarget, Vector2Int targetSize, std::vector<DrawnMark>& marks) {
+void DrawList::Mark(const Matrix4& worldToPixels, const PixelRect& seen, std::vector<DrawnMark>& marks) {
   DropHidden();
 
   ContentHash common;
-  common.Add(std::span<const Matrix4>(&worldToTarget, 1));
+  common.Add(std::span<const Matrix4>(&worldToPixels, 1));
   static std::vector<uint64_t> states;
   states.clear();
   for (const State& state : _states) states.push_back(state.HashContent(common));
 
-  const bool isUpright = worldToTarget[0].y == 0 && worldToTarget[1].x == 0;
-  const auto toPixels = [&](Vector2 world) {
-    const Vector2 inTarget(worldToTarget * Vector4(world, 0, 1));
-    return (glm::clamp(inTarget, -2.0f, 2.0f) + 1.0f) / 2.0f * Vector2(targetSize);
+  constexpr float FarAway = 1e6f;  // and still a whole number
+  const bool isUpright = worldToPixels[0].y == 0 && worldToPixels[1].x == 0;
+  const auto toPixels = [&](float x, float y) {
+    return glm::clamp(Vector2(worldToPixels * Vector4(x, y, 0, 1)), -FarAway, FarAway);
   };
   for (const Item& item : _items) {
     ContentHash content(states[item.State]);
@@ -434,19 +435,18 @@ void DrawList::Mark(const Matrix4& worldToTarget, Vector2Int targetSize, std::ve
       content.Add(uint64_t(_indices[item.FirstIndex + index] - item.FirstVertex));
     }
 
-    Vector2 min(Infinity), max(-Infinity);
-    for (const Vector2& corner : {Vector2(item.Covered.x, item.Covered.y), Vector2(item.Covered.x, item.Covered.w),
-                                  Vector2(item.Covered.z, item.Covered.y), Vector2(item.Covered.z, item.Covered.w)}) {
-      min = glm::min(min, toPixels(corner));
-      max = glm::max(max, toPixels(corner));
-    }
+    const Vector4& box = item.Covered;
+    const Vector2 corners[] = {toPixels(box.x, box.y), toPixels(box.x, box.w), toPixels(box.z, box.y),
+                               toPixels(box.z, box.w)};
+    const Vector2 min = glm::min(glm::min(corners[0], corners[1]), glm::min(corners[2], corners[3]));
+    const Vector2 max = glm::max(glm::max(corners[0], corners[1]), glm::max(corners[2], corners[3]));
     // A pixel more on each side, for rounding.
     const PixelRect place{Vector2Int(glm::floor(min)) - 1, Vector2Int(glm::ceil(max)) + 1};
-    marks.push_back({content.Get(), place.Intersection({{0, 0}, targetSize}), {}});
+    marks.push_back({content.Get(), place.Intersection(seen), {}});
 
     if (item.Hides == Vector4() || !isUpright) continue;
     constexpr float Doubt = 1 / 64.0f;  // a pixel whose middle lies so near to an edge may be on either side
-    const Vector2 corner = toPixels({item.Hides.x, item.Hides.y}), other = toPixels({item.Hides.z, item.Hides.w});
+    const Vector2 corner = toPixels(item.Hides.x, item.Hides.y), other = toPixels(item.Hides.z, item.Hides.w);
     marks.back().Hides = {Vector2Int(glm::ceil(glm::min(corner, other) - 0.5f + Doubt)),
                           Vector2Int(glm::ceil(glm::max(corner, other) - 0.5f - Doubt))};
   }

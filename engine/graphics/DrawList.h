@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/graphics/Geometry.h"
-#include "engine/graphics/PixelRect.h"
+#include "engine/graphics/PictureChanges.h"
 #include "engine/graphics/PropertyBlock.h"
 #include "engine/graphics/gl/GpuPass.h"
 
@@ -29,11 +29,11 @@ struct Drawing {
   bool HasSmoothSides = false;  // the last pixel before v reaches 0 or 1 fades, so that a band shows no steps
 };
 
-/// What one drawing does to a target. Equal marks in an equal order leave equal pixels.
-struct DrawnMark {
-  uint64_t Content;
-  PixelRect Place;
-  PixelRect Hides;  // where nothing is left to see of what was there
+/// A part of a target that is drawn in.
+struct DrawnArea {
+  PixelRect Place;   // in the pixels of the marks
+  Vector2Int Shift;  // from there to the target's
+  Matrix4 WorldToTarget;
 };
 
 /// Collects triangles in the order in which they are painted. What looks alike becomes one draw call, unless something
@@ -51,10 +51,10 @@ class DrawList {
   /// Draws into the target of the pass that has begun, and empties the list.
   void Submit(const Matrix4& worldToTarget);
 
-  /// For the engine: what each drawing would do to a target of that size now, in their order.
-  void Mark(const Matrix4& worldToTarget, Vector2Int targetSize, std::vector<DrawnMark>& marks);
+  /// For the engine: adds what each drawing would do now to a picture of which only a part is seen, in their order.
+  void Mark(const Matrix4& worldToPixels, const PixelRect& seen, std::vector<DrawnMark>& marks);
   /// For the engine: draws only within some areas, which don't overlap. The marks are the list's own.
-  void DrawWithin(std::span<const PixelRect> areas, std::span<const DrawnMark> marks, const Matrix4& worldToTarget);
+  void DrawWithin(std::span<const DrawnArea> areas, DrawnMarks marks);
 
  private:
   /// All that can't change within a draw call.
@@ -107,7 +107,7 @@ class DrawList {
   void CutToPackedPart(const Geometry& geometry, size_t firstVertex, const Texture& texture);
   void DropHidden();
   void AddToBatch(const Item& item);
-  void DrawBatches(std::span<const PixelRect> areas, std::span<const DrawnMark> marks, const Matrix4& worldToTarget);
+  void DrawBatches(std::span<const DrawnArea> areas, DrawnMarks marks);
 
   std::vector<GpuVertex> _vertices;
   std::vector<uint32_t> _indices;

@@ -1,9 +1,10 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/graphics/Camera.h"
-#include "engine/graphics/DrawList.h"
+#include "engine/graphics/ScrollingPicture.h"
 
 namespace Engine {
 
@@ -24,14 +25,15 @@ class KeptPicture {
   /// The shots lie one over the other, and the first one wipes the target. They keep their lists. False when nothing
   /// had to be drawn.
   bool Draw(std::span<Shot> shots, GpuTexture& target);
+  /// From now on the first shot may scroll, which takes a second texture.
+  void LetScroll() { _ground.emplace(); }
   /// The next picture is drawn whole. A target that somebody else has drawn into is noticed without it.
-  void Forget() { _versionOfTarget = 0; }
+  void Forget();
 
  private:
   void MarkShots(std::span<Shot> shots, Vector2Int size);
-  /// In few rectangles that don't overlap.
-  std::vector<PixelRect> FindChanges(Vector2Int size);
 
+  std::optional<ScrollingPicture> _ground;
   std::vector<DrawnMark> _before;
   std::vector<DrawnMark> _now;
   std::vector<size_t> _firstMarks;  // of each shot's drawings

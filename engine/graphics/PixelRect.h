@@ -13,6 +13,7 @@ struct PixelRect {
   bool Touches(const PixelRect& other) const {
     return Min.x < other.Max.x && other.Min.x < Max.x && Min.y < other.Max.y && other.Min.y < Max.y;
   }
+  PixelRect Moved(Vector2Int way) const { return {Min + way, Max + way}; }
   int CountPixels() const { return IsEmpty() ? 0 : (Max.x - Min.x) * (Max.y - Min.y); }
   /// The smallest one around both.
   PixelRect Around(const PixelRect& other) const { return {glm::min(Min, other.Min), glm::max(Max, other.Max)}; }

@@ -17,6 +17,8 @@ namespace Engine {
 namespace {
 
 struct ScreenState {
+  ScreenState() { Shown.LetScroll(); }
+
   std::unique_ptr<GpuTexture> Target;
   KeptPicture Shown;
   std::vector<Shot> Shots;  // kept for their memory
@@ -37,7 +39,9 @@ void DrawCameraByCamera() {
 /// Draws all anew into another texture.
 void CompareWithWholePicture(std::span<Shot> shots) {
   GpuTexture whole(screenState.Target->GetSize(), PixelFormat::Rgba, nullptr);
-  KeptPicture().Draw(shots, whole);
+  KeptPicture anew;
+  anew.LetScroll();
+  anew.Draw(shots, whole);
   const Pixels expected = GpuPass::Read();
   GpuPass::BeginReading(*screenState.Target);
   const Pixels shown = GpuPass::Read();
@@ -77,7 +81,8 @@ bool DrawWhereChanged() {
   bool isChanged = screenState.Shown.Draw(used, Screen::GetTarget());
   if (IsCheckDue()) CompareWithWholePicture(used);
   for (size_t number = 0; number < shown.size(); ++number) {
-    if (shown[number]) shown[number]->Finish(shots[number]);
+    if (!shown[number]) continue;
+    shown[number]->Finish(shots[number]);
     if (shots[number].List.IsEmpty()) continue;
     shots[number].DrawOver(Screen::GetTarget());
     isChanged = true;

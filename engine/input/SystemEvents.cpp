@@ -24,6 +24,10 @@ ON_RESET(Engine, [] { fingerIds.clear(); })
 constexpr int FramesOfTap = 2;
 int framesUntilNewSize = 0;
 
+/// For how many frames the mouse button has been up although the system takes it for held: nobody told it of a release
+/// while the window was minimised. It then keeps the next press to itself. One frame may be the release's own way here.
+int framesOfMissedRelease = 0;
+
 Vector2 GetWindowSize() { return Window::GetSize() + 2.0f * Vector2(Window::GetBars()); }
 
 /// From the window's bottom left to the screen's.
@@ -47,8 +51,12 @@ void LiftSystemFinger(SystemFinger finger, Vector2 position) {
   }
 }
 
+bool IsHeld(Uint32 (*readMouse)(int*, int*)) { return readMouse(nullptr, nullptr) & SDL_BUTTON_LMASK; }
+
+bool HasMissedRelease() { return framesOfMissedRelease > 1; }
+
 bool IsStillDown(SystemFinger finger) {
-  if (finger == MouseAsFinger) return SDL_GetMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK;
+  if (finger == MouseAsFinger) return IsHeld(&SDL_GetMouseState) && !HasMissedRelease();
 
   for (int index = 0; index < SDL_GetNumTouchFingers(finger.first); ++index) {
     if (SDL_GetTouchFinger(finger.first, index)->id == finger.second) return true;
@@ -77,11 +85,26 @@ void ReadFingerEvent(const SDL_TouchFingerEvent& event) {
 
 Vector2 MiddleOfWindowPixel(int x, int y) { return ToScreen({x + 0.5f, GetWindowSize().y - y - 0.5f}); }
 
+void FindWithheldPress() {
+  if (!IsHeld(&SDL_GetMouseState)) {
+    framesOfMissedRelease = 0;
+  } else if (!IsHeld(&SDL_GetGlobalMouseState)) {
+    ++framesOfMissedRelease;
+  } else if (HasMissedRelease() && SDL_GetMouseFocus()) {
+    framesOfMissedRelease = 0;
+    int x = 0, y = 0;
+    SDL_GetMouseState(&x, &y);
+    PressSystemFinger(MouseAsFinger, MiddleOfWindowPixel(x, y));
+  }
+}
+
 // The system repeats the first finger as a mouse, under SDL_TOUCH_MOUSEID.
 void ReadMouseButtonEvent(const SDL_MouseButtonEvent& event) {
   if (event.which == SDL_TOUCH_MOUSEID || event.button != SDL_BUTTON_LEFT) return;
 
   const Vector2 position = MiddleOfWindowPixel(event.x, event.y);
+  if (HasMissedRelease() && event.state == SDL_RELEASED) PressSystemFinger(MouseAsFinger, position);
+  framesOfMissedRelease = 0;
   event.state == SDL_PRESSED ? PressSystemFinger(MouseAsFinger, position) : LiftSystemFinger(MouseAsFinger, position);
 }
 
@@ -183,6 +206,7 @@ std::vector<SystemNotice> ReadSystemEvents() {
   for (SDL_Event event; SDL_PollEvent(&event);) {
     if (const std::optional<SystemNotice> notice = ReadSystemEvent(event)) notices.push_back(*notice);
   }
+  FindWithheldPress();
   LoseVanishedFingers();
 
   // A tap is for what the player saw, so it comes before a new size moves everything.

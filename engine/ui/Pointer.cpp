@@ -37,10 +37,13 @@ std::vector<Ref<SceneObject>> ListUpFrom(Ref<SceneObject> from) {
   return objects;
 }
 
-Ref<SceneObject> ChooseDragged(Ref<SceneObject> nearest, const PointerEvent& event) {
+/// The nearest that wants the event, or else just the nearest.
+template <class Handler>
+Ref<SceneObject> FindWanting(Ref<SceneObject> nearest, bool (Handler::*wants)(const PointerEvent&) const,
+                             const PointerEvent& event) {
   for (const Ref<SceneObject>& object : ListUpFrom(nearest)) {
     bool isWanted = false;
-    ForEachHandler<IDragHandler>(object, [&](IDragHandler& handler) { isWanted |= handler.WantsDrag(event); });
+    ForEachHandler<Handler>(object, [&](Handler& handler) { isWanted |= (handler.*wants)(event); });
     if (isWanted) return object;
   }
   return nearest;
@@ -77,7 +80,7 @@ void Pointer::BeginDrag() {
   _event.IsDragging = true;
   _event.Delta = _event.Position - _event.PressPosition;
   _clickable = nullptr;
-  _dragged = ChooseDragged(_dragged, _event);
+  _dragged = FindWanting(_dragged, &IDragHandler::WantsDrag, _event);
 
   SendPointerEvent(_dragged, &IDragHandler::OnBeginDrag, _event);
   if (_pressed != _dragged) SendUp();
@@ -104,7 +107,8 @@ void Pointer::TurnWheel(Vector2 position, Vector2 notches, const TouchTargets& t
   _event.Position = position;
   _event.Wheel = notches;
   Aim(position, targets);
-  SendPointerEvent(FindNearestWith<IWheelHandler>(_event.Over), &IWheelHandler::OnWheel, _event);
+  const Ref<SceneObject> nearest = FindNearestWith<IWheelHandler>(_event.Over);
+  SendPointerEvent(FindWanting(nearest, &IWheelHandler::WantsWheel, _event), &IWheelHandler::OnWheel, _event);
 }
 
 void Pointer::Aim(Vector2 position, const TouchTargets& targets) {

@@ -69,6 +69,8 @@ class IDragHandler {
 /// Hears the wheel turn while the mouse is over this object.
 class IWheelHandler {
  public:
+  /// False leaves this turn to an object further up, if one there wants it.
+  virtual bool WantsWheel(const PointerEvent&) const { return true; }
   virtual void OnWheel(const PointerEvent& event) = 0;
 
  protected:

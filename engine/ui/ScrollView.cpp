@@ -107,11 +107,16 @@ void ScrollView::OnEndDrag(const PointerEvent& event) {
   if (event.IsCanceled) StopMovement();
 }
 
+bool ScrollView::WantsWheel(const PointerEvent& event) const {
+  const Axis axis = std::abs(event.Wheel.x) > std::abs(event.Wheel.y) ? Axis::Horizontal : Axis::Vertical;
+  return Scrolls(axis) && Along(GetRange(), axis) > 0;
+}
+
 void ScrollView::OnWheel(const PointerEvent& event) {
   OnGrabbed.Raise();
   if (!IsAlive()) return;
 
-  // Most mice have one wheel, and it serves whichever axis there is.
+  // Most mice have one wheel. It also serves a row that stands alone.
   const Vector2 notches =
       Scrolls(Axis::Vertical) ? Vector2(event.Wheel.x, -event.Wheel.y) : Vector2(event.Wheel.x - event.Wheel.y, 0);
   const Vector2 target = GetOffset() + notches * _wheelStep;

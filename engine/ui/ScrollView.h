@@ -12,7 +12,7 @@ namespace Engine {
 ENUM(ScrollAxes, Vertical, Horizontal, Both);
 
 /// Lets fingers and the wheel move a large content behind a small viewport. The finger that began to drag last holds
-/// it. A drag across its axis is left to whatever takes drags further up, so scroll views nest.
+/// it. Drags and wheels across its axis are left to whatever takes them further up, so scroll views nest.
 class ScrollView : public UiComponent, public IDragHandler, public IWheelHandler {
  public:
   /// Late in a frame in which the content has moved or a size has changed; with the normalized position.
@@ -52,6 +52,7 @@ class ScrollView : public UiComponent, public IDragHandler, public IWheelHandler
   void OnBeginDrag(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
   void OnEndDrag(const PointerEvent& event) override;
+  bool WantsWheel(const PointerEvent& event) const override;
   void OnWheel(const PointerEvent& event) override;
 
  protected:

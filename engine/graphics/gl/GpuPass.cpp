@@ -116,6 +116,19 @@ void GpuPass::Draw(size_t firstIndex, size_t indexCount) {
   glDrawElements(GL_TRIANGLES, indexCount, GL_UNSIGNED_INT, reinterpret_cast<void*>(firstIndex * sizeof(uint32_t)));
 }
 
+void GpuPass::Copy(GpuTexture& from, const PixelRect& part, Vector2Int to) {
+  GLint target = 0;
+  glGetIntegerv(GL_DRAW_FRAMEBUFFER_BINDING, &target);
+  glDisable(GL_SCISSOR_TEST);
+  from.BindAsTarget();
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, target);
+  const Vector2Int end = to + part.Max - part.Min;
+  glBlitFramebuffer(part.Min.x, part.Min.y, part.Max.x, part.Max.y, to.x, to.y, end.x, end.y, GL_COLOR_BUFFER_BIT,
+                    GL_NEAREST);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, target);
+  glEnable(GL_SCISSOR_TEST);
+}
+
 void GpuPass::ShowInWindow(GpuTexture& picture) {
   const Vector2Int corner = Window::GetBars(), size = picture.GetSize();
   BeginReading(picture);

@@ -51,6 +51,8 @@ class GpuPass {
   static void UseModes(BlendMode blend, const StencilUse& stencil);
   /// Draws a range of the uploaded indices with the program, textures and modes now in use.
   static void Draw(size_t firstIndex, size_t indexCount);
+  /// Copies a part of another texture into the target, with its bottom left there.
+  static void Copy(GpuTexture& from, const PixelRect& part, Vector2Int to);
   /// Copies a picture to the window's screen, with black bars beside it.
   static void ShowInWindow(GpuTexture& picture);
   /// Waits until the device has done everything.

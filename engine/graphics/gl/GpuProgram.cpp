@@ -32,7 +32,7 @@ out vec2 world, uv, secondUv;
 out vec4 tint;
 out float baseAcross;
 flat out float secondShare, paletteShare;
-flat out vec4 paletteDark, paletteDim, palettePale, paletteLight;
+flat out vec4 paletteDark, paletteToDim, paletteToPale, paletteToLight;
 
 void main() {
   world = vertexWorld;
@@ -43,9 +43,9 @@ void main() {
   secondShare = vertexSecondShare;
   paletteShare = vertexPaletteShare;
   paletteDark = vertexDark;
-  paletteDim = vertexDim;
-  palettePale = vertexPale;
-  paletteLight = vertexLight;
+  paletteToDim = vertexDim - vertexDark;
+  paletteToPale = vertexPale - vertexDim;
+  paletteToLight = vertexLight - vertexPale;
   gl_Position = vec4((baseWorldToTarget * vec4(vertexWorld, 0.0, 1.0)).xy, 0.0, 1.0);
 }
 )";
@@ -58,7 +58,7 @@ in vec2 world, uv, secondUv;
 in vec4 tint;
 in float baseAcross;
 flat in float secondShare, paletteShare;
-flat in vec4 paletteDark, paletteDim, palettePale, paletteLight;
+flat in vec4 paletteDark, paletteToDim, paletteToPale, paletteToLight;
 
 uniform sampler2D _MainTex, _SecondaryTex;
 uniform vec4 baseClipArea, baseClipSharpness;
@@ -84,8 +84,9 @@ vec4 Picture() {
 #endif
 #if WITH_PALETTE
   vec3 lightness = clamp(4.0 * color.g / max(color.a, 0.001) - vec3(0.5, 1.5, 2.5), 0.0, 1.0);
-  vec4 painted = mix(mix(mix(paletteDark, paletteDim, lightness.x), palettePale, lightness.y), paletteLight, lightness.z);
-  color = mix(color, painted * color.a, paletteShare);
+  vec4 painted =
+      paletteDark + lightness.x * paletteToDim + lightness.y * paletteToPale + lightness.z * paletteToLight;
+  color = paletteShare > 0.0 ? painted * color.a : color;
 #endif
   return color;
 }
@@ -220,10 +221,12 @@ void GpuProgram::FindUniforms() {
   }
 }
 
-void GpuProgram::Use(const Matrix4& worldToTarget, const std::optional<ClipRect>& clip,
-                     std::span<const Vector4> ownValues) const {
-  glUseProgram(_program);
+void GpuProgram::UseView(const Matrix4& worldToTarget) const {
   glUniformMatrix4fv(_worldToTarget, 1, false, glm::value_ptr(worldToTarget));
+}
+
+void GpuProgram::Use(const std::optional<ClipRect>& clip, std::span<const Vector4> ownValues) const {
+  glUseProgram(_program);
 
   if (clip) {
     const Vector4 sharpness = 1.0f / glm::max(clip->Softness, HardestClipEdge);

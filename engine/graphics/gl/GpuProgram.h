@@ -46,7 +46,9 @@ class GpuProgram {
   const std::vector<PropertyId>& GetOwnTextures() const { return _ownTextures; }
 
   /// `ownValues` holds the values of all own uniforms, in their order.
-  void Use(const Matrix4& worldToTarget, const std::optional<ClipRect>& clip, std::span<const Vector4> ownValues) const;
+  void Use(const std::optional<ClipRect>& clip, std::span<const Vector4> ownValues) const;
+  /// While it is in use.
+  void UseView(const Matrix4& worldToTarget) const;
 
  private:
   GpuProgram(const std::string& code, unsigned features);

@@ -172,6 +172,8 @@ void PropLifeTimeUtils::SetTakesDrops(Ref<PropComponent> prop, bool takesDrops) 
 void PropLifeTimeUtils::DespawnWhenVfxCompleted(Ref<PropComponent> prop, Ref<TimelineDirector> vfxDirector) {
   if (!prop) ThrowArgumentNull("prop");
   SetTakesDrops(prop, false);
+  _vanishingProps.RemoveAll([](const Vanishing& each) { return !each.Prop || !each.Effect; });
+  _vanishingProps.Add({prop, vfxDirector});
 
   // The subscription ends with the effect's object, in the frame in which it completes.
   const auto handleVfxEnded = [prop, effect = vfxDirector->GetOwner()](const Shared<ITimelineDirector>&) {
@@ -180,6 +182,13 @@ void PropLifeTimeUtils::DespawnWhenVfxCompleted(Ref<PropComponent> prop, Ref<Tim
     Destroy(effect);
   };
   vfxDirector->GetPlayer()->Completed.Add(handleVfxEnded).Keep();
+}
+
+bool PropLifeTimeUtils::IsVanishing(Ref<PropComponent> prop) const {
+  for (const Vanishing& each : _vanishingProps) {
+    if (each.Prop == prop && each.Effect) return true;
+  }
+  return false;
 }
 
 }  // namespace Corvane::World

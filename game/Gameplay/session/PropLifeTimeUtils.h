@@ -38,8 +38,11 @@ class PropLifeTimeUtils : public SharedObject {
   /// The children go with it, unless they are to be unparented and it rests on a surface: then they fall off. Harmless
   /// for a prop that is despawning already.
   void Despawn(Ref<PropComponent> prop, bool leaveBreadcrumb = true, bool unparentChildrenInsteadDespawn = false);
-  /// Nothing can be dropped on the prop meanwhile. The caller plays the effect; its object is destroyed at the end.
+  /// Meanwhile nothing can be dropped on the prop, and fingers go through it. The caller plays the effect; its object
+  /// is destroyed at the end.
   void DespawnWhenVfxCompleted(Ref<PropComponent> prop, Ref<TimelineDirector> vfxDirector);
+  /// Whether such an effect is under way.
+  bool IsVanishing(Ref<PropComponent> prop) const;
 
   /// Lets the children of a prop that rests on a surface fall past it.
   static void DropChildren(Ref<PropComponent> prop);
@@ -47,12 +50,18 @@ class PropLifeTimeUtils : public SharedObject {
   static void SetTakesDrops(Ref<PropComponent> prop, bool takesDrops);
 
  private:
+  struct Vanishing {
+    Ref<PropComponent> Prop;
+    Ref<TimelineDirector> Effect;  // one that is broken off leaves the prop as it was
+  };
+
   Ref<SceneObject> LoadPrefab(const AssetReference& assetReference) const;
   Ref<SceneObject> GetCharacterPrefab(const Text& characterCatalogId) const;
   void FinishOrDiscard(Ref<PropComponent> prop, const std::function<void()>& step);
 
   Weak<GameplaySession> _gameplaySession;
   OrderedMap<Ref<PropCatalogEntry>, Ref<SceneObject>> _prefabs;
+  List<Vanishing> _vanishingProps;
   List<Ref<PropComponent>> _leavingProps;  // whose despawn has begun, while their children go
 };
 

@@ -16,6 +16,7 @@
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/GameplaySettings.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/tweens/TransformTweenerComponent.h"
@@ -153,6 +154,7 @@ void MovableComponent::TryBeginDrag(Vector2 touchPosition, bool animatePickup) {
   const Shared<GameplaySession> session = GetGameplaySession();
   const Ref<PropComponent> prop = GetProp();
   if (_isDragActive || !session->GetPotentialDragIds().Contains(_currentPointerId)) return;
+  if (session->GetPropLifeTimeUtils()->IsVanishing(prop)) return;
 
   LeaveDragBreadcrumb("BeginDrag: ", prop);
   GetGameEventBus()->OnPropMoveWillStart.Raise(prop);

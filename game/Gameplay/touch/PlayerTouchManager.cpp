@@ -11,10 +11,16 @@
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
 
 namespace Corvane::World {
 
 namespace {
+
+bool IsVanishing(Ref<PropComponent> prop) {
+  return prop && prop->GetGameplaySession() && prop->GetGameplaySession()->GetPropLifeTimeUtils()->IsVanishing(prop);
+}
 
 bool IsTouchHandlerEnabled(Ref<ITouchHandler> handler) {
   return handler && handler->GetHandlerComponent()->IsEnabled();
@@ -176,6 +182,7 @@ Ref<ITouchHandler> PlayerTouchManager::FindHandler(Ref<Collider> collider, float
     handler = FindEnabledHandler(collider->GetTransform());
   }
   if (!handler || !handler->CatchesTouches()) return nullptr;
+  if (IsVanishing(collider->GetComponentInParent<PropComponent>())) return nullptr;
 
   const bool isLocked = _mapComponent && _mapComponent->IsPositionXInLockedPart(worldX);
   return isLocked && !handler.As<CameraDragComponent>() ? nullptr : handler;

@@ -1,4 +1,4 @@
-// `tutorial NAME` in a script: the player has been through that tutorial, "tray" or "creator".
+// `tutorial NAME` in a script: the player has been through that tutorial, "tray", "creator" or "builder".
 
 #include "engine/run/ScriptCommand.h"
 #include "game/managers/progression/FtueManager.h"
@@ -14,6 +14,7 @@ const ScriptCommand tutorialCommand("tutorial", [](ScriptWords& words) {
   const Shared<FtueManager> ftue = ManagerSystem::Instance()->GetFtueManager();
   if (name == FtueManager::TrayAnalyticsAction) return ftue->FinishCharacterTrayTutorial();
   if (name == FtueManager::CreatorAnalyticsAction) return ftue->FinishCharacterCreatorTutorial();
+  if (name == FtueManager::BuilderAnalyticsAction) return ftue->FinishBuilderTutorial();
   throw ScriptError("knows no tutorial " + name);
 });
 

@@ -41,7 +41,7 @@ class BuilderOptionElement : public OptionCell {
                                       Shared<Builder::DisplayableOption> option, Shared<AssetLoadThrottler> throttler);
   /// How large a copy becomes on its way to the panel's edge, where the prop takes over.
   virtual float GetTargetPropScale() const { return 0.5f; }
-  virtual void SetSize(Vector2) {}
+  virtual void SetSize(Vector2 size);
   virtual void PlaySpawnAnimation() {}
 
   void SetVisible(bool visible);
@@ -52,6 +52,7 @@ class BuilderOptionElement : public OptionCell {
   Ref<BuilderSubcategoryElement> GetSubcategoryElement() const { return _subcategoryElement; }
   Ref<CatalogEntry> GetDefinition() const { return _definition; }
   bool IsVisible() const { return _visible; }
+  Ref<RectTransform> GetRectTransform() const;
 
  protected:
   /// The throttler may be none.
@@ -93,7 +94,6 @@ class BuilderPropOptionElement : public BuilderOptionElement {
   void SetContentVisible(bool visible) override;
 
  private:
-  Ref<RectTransform> _rectTransform;
   Ref<SceneObject> _content;
   Ref<SceneObject> _backgroundObject;
   Ref<Image> _background;
@@ -102,8 +102,8 @@ class BuilderPropOptionElement : public BuilderOptionElement {
   Ref<SceneObject> _bigWatchAdView;
   float _thumbnailRelSize = 1;  // of the cell's shorter side
 
-  FIELDS(BuilderOptionElement, _rectTransform, _content, _backgroundObject, _background, _propUiPreview,
-         _smallWatchAdView, _bigWatchAdView, _thumbnailRelSize)
+  FIELDS(BuilderOptionElement, _content, _backgroundObject, _background, _propUiPreview, _smallWatchAdView,
+         _bigWatchAdView, _thumbnailRelSize)
 };
 
 class BuilderColorOptionElement : public BuilderOptionElement {

@@ -20,7 +20,7 @@ class BuilderOptionsListViewDataAdapter : public TabbedListViewDataAdapter {
   /// Tells each section where it lies in the list. A separator belongs to the section below it.
   static void SetDisplayRangeDataForCategory(Shared<Builder::DisplayableCategory> category,
                                              Ref<BuilderUiResources> uiResources, Ref<BuilderListView> builderListView);
-  static int GetRowCount(Shared<Builder::DisplayableSubcategory> subcategory);
+  static int GetRowCount(const Shared<Builder::DisplayableSubcategory>& subcategory);
 
   void SetUp(Ref<ListView> listView) override;
   int GetNumberOfCells(Ref<ListView> listView, Ref<RecyclingList> scroller) override;
@@ -39,7 +39,7 @@ class BuilderOptionsListViewDataAdapter : public TabbedListViewDataAdapter {
   static constexpr int SeparatorIndex = -1;
 
   static int CountCells(const Shared<Builder::DisplayableCategory>& category);
-  /// The one walk from which sizes, views and ranges all come. Throws IndexOutOfRangeError.
+  /// The one walk from which sizes, views and ranges all come. Throws OutOfRangeError.
   static Cell FindCell(const Shared<Builder::DisplayableCategory>& category, int dataIndex);
   static float GetHeight(const Cell& cell, int dataIndex, int cellCount, Ref<BuilderUiResources> uiResources,
                          Ref<BuilderListView> listView);

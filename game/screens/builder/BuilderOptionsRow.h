@@ -6,9 +6,7 @@
 #include "game/screens/options/ScrollerCellViewWithHeight.h"
 
 namespace Engine {
-class HorizontalLayout;
 class Image;
-class LayoutElement;
 class Sprite;
 }  // namespace Engine
 
@@ -21,33 +19,26 @@ class DisplayableSubcategory;
 class BuilderListView;
 class BuilderOptionElement;
 
-/// One row of a section's options, with room above and below it where another cell follows. It keeps its elements while
-/// they are of the same kind, and hides those that a last row doesn't need.
+/// One row of a section's options. It keeps its elements while they are of the same kind, and hides those that a last
+/// row doesn't need.
 class BuilderOptionsRow : public CellView {
  public:
   /// The layout is that of the section's rows, the index that of the row in the section.
   void Initialize(Ref<BuilderListView> listView, Shared<Builder::DisplayableSubcategory> subcategory,
-                  const LayoutData& layout, int subcategoryRowIndex, bool hasTopPadder, bool hasBottomPadder);
+                  const LayoutData& layout, int subcategoryRowIndex, float roomAbove);
   void RefreshCellView() override;
 
-  List<Ref<BuilderOptionElement>> GetOptionElements() const { return _optionElements; }
-
  private:
-  void LayOut(const LayoutData& layout, float width, bool hasTopPadder, bool hasBottomPadder);
   void ResizeOptionElements(const LayoutData& layout);
-  void InitializeOptionElement(int column, int optionIndex);
+  void InitializeOptionElement(Ref<BuilderOptionElement> element, int optionIndex);
 
-  Ref<RectTransform> _containerTransform;
-  Ref<LayoutElement> _topPadder;
-  Ref<LayoutElement> _bottomPadder;
   Ref<RectTransform> _contentTransform;
-  Ref<HorizontalLayout> _contentLayoutGroup;
 
   Ref<BuilderListView> _listView;
   Shared<Builder::DisplayableSubcategory> _subcategory;
   List<Ref<BuilderOptionElement>> _optionElements;
 
-  FIELDS(CellView, _containerTransform, _topPadder, _bottomPadder, _contentTransform, _contentLayoutGroup)
+  FIELDS(CellView, _contentTransform)
 };
 
 /// Before each section but the first.

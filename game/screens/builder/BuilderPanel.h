@@ -67,6 +67,7 @@ class BuilderPanel : public Component {
 
   // For its tabs
   Ref<BuilderUiResources> GetUiResources() const { return _uiResources; }
+  Shared<AssetLoader> GetAssetLoader() const { return _assetLoader; }
   Shared<DisplayableDataStorage> GetDataStorage() const { return _dataStorage; }
   Ref<SceneObject> GetSubcategoryButtonsPanelObject() const { return _subcategoryButtonsPanelObject; }
   Ref<RectTransform> GetSubcategoryButtonsContainer() const { return _subcategoryButtonsContainer; }
@@ -77,7 +78,7 @@ class BuilderPanel : public Component {
   void Destroyed() override;
 
  private:
-  void PopulateTabs(Shared<AssetLoader> assetLoader);
+  void PopulateTabs(Shared<AssetLoader> iconLoader);
   Shared<BuilderTab> FindTab(const Text& id) const;
   void SwitchTo(Shared<BuilderTab> tab, bool animate);
   void ApplyTheme(Ref<BuilderTabUiTheme> uiTheme);

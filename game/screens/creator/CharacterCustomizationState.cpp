@@ -177,7 +177,9 @@ void CharacterCustomizationState::OnCharacterPreviewClicked() {
 
 // Tabs
 
-Shared<CharacterCustomizationTab> CharacterCustomizationState::GetActiveTab() const { return _listView->GetTab(); }
+Shared<CharacterCustomizationTab> CharacterCustomizationState::GetActiveTab() const {
+  return _listView->GetTab().As<CharacterCustomizationTab>();
+}
 
 Shared<CharacterCustomizationOptionsTab> CharacterCustomizationState::GetOptionsTabFromGroupDefinition(
     Ref<CharacterCustomizationGroup> group) const {
@@ -215,7 +217,7 @@ void CharacterCustomizationState::EnterTransitionTo(Shared<CharacterCustomizatio
 
 void CharacterCustomizationState::ShowTab(Shared<CharacterCustomizationTab> tab,
                                           Shared<CharacterCustomizationTab> previous, bool animate) {
-  _listView->SetDataSource(tab, tab->GetDataAdapter());
+  _listView->ShowTab(tab);
   tab->Show(animate);
   _characterPreview->PlayDressActionFast();
   OnPerformedTabTransition.Raise();

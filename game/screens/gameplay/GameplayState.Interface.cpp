@@ -13,6 +13,7 @@
 #include "game/Gameplay/session/GameplaySettings.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/screens/actions/CharacterActionsAndEmojisController.h"
+#include "game/screens/gameplay/GameplayStateBuilderFTUE.h"
 #include "game/screens/gameplay/GameplayStateCharacterTrayFTUE.h"
 #include "game/screens/gameplay/LocationStateData.h"
 #include "game/screens/locks/LocationLock.h"
@@ -46,6 +47,7 @@ void GameplayState::OpenBuilder() {
   if (_gameplaySession->IsBuilderModeActive()) return;
 
   SaveGame();
+  _builderFTUE->StopBuilderButtonWobbleTimeline();
   const auto data = MakeShared<BuilderStateData>();
   data->GameplaySession = _gameplaySession;
   data->TouchManager = _touchManager;

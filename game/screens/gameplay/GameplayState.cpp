@@ -30,6 +30,7 @@
 #include "game/monetization/ads/VideoAdManager.h"
 #include "game/screens/actions/CharacterActionsAndEmojisController.h"
 #include "game/screens/gameplay/GameplaySessionFactory.h"
+#include "game/screens/gameplay/GameplayStateBuilderFTUE.h"
 #include "game/screens/gameplay/GameplayStateCharacterTrayFTUE.h"
 #include "game/screens/locks/LocationLock.h"
 #include "game/screens/talkback/TalkbackController.h"
@@ -118,7 +119,7 @@ void GameplayState::TryShowRateUsPopUp() {
 
 /// A tutorial goes before the first visit's scroll, and that before the tray.
 void GameplayState::ChooseWayIn() {
-  if (_characterTrayFTUE->TryStartTutorialTransition()) return;
+  if (TryStartTutorialTransition()) return;
 
   _mapScrollComponent->StartScroll(GetStateTransitionComponent());
   if (!_gameplayStateData->OpenCharacterTrayOnEnter || _mapScrollComponent->CanPlayScrollAnimation()) return;
@@ -127,12 +128,16 @@ void GameplayState::ChooseWayIn() {
   _openCharacterTrayOnTransitionInCompleted = true;
 }
 
+bool GameplayState::TryStartTutorialTransition() {
+  return _characterTrayFTUE->TryStartTutorialTransition() || _builderFTUE->TryStartTutorialTransition();
+}
+
 void GameplayState::OnWillBringToFront() {
   _touchManager->SetEnabled(false);
   if (!_isLoaded) return;
 
   _gameplaySession->SetIsMapLocked(!_lock->IsMapOwnedOrFullyRented());
-  _characterTrayFTUE->TryStartTutorialTransition();
+  TryStartTutorialTransition();
   _gameplaySession->GetGameEventBus()->RegisterToPropPointerEvents(_touchManager);
   _lock->PrepareOffers();
 }
@@ -148,7 +153,10 @@ void GameplayState::OnTransitionInCompleted() {
   if (std::exchange(_openCharacterTrayOnTransitionInCompleted, false)) OpenCharacterTray();
   if (IsInTransitionOut()) return;
 
-  if (!_gameplaySession->IsMapLocked()) _characterTrayFTUE->TryStartAfterTransitionTutorial();
+  if (!_gameplaySession->IsMapLocked()) {
+    _characterTrayFTUE->TryStartAfterTransitionTutorial();
+    _builderFTUE->TryStartAfterTransitionTutorial();
+  }
   Application::SetIsKeptAwake(true);
 }
 

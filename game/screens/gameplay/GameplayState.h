@@ -14,6 +14,7 @@ class ActionData;
 class CharacterActionsAndEmojisController;
 class ExpandableButtonComponent;
 class GameplaySession;
+class GameplayStateBuilderFTUE;
 class GameplayStateCharacterTrayFTUE;
 class LocationLock;
 class LockedSceneOverlayComponent;
@@ -88,6 +89,7 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   void CreateSession();
   void ChooseWayIn();
   void TryShowRateUsPopUp();
+  bool TryStartTutorialTransition();
   void HandleInterSceneTransportRequested(Ref<PropCatalogEntry> destination);
 
   // Loading and saving.
@@ -154,6 +156,7 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   Ref<StopButtonLocator> _stopButtonLocator;
   Ref<Label> _propInfoText;  // for authors: the id of the prop that was tapped last
   Ref<GameplayStateCharacterTrayFTUE> _characterTrayFTUE;
+  Ref<GameplayStateBuilderFTUE> _builderFTUE;
   Ref<TimelineDirector> _fadeFromWhiteWithCharacterTrayOpenTimeline;
   Ref<TimelineDirectorHelper> _showBottomUiTimelineDirectorHelper;
   Ref<TimelineDirectorHelper> _hideBottomUiTimelineDirectorHelper;
@@ -173,9 +176,9 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
 
   FIELDS(BaseState, _worldCamera, _touchManager, _characterTray, _mapScrollComponent, _exitButton, _characterTrayButton,
          _builderButton, _expandableButton, _talkbackController, _characterActionsAndEmojisController,
-         _stopButtonLocator, _propInfoText, _characterTrayFTUE, _fadeFromWhiteWithCharacterTrayOpenTimeline,
-         _showBottomUiTimelineDirectorHelper, _hideBottomUiTimelineDirectorHelper,
-         _cameraZoomOrthographicSizeMultiplier, _zoomInDuration, _lock)
+         _stopButtonLocator, _propInfoText, _characterTrayFTUE, _builderFTUE,
+         _fadeFromWhiteWithCharacterTrayOpenTimeline, _showBottomUiTimelineDirectorHelper,
+         _hideBottomUiTimelineDirectorHelper, _cameraZoomOrthographicSizeMultiplier, _zoomInDuration, _lock)
 };
 
 }  // namespace Corvane::World

@@ -142,6 +142,34 @@ TEST("A hundred pictures that move, fade and change places at random look as if 
   }
 }
 
+TEST("While the view scrolls, only what comes into it and what changes is drawn, and comes out as if all were") {
+  const Ref<Camera> camera = AddSmallCamera();
+  const Ref<Camera> front = AddSmallCamera();
+  Window::SetSize(600, 200);
+  front->SetClearMode(ClearMode::Stencil);
+  front->SetDepth(1);
+  front->SetLayers(2);
+  camera->SetLayers(1);
+  const Ref<SpriteRenderer> button = AddSquare(Color::Yellow.WithAlpha(0.5f), {-12, 3, 0});
+  button->GetOwner()->SetLayer(1);
+
+  const Ref<Texture> texture = MakeTexture({{Color::Red, Color::Green}, {Color::Blue, Color::White}});
+  texture->SetIsSmooth(true);
+  List<Ref<SpriteRenderer>> pictures;
+  for (int number = 0; number < 200; ++number) {
+    pictures.Add(AddSprite(MakeSprite(texture), {number * 0.37f - 37, number * 37 % 90 / 10.0f - 4.5f, 0}));
+    pictures[number]->GetTransform()->SetEulerAngles({0, 0, number * 10.0f});
+  }
+  float x = 0;
+  for (int frame = 0; frame < 80; ++frame) {
+    x += frame == 40 ? -30 : std::sin(frame * 0.2f) * frame * 0.02f;
+    camera->GetTransform()->SetPosition({x, 0, 0});
+    pictures[frame * 7 % 200]->SetColor(Color::White.WithAlpha(0.5f));
+    pictures[frame * 11 % 200]->GetTransform()->SetLocalScale(Vector3(0.5f));
+    REQUIRE(CountWrongBytes() == 0);
+  }
+}
+
 TEST("A texture that is painted with the same again has not changed") {
   const Ref<RenderTexture> paper = RenderTexture::Create(8, 8);
   const auto paint = [&](Color color) {

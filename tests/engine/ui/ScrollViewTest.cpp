@@ -96,17 +96,25 @@ TEST("a drag goes to the view that runs its way, and the newest finger holds a v
 
 TEST("the wheel scrolls what is under the mouse, and never beyond the end") {
   const Ref<ScrollView> view = BuildScrollView();
-  const auto turn = [](Vector2 at, float notches) {
+  const Ref<ScrollView> strip = Named<ScrollView>("Strip");
+  const auto turn = [](Vector2 at, Vector2 notches) {
     InputFeed::MoveMouse(at);
-    InputFeed::TurnWheel({0, notches});
+    InputFeed::TurnWheel(notches);
     Step();
   };
-  turn({500, 500}, -2);
-  CHECK(Named<ScrollView>("Strip")->GetOffset().x == 200);
-  turn({500, 100}, -3);
+  turn({500, 100}, {0, -3});
   CHECK(view->GetOffset().y == 300);
-  turn({500, 100}, 10);
+  turn({500, 100}, {0, 10});
   CHECK(view->GetOffset().y == 0);
+
+  turn({500, 500}, {2, 0});
+  CHECK(strip->GetOffset().x == 200);
+  turn({500, 500}, {0, -1});
+  CHECK(view->GetOffset().y == 100);
+  turn({500, 100}, {0, 1});
+  view->GetContent()->SetSizeAlong(Axis::Vertical, 400);  // now the list stands still, and the only wheel serves the strip
+  turn({500, 500}, {0, -1});
+  CHECK(strip->GetOffset().x == 300);
 }
 
 TEST("a drag that is passed on by hand ends with its finger, even when nobody says so") {

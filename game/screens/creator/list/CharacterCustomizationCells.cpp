@@ -46,7 +46,6 @@ void CharacterCustomizationOptionsRow::RefreshCellView() {
   }
 }
 
-REGISTER(ScrollerCellViewWithHeight)
 REGISTER(CharacterCustomizationRecolorableContentsSeparator)
 REGISTER(CharacterCustomizationContentsSeparatorWithIcon)
 REGISTER(CharacterCustomizationOptionsRow)

@@ -2,9 +2,8 @@
 
 // The cells of an options tab.
 
-#include "engine/ui/CellView.h"
 #include "engine/ui/Image.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/screens/options/ScrollerCellViewWithHeight.h"
 
 namespace Corvane::World {
 
@@ -13,17 +12,6 @@ class CharacterCustomizationState;
 class CharacterCustomizationUiResources;
 class DisplayableGroup;
 class OptionButton;
-
-/// A cell whose template says how high it is.
-class ScrollerCellViewWithHeight : public CellView {
- public:
-  float GetHeight() const { return _height; }
-
- private:
-  float _height = 0;
-
-  FIELDS(CellView, _height)
-};
 
 /// Between two groups of one subcategory.
 class CharacterCustomizationRecolorableContentsSeparator : public ScrollerCellViewWithHeight {

@@ -2,8 +2,6 @@
 
 #include "engine/assets/AssetReference.h"
 #include "engine/graphics/Camera.h"
-#include "engine/ui/Image.h"
-#include "engine/ui/RectMask.h"
 #include "game/data/customization/CharacterCustomizationTabUiTheme.h"
 #include "game/platform/assets/AssetLoadThrottler.h"
 #include "game/screens/creator/CharacterCustomizationState.h"
@@ -13,9 +11,7 @@
 #include "game/screens/creator/tabs/CharacterCustomizationSubcategoryButtonGroup.h"
 #include "game/screens/creator/tabs/CharacterCustomizationTab.h"
 #include "game/screens/shop/tiles/IapPackUiResources.h"
-#include "game/shell/ui/ListView.h"
 #include "game/shell/ui/ScrollRectExtended.h"
-#include "game/shell/ui/UiUtils.h"
 
 namespace Corvane::World {
 
@@ -26,18 +22,11 @@ void CharacterCustomizationListView::Initialize(Ref<IapPackUiResources> iapPackU
   _iapPackUiResources = iapPackUiResources;
   _uiResources = uiResources;
   _state = state;
-  _uiCamera = uiCamera;
-  _throttler = std::move(throttler);
-  InitializeInternal();
-}
-
-Shared<CharacterCustomizationTab> CharacterCustomizationListView::GetTab() const {
-  return GetDataSource().has_value() ? std::any_cast<Shared<CharacterCustomizationTab>>(GetDataSource()) : nullptr;
+  InitializeInternal(uiCamera, std::move(throttler));
 }
 
 void CharacterCustomizationListView::ApplyTheme(Ref<CharacterCustomizationTabUiTheme> uiTheme) {
-  _topScrollShadowImage->SetColor(uiTheme->GetGradientColor());
-  _bottomScrollShadowImage->SetColor(uiTheme->GetGradientColor());
+  SetScrollShadowColor(uiTheme->GetGradientColor());
 }
 
 void CharacterCustomizationListView::HandleSubcategoryButtonPressed(
@@ -48,21 +37,6 @@ void CharacterCustomizationListView::HandleSubcategoryButtonPressed(
 
   tab->GetSubcategoryButtonGroup()->HandleButtonClicked(button);
   ScrollTo(button->GetDataIndex());
-}
-
-void CharacterCustomizationListView::UpdateScrollShadowsVisibility() {
-  bool top = false, bottom = false;
-  UiUtils::GetShouldShowVerticalScrollShadows(GetScrollRect(), top, bottom);
-  _topScrollShadowObject->SetActive(top);
-  _bottomScrollShadowObject->SetActive(bottom);
-}
-
-void CharacterCustomizationListViewDataAdapter::StoreNormalizedScrollPosition(Ref<ListView> listView) {
-  Of(listView)->GetTab()->SetNormalizedScrollPosition(listView->GetScroller()->GetNormalizedScrollPosition());
-}
-
-float CharacterCustomizationListViewDataAdapter::GetNormalizedScrollPosition(Ref<ListView> listView) {
-  return Of(listView)->GetTab()->GetNormalizedScrollPosition();
 }
 
 REGISTER(CharacterCustomizationListView)

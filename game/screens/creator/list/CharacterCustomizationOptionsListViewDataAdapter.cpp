@@ -162,13 +162,7 @@ void CharacterCustomizationOptionsListViewDataAdapter::SetUp(Ref<ListView> listV
   const Ref<CharacterCustomizationListView> list = Of(listView);
   list->SetPadding(list->GetOptionsListPadding());
   UiUtils::MoveVerticalFalloffOffscreen(list->GetRectMask(), false, false);
-  list->ApplyTheme(list->GetTab()->GetUiTheme());
-}
-
-void CharacterCustomizationOptionsListViewDataAdapter::TearDown(Ref<ListView> listView) {
-  // A glide ends while its own tab can still hear of it.
-  listView->AbortScroll();
-  StoreNormalizedScrollPosition(listView);
+  list->ApplyTheme(GetTab(listView)->GetUiTheme());
 }
 
 void CharacterCustomizationOptionsListViewDataAdapter::HandleScrollerDataReloaded(Ref<ListView> listView) {

@@ -11,7 +11,7 @@ class DisplayableGroup;
 class DisplayableIapBlock;
 
 /// Lays an options tab out: rows of buttons, a separator between two groups, and packs at the end.
-class CharacterCustomizationOptionsListViewDataAdapter : public CharacterCustomizationListViewDataAdapter {
+class CharacterCustomizationOptionsListViewDataAdapter : public TabbedListViewDataAdapter {
  public:
   /// Tells each subcategory, and the section of packs, where it lies. A separator belongs to what follows it.
   static void SetDisplayRangeDataForTab(Shared<CharacterCustomizationOptionsTab> tab,
@@ -27,7 +27,6 @@ class CharacterCustomizationOptionsListViewDataAdapter : public CharacterCustomi
   void HandleScrollViewPositionChanged(Ref<ListView> listView, Vector2 normalizedPosition) override;
   void HandleSmoothScrollingAborted(Ref<ListView> listView) override;
   void HandleSmoothScrollingCompleted(Ref<ListView> listView) override;
-  void TearDown(Ref<ListView> listView) override;
 
  private:
   struct Cell {
@@ -37,6 +36,9 @@ class CharacterCustomizationOptionsListViewDataAdapter : public CharacterCustomi
     Shared<DisplayableIapBlock> Block;
   };
 
+  static Ref<CharacterCustomizationListView> Of(Ref<ListView> listView) {
+    return listView.Cast<CharacterCustomizationListView>();
+  }
   static Shared<CharacterCustomizationOptionsTab> GetTab(Ref<ListView> listView);
   /// The one walk from which count, sizes, views and ranges all come.
   static std::vector<Cell> ListCells(Shared<CharacterCustomizationOptionsTab> tab,

@@ -3,22 +3,18 @@
 #include "engine/assets/AssetReference.h"
 #include "engine/core/WhileAlive.h"
 #include "engine/graphics/Sprite.h"
-#include "game/Gameplay/maps/LevelEditorHelper.h"
 #include "game/data/customization/CharacterCustomizationTabUiTheme.h"
 #include "game/data/customization/CharacterOption.h"
-#include "game/data/unlocks/RewardedVideoConfig.h"
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/purchases/IapUtils.h"
 #include "game/platform/assets/AssetLoadThrottler.h"
-#include "game/screens/ads/WatchAdButtonUi.h"
 #include "game/screens/creator/CharacterCustomizationState.h"
 #include "game/screens/creator/CharacterCustomizationUiResources.h"
 #include "game/screens/creator/list/CharacterCustomizationCells.h"
 #include "game/screens/creator/list/OptionThumbnail.h"
 #include "game/screens/creator/tabs/CharacterCustomizationOptionsTab.h"
 #include "game/screens/creator/tabs/Displayables.h"
-#include "game/shell/presentation/BaseState.h"
 #include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/AnimatedBistateUiElement.h"
 #include "game/shell/ui/ButtonUI.h"
@@ -26,14 +22,8 @@
 namespace Corvane::World {
 
 void OptionButton::Created() {
-  if (GameVideoAdManager::AreVideoAdsEnabled()) {
-    _watchAdButton->Init(ManagerSystem::Instance()->GetGameVideoAdManager(), BaseState::GetSceneStateMachineManager());
-  }
+  OptionCell::Created();
   _clicked = _button->OnClicked.Add(this, &OptionButton::HandleClicked);
-}
-
-void OptionButton::Disabled() {
-  if (_watchAdButton->IsRegistered()) _watchAdButton->Unregister();
 }
 
 void OptionButton::InitializeRegularOption(Ref<CharacterCustomizationUiResources> uiResources,
@@ -69,7 +59,7 @@ void OptionButton::InitializeInternal(Ref<CharacterCustomizationOptionsRow> row,
 
   ApplyColorTheme();
   UpdateNotificationBadgeVisibility();
-  UpdateLevelEditorLabels();
+  UpdateLevelEditorLabels(option ? option->GetDefinition() : nullptr);
   UpdateAdButtonVisibility(true);  // the offer for its last option ends first
   UpdateAdButtonVisibility(false);
   // Forced: a switch that was under way when the row was put away belongs to another option.
@@ -114,20 +104,13 @@ bool OptionButton::GetShouldShowNotificationBadge() const {
   return _option && inventory->GetItemStatus(_option->GetDefinition()->GetId()).ShowNotificationBadge;
 }
 
-void OptionButton::SetNotificationBadgeVisibility(bool visible) {
-  _notificationBadgeVisible = visible;
-  _notificationBadge->SetActive(visible);
+void OptionButton::UpdateNotificationBadgeVisibility() {
+  _notificationBadgeVisible = GetShouldShowNotificationBadge();
+  SetNotificationBadgeVisibility(_notificationBadgeVisible);
 }
 
 bool OptionButton::GetIsPremiumOption(Shared<DisplayableOption> option) {
   return option && IapUtils::GetIsPremiumOption(option->GetDefinition());
-}
-
-void OptionButton::UpdateLevelEditorLabels() {
-  const bool isEditing = LevelEditorHelper::IsActive();
-  const bool isPaid = isEditing && GetIsPremiumOption(_option);
-  _levelEditorPaidLabel->SetActive(isPaid);
-  _levelEditorFreeLabel->SetActive(isEditing && !isPaid);
 }
 
 // The lock
@@ -135,29 +118,8 @@ void OptionButton::UpdateLevelEditorLabels() {
 void OptionButton::UpdateAdButtonVisibility(bool forceDisable) {
   const bool isLocked =
       !forceDisable && _option && GameVideoAdManager::AreVideoAdsEnabled() && !_option->IsRented && !_option->IsBought;
-  const bool isOnline = ManagerSystem::Instance()->IsNetworkAvailable();
-
-  if (isLocked) {
-    // The video rents what it was asked for, also if this button shows another option by the time it ends.
-    const Ref<CharacterOption> definition = _option->GetDefinition();
-    const auto completed =
-        WhileAlive(this, [this, definition](bool success) { OnRewardedVideoCompleted(success, definition); });
-    _watchAdButton->Register(VideoAdPlacementId::BuilderItem, completed, nullptr, "", definition->GetId());
-    _watchAdButtonAnimationRoot->SetActive(isOnline);
-  } else {
-    _watchAdButton->Unregister();
-  }
-  // It doesn't register for a placement that is switched off.
-  _watchAdButton->GetOwner()->SetActive(_watchAdButton->IsRegistered());
-  _lockImage->SetActive(isLocked && !(isOnline && _watchAdButton->IsRegistered()));
+  ShowLock(isLocked ? _option->GetDefinition() : nullptr);
   _button->SetInteractable(!isLocked);
-}
-
-void OptionButton::OnRewardedVideoCompleted(bool success, Ref<CharacterOption> rented) {
-  if (!success) return;
-  // The screen hears of it, and fills its list anew.
-  ManagerSystem::Instance()->GetInventoryManager()->RentItem(rented);
-  UpdateAdButtonVisibility(!_visible || !GetOwner()->IsActiveInHierarchy());
 }
 
 std::function<void(bool)> OptionButton::GetLoadingHandler() {
@@ -174,6 +136,7 @@ void OptionButton::HandleClicked() {
   if (_notificationBadgeVisible) {
     _optionsTab->ClearNotificationBadge(_option->GetDefinition());
     ManagerSystem::Instance()->GetInventoryManager()->ClearNotificationBadge(_option->GetDefinition());
+    _notificationBadgeVisible = false;
     SetNotificationBadgeVisibility(false);
   }
   _optionsTab->HandleOptionButtonClicked(this);

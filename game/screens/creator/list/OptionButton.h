@@ -2,8 +2,7 @@
 
 #include "engine/assets/AssetReference.h"
 #include "engine/core/Event.h"
-#include "engine/scene/Component.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/screens/options/OptionCell.h"
 
 namespace Engine {
 class Image;
@@ -19,14 +18,12 @@ class CharacterCustomizationOptionsRow;
 class CharacterCustomizationOptionsTab;
 class CharacterCustomizationState;
 class CharacterCustomizationUiResources;
-class CharacterOption;
 class DisplayableOption;
 class OptionThumbnail;
-class WatchAdButtonUi;
 
 /// One cell of the options: its picture, whether it is worn, its badge, and the video that rents it while it is locked.
 /// A shown one is named as its option, or "No" and its group.
-class OptionButton : public Component {
+class OptionButton : public OptionCell {
  public:
   static bool GetIsPremiumOption(Shared<DisplayableOption> option);
 
@@ -44,8 +41,7 @@ class OptionButton : public Component {
   void Show() { SetVisibility(true); }
   void Hide() { SetVisibility(false); }
   void SetVisibility(bool visible);
-  void UpdateNotificationBadgeVisibility() { SetNotificationBadgeVisibility(GetShouldShowNotificationBadge()); }
-  void SetNotificationBadgeVisibility(bool visible);
+  void UpdateNotificationBadgeVisibility();
 
   float GetHeight() const { return _height; }
   Ref<OptionThumbnail> GetThumbnail() const { return _thumbnail; }
@@ -58,7 +54,7 @@ class OptionButton : public Component {
 
  protected:
   void Created() override;
-  void Disabled() override;
+  void HandleOptionRented() override { UpdateAdButtonVisibility(!_visible || !GetOwner()->IsActiveInHierarchy()); }
 
  private:
   void InitializeInternal(Ref<CharacterCustomizationOptionsRow> row, Shared<CharacterCustomizationOptionsTab> tab,
@@ -67,9 +63,7 @@ class OptionButton : public Component {
   void ApplyColorTheme();
   bool GetIsSelected() const;
   bool GetShouldShowNotificationBadge() const;
-  void UpdateLevelEditorLabels();
   void UpdateAdButtonVisibility(bool forceDisable);
-  void OnRewardedVideoCompleted(bool success, Ref<CharacterOption> rented);
   void HandleLoadingStateChanged(bool isLoading);
   void HandleClicked();
 
@@ -82,12 +76,6 @@ class OptionButton : public Component {
   Ref<Image> _activeStateBackgroundPattern;
   Ref<Image> _activeStateBackgroundStroke;
   Ref<OptionThumbnail> _thumbnail;
-  Ref<SceneObject> _notificationBadge;
-  Ref<SceneObject> _levelEditorFreeLabel;
-  Ref<SceneObject> _levelEditorPaidLabel;
-  Ref<WatchAdButtonUi> _watchAdButton;
-  Ref<SceneObject> _watchAdButtonAnimationRoot;
-  Ref<SceneObject> _lockImage;
   Ref<SceneObject> _loadingIndicator;  // may be none
 
   Ref<CharacterCustomizationOptionsRow> _row;
@@ -99,10 +87,9 @@ class OptionButton : public Component {
   bool _notificationBadgeVisible = false;
   Connection _clicked;
 
-  FIELDS(Component, _height, _button, _animatedStateManager, _content, _inactiveStateBackground,
+  FIELDS(OptionCell, _height, _button, _animatedStateManager, _content, _inactiveStateBackground,
          _activeStateBackgroundFill, _activeStateBackgroundPattern, _activeStateBackgroundStroke, _thumbnail,
-         _notificationBadge, _levelEditorFreeLabel, _levelEditorPaidLabel, _watchAdButton, _watchAdButtonAnimationRoot,
-         _lockImage, _loadingIndicator)
+         _loadingIndicator)
 };
 
 }  // namespace Corvane::World

@@ -2,7 +2,6 @@
 
 #include "engine/assets/AssetReference.h"
 #include "engine/graphics/Sprite.h"
-#include "engine/ui/Image.h"
 #include "game/data/customization/CharacterCustomizationCategory.h"
 #include "game/data/customization/CharacterCustomizationTabUiTheme.h"
 #include "game/platform/assets/AssetLoader.h"
@@ -10,29 +9,16 @@
 #include "game/screens/creator/tabs/CharacterCustomizationOptionsTab.h"
 #include "game/screens/creator/tabs/CharacterCustomizationSubcategoryButtonGroup.h"
 #include "game/screens/creator/tabs/Displayables.h"
-#include "game/shell/ui/AnimatedBistateUiElement.h"
-#include "game/shell/ui/ButtonUI.h"
 
 namespace Corvane::World {
 
 void CharacterCustomizationSubcategoryButton::InitializeInternal(
     Ref<CharacterCustomizationSubcategoryButtonGroup> subcategoryButtonGroup, Ref<Sprite> icon) {
   _subcategoryButtonGroup = subcategoryButtonGroup;
-  _icon->SetSprite(icon);
-  _button->SetData(Ref<CharacterCustomizationSubcategoryButton>(this));
-  ApplyTheme();
+  const auto theme = subcategoryButtonGroup->GetTab()->GetUiTheme();
+  SectionButton::InitializeInternal(icon, theme->GetActiveSubcategoryButtonBackgroundFillColor(),
+                                    Ref<CharacterCustomizationSubcategoryButton>(this));
 }
-
-void CharacterCustomizationSubcategoryButton::ApplyTheme() {
-  const auto theme = _subcategoryButtonGroup->GetTab()->GetUiTheme();
-  _activeStateBackgroundFill->SetColor(theme->GetActiveSubcategoryButtonBackgroundFillColor());
-}
-
-void CharacterCustomizationSubcategoryButton::SetSelected(bool selected, bool animate, bool force) {
-  _animatedStateManager->SetActiveState(selected, animate, force);
-}
-
-void CharacterCustomizationSubcategoryButton::SetVisible(bool visible) { GetOwner()->SetActive(visible); }
 
 void CharacterCustomizationOptionsSubcategoryButton::Initialize(
     Ref<CharacterCustomizationSubcategoryButtonGroup> subcategoryButtonGroup,

@@ -1,12 +1,6 @@
 #pragma once
 
-#include "engine/scene/Component.h"
-#include "game/shell/util/Namespaces.h"
-
-namespace Engine {
-class Image;
-class Sprite;
-}  // namespace Engine
+#include "game/screens/options/SectionButton.h"
 
 namespace Corvane::Enterprise {
 class AssetLoader;
@@ -14,39 +8,24 @@ class AssetLoader;
 
 namespace Corvane::World {
 
-class AnimatedBistateUiElement;
-class ButtonUI;
 class CharacterCustomizationSubcategory;
 class CharacterCustomizationSubcategoryButtonGroup;
 class DisplayableSubcategory;
 
 /// Leads to one section of a tab's list. Its button hands it to the screen, as a Ref of this class.
-class CharacterCustomizationSubcategoryButton : public Component {
+class CharacterCustomizationSubcategoryButton : public SectionButton {
  public:
-  /// The cell at which the section begins.
-  virtual int GetDataIndex() const = 0;
-  virtual Text GetId() const = 0;
-
   Ref<CharacterCustomizationSubcategoryButtonGroup> GetSubcategoryButtonGroup() const {
     return _subcategoryButtonGroup;
   }
-  void SetSelected(bool selected, bool animate, bool force);
-  void SetVisible(bool visible);
 
  protected:
   void InitializeInternal(Ref<CharacterCustomizationSubcategoryButtonGroup> subcategoryButtonGroup, Ref<Sprite> icon);
 
  private:
-  void ApplyTheme();
-
-  Ref<ButtonUI> _button;
-  Ref<AnimatedBistateUiElement> _animatedStateManager;
-  Ref<Image> _activeStateBackgroundFill;
-  Ref<Image> _icon;
-
   Ref<CharacterCustomizationSubcategoryButtonGroup> _subcategoryButtonGroup;
 
-  FIELDS(Component, _button, _animatedStateManager, _activeStateBackgroundFill, _icon)
+  FIELDS(SectionButton)
 };
 
 /// Leads to the options of a subcategory.

@@ -16,7 +16,7 @@ namespace Corvane::World {
 
 void CharacterCustomizationSubcategoryButtonGroup::Initialize(Ref<RecyclingList> listViewScroller,
                                                               Shared<CharacterCustomizationOptionsTab> tab) {
-  _listViewScroller = listViewScroller;
+  SetListViewScroller(listViewScroller);
   _tab = tab;
 }
 
@@ -27,21 +27,18 @@ void CharacterCustomizationSubcategoryButtonGroup::PopulateButtons(Shared<AssetL
 
 void CharacterCustomizationSubcategoryButtonGroup::AddButton(Shared<DisplayableSubcategory> subcategory,
                                                              Shared<AssetLoader> assetLoader) {
-  const auto button = Instantiate(_tab->GetState()->GetUiResources()->GetSubcategoryButton(), Ref<Transform>(_content));
+  const auto button =
+      Instantiate(_tab->GetState()->GetUiResources()->GetSubcategoryButton(), Ref<Transform>(GetContent()));
   button->Initialize(this, subcategory->GetDefinition(), assetLoader);
   button->GetOwner()->SetName(*button->GetId());
   _subcategoryDefinitionToButton.Add(subcategory->GetDefinition(), button);
 }
 
 void CharacterCustomizationSubcategoryButtonGroup::AddIapSectionButton(Shared<AssetLoader> assetLoader) {
-  _iapButton = Instantiate(_tab->GetState()->GetUiResources()->GetIapSubcategoryButton(), Ref<Transform>(_content));
+  _iapButton = Instantiate(_tab->GetState()->GetUiResources()->GetIapSubcategoryButton(), Ref<Transform>(GetContent()));
   _iapButton->Initialize(this, assetLoader);
   _iapButton->GetOwner()->SetName(*_iapButton->GetId());
 }
-
-void CharacterCustomizationSubcategoryButtonGroup::Show() { GetOwner()->SetActive(true); }
-
-void CharacterCustomizationSubcategoryButtonGroup::Hide() { GetOwner()->SetActive(false); }
 
 void CharacterCustomizationSubcategoryButtonGroup::UpdateButtonVisibility() {
   for (const auto subcategory : _tab->GetSubcategories()) {
@@ -59,44 +56,16 @@ void CharacterCustomizationSubcategoryButtonGroup::UpdateNotificationBadgeVisibi
   _subcategoryDefinitionToButton[subcategory->GetDefinition()]->UpdateNotificationBadgeVisibility(subcategory);
 }
 
-void CharacterCustomizationSubcategoryButtonGroup::HandleButtonClicked(
-    Ref<CharacterCustomizationSubcategoryButton> button) {
-  if (UiUtils::GetVerticalScrollingToDataIndexRequiresClamping(_listViewScroller, button->GetDataIndex())) return;
-  SetActiveButtonOverride(button, true);
-}
-
-void CharacterCustomizationSubcategoryButtonGroup::SetActiveButtonOverride(
-    Ref<CharacterCustomizationSubcategoryButton> button, bool animate) {
-  _activeButtonOverride = button;
-  SwitchTo(button, animate);
-}
-
-void CharacterCustomizationSubcategoryButtonGroup::HandleOptionsListViewPositionChanged(Ref<ScrollView> scrollRect) {
-  if (!_activeButtonOverride) ActivateFirstOverlappedButton(scrollRect);
-}
-
 void CharacterCustomizationSubcategoryButtonGroup::ActivateFirstOverlappedButton(Ref<ScrollView> scrollRect) {
   const auto isInView = [&](float minY, float maxY) {
     return minY != maxY && UiUtils::CheckOverlaps(scrollRect, minY, maxY);
   };
   for (const auto subcategory : _tab->GetSubcategories()) {
     if (subcategory->IsAvailable() && isInView(subcategory->GetMinY(), subcategory->GetMaxY())) {
-      return SwitchTo(subcategory, true);
+      return SwitchTo(_subcategoryDefinitionToButton[subcategory->GetDefinition()], true);
     }
   }
   if (isInView(_tab->GetIapSectionMinY(), _tab->GetIapSectionMaxY())) SwitchTo(_iapButton, true);
-}
-
-void CharacterCustomizationSubcategoryButtonGroup::SwitchTo(Shared<DisplayableSubcategory> subcategory, bool animate) {
-  SwitchTo(_subcategoryDefinitionToButton[subcategory->GetDefinition()], animate);
-}
-
-void CharacterCustomizationSubcategoryButtonGroup::SwitchTo(Ref<CharacterCustomizationSubcategoryButton> button,
-                                                            bool animate) {
-  if (button == _activeButton) return;
-  if (_activeButton) _activeButton->SetSelected(false, animate, false);
-  _activeButton = button;
-  _activeButton->SetSelected(true, animate, false);
 }
 
 REGISTER(CharacterCustomizationSubcategoryButtonGroup)

@@ -64,7 +64,7 @@ TEST("legs bend over the edge of a chair, lie along a sledge and vanish in a boa
     Vector2 Foot;  // seen from the middle of the seat
   };
   const Case cases[] = {{"Chair", "Sit", true, {0.5f, -0.3f}},
-                        {"Long", "SitLong", false, {1.1f, 0.1f}},
+                        {"Long", "SitLong", true, {1.1f, 0.1f}},
                         {"Deep", "SitDeep", false, {0.2f, 0.2f}}};
   for (const Case& expected : cases) {
     INFO(std::string(expected.Shape));

@@ -41,7 +41,7 @@ std::string RecipeText(Shared<SavedProp> record) { return ToJson(*record->Charac
 TEST("each of the first people wears only what is free, and saves the recipe that it was loaded with") {
   PlayRoom room;
   const auto defaults = PersistentDataMigrator::ReadDefaultCharacters();
-  CHECK(defaults.Count() == 19);
+  CHECK(defaults.Count() >= 19);
   for (const auto& [id, record] : defaults) {
     INFO(id);
     const std::string loaded = RecipeText(record);

@@ -122,6 +122,22 @@ TEST("a pool with an effect lets the children fall, and takes the prop when the 
   CHECK(Scene::FindAll("Shrink").Count() == 1);
 }
 
+TEST("no finger lifts what vanishes, also one that was on it before") {
+  PlayRoom room;
+  Build(std::string(R"({ "components": [{ "is": "VfxLibrary" }], "children": [{ "name": "Shrink", "components": [)") +
+        Shrinking + "] }] }");
+  const Shared<PropSpawnerPool> pool = MakePool(room, R"({ "maxSpawnedProps": 1, "despawnVfx": { "id": "Shrink" } })");
+  const Prop acorn = room.Put("Acorn");
+  const int before = room.Press(acorn);
+  pool->AddToSpawnPool(acorn);
+  pool->AddToSpawnPool(room.Put("Chestnut", {4, 0}));
+  const int after = room.Press(acorn);
+  for (const int finger : {before, after}) {
+    room.Move(finger, {0, 1});
+    CHECK(room.Session->GetActiveDrags().IsEmpty());
+  }
+}
+
 TEST("a recipe takes its two props either way round") {
   PlayRoom room;
   const Shared<CombinerManager> combiner = room.Session->GetCombinerManager();

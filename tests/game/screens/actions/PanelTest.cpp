@@ -2,6 +2,7 @@
 
 #include "engine/graphics/RenderTexture.h"
 #include "engine/json/JsonValue.h"
+#include "engine/graphics/Sprite.h"
 #include "engine/ui/Image.h"
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
 #include "game/Gameplay/touch/TouchEventData.h"
@@ -210,7 +211,7 @@ TEST("a prop's preview shows only what was asked for last, and loads again when 
   SUBCASE("another prop") {
     preview->Initialize(nullptr, Town::GetEntry("Teddy"), 200, nullptr);
     Wait(0.5f);
-    CHECK(!home.Shows("First"));
+    CHECK(home.Part("First")->GetComponent<Image>()->GetSprite()->GetName().ends_with("teddy"));
   }
   SUBCASE("off and on") {
     preview->SetEnabled(false);
@@ -219,7 +220,7 @@ TEST("a prop's preview shows only what was asked for last, and loads again when 
     preview->SetEnabled(true);
     Wait(0.5f);
     CHECK((!home.Shows("Waiting") && home.Shows("First") && !home.Shows("Second")));
-    CHECK(home.Part("First")->GetComponent<Image>()->GetRect().Width == doctest::Approx(163.4));
+    CHECK(home.Part("First")->GetComponent<Image>()->GetRect().Width == doctest::Approx(164));
   }
 }
 

@@ -1,0 +1,127 @@
+#include "engine/graphics/PictureChanges.h"
+
+#include <algorithm>
+
+namespace Engine {
+namespace {
+
+constexpr int Side = 16;
+/// To draw so many pixels more is cheaper than to draw in one more place.
+constexpr int WorthOnePlaceLess = 10000;
+
+bool IsSameMark(const DrawnMark& one, const DrawnMark& other) { return one.Content == other.Content; }
+
+/// The most marks that both hold in the same order: for each of `now` its number in `before`, or -1.
+std::vector<int> MatchInOrder(DrawnMarks before, DrawnMarks now) {
+  std::vector<std::pair<uint64_t, int>> known;
+  for (size_t number = 0; number < before.size(); ++number) known.emplace_back(before[number].Content, number);
+  std::ranges::sort(known);
+
+  // The longest rising run among the numbers: `ends[length]` is where the run of that length ends that ends lowest.
+  std::vector<int> partners(now.size(), -1), earlier(now.size(), -1), ends;
+  for (int number = 0; number < std::ssize(now); ++number) {
+    const auto found = std::ranges::lower_bound(known, std::pair(now[number].Content, 0));
+    if (found == known.end() || found->first != now[number].Content) continue;
+    partners[number] = found->second;
+    known.erase(found);
+    const auto longer = std::ranges::lower_bound(ends, partners[number], {}, [&](int end) { return partners[end]; });
+    if (longer != ends.begin()) earlier[number] = *std::prev(longer);
+    longer == ends.end() ? ends.push_back(number) : void(*longer = number);
+  }
+
+  std::vector<int> matches(now.size(), -1);
+  for (int number = ends.empty() ? -1 : ends.back(); number >= 0; number = earlier[number]) {
+    matches[number] = partners[number];
+  }
+  return matches;
+}
+
+bool JoinTwo(std::vector<PixelRect>& areas) {
+  for (size_t one = 0; one < areas.size(); ++one) {
+    for (size_t other = one + 1; other < areas.size(); ++other) {
+      const PixelRect both = areas[one].Around(areas[other]);
+      if (both.CountPixels() > areas[one].CountPixels() + areas[other].CountPixels() + WorthOnePlaceLess) continue;
+
+      // All that it meets must lie inside it, as areas don't overlap.
+      const auto sticksOut = [&](const PixelRect& area) { return both.Touches(area) && both.Around(area) != both; };
+      if (std::ranges::any_of(areas, sticksOut)) continue;
+      std::erase_if(areas, [&](const PixelRect& area) { return both.Touches(area); });
+      areas.push_back(both);
+      return true;
+    }
+  }
+  return false;
+}
+
+}  // namespace
+
+bool IsHidden(const PixelRect& area, DrawnMarks marks) {
+  if (area.IsEmpty()) return true;
+
+  for (size_t number = 0; number < marks.size(); ++number) {
+    const PixelRect hidden = area.Intersection(marks[number].Hides);
+    if (hidden.IsEmpty()) continue;
+
+    const DrawnMarks others = marks.subspan(number + 1);
+    return IsHidden({area.Min, {area.Max.x, hidden.Min.y}}, others) &&
+           IsHidden({{area.Min.x, hidden.Max.y}, area.Max}, others) &&
+           IsHidden({{area.Min.x, hidden.Min.y}, {hidden.Min.x, hidden.Max.y}}, others) &&
+           IsHidden({{hidden.Max.x, hidden.Min.y}, {area.Max.x, hidden.Max.y}}, others);
+  }
+  return false;
+}
+
+PictureChanges::PictureChanges(Vector2Int size)
+    : _size(size), _count((size + Side - 1) / Side), _isChanged(size_t(_count.x) * _count.y) {}
+
+void PictureChanges::Add(const PixelRect& place) {
+  const PixelRect seen = place.Intersection({{0, 0}, _size});
+  if (seen.IsEmpty()) return;
+
+  const Vector2Int first = seen.Min / Side, end = (seen.Max + Side - 1) / Side;
+  for (int y = first.y; y < end.y; ++y) {
+    std::fill_n(_isChanged.begin() + y * _count.x + first.x, end.x - first.x, true);
+  }
+}
+
+void PictureChanges::AddDifferences(DrawnMarks before, DrawnMarks now, Vector2Int origin) {
+  while (!before.empty() && !now.empty() && IsSameMark(before.front(), now.front())) {
+    before = before.subspan(1);
+    now = now.subspan(1);
+  }
+  while (!before.empty() && !now.empty() && IsSameMark(before.back(), now.back())) {
+    before = before.first(before.size() - 1);
+    now = now.first(now.size() - 1);
+  }
+
+  std::vector<bool> stays(before.size());
+  const std::vector<int> matches = MatchInOrder(before, now);
+  for (size_t number = 0; number < now.size(); ++number) {
+    matches[number] < 0 ? Add(now[number].Place.Moved(-origin)) : void(stays[matches[number]] = true);
+  }
+  for (size_t number = 0; number < before.size(); ++number) {
+    if (!stays[number]) Add(before[number].Place.Moved(-origin));
+  }
+}
+
+/// Rows of squares, and those joined that lie over each other.
+std::vector<PixelRect> PictureChanges::GetAreas() const {
+  std::vector<PixelRect> areas;
+  for (int y = 0; y < _count.y; ++y) {
+    for (int x = 0; x < _count.x; ++x) {
+      const int start = x;
+      while (x < _count.x && _isChanged[y * _count.x + x]) ++x;
+      if (x == start) continue;
+
+      const PixelRect row{Vector2Int(start, y) * Side, glm::min(Vector2Int(x, y + 1) * Side, _size)};
+      const auto below = std::ranges::find_if(areas, [&](const PixelRect& area) {
+        return area.Max.y == row.Min.y && area.Min.x == row.Min.x && area.Max.x == row.Max.x;
+      });
+      below == areas.end() ? areas.push_back(row) : void(below->Max.y = row.Max.y);
+    }
+  }
+  while (JoinTwo(areas)) continue;
+  return areas;
+}
+
+}  // namespace Engine

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "engine/graphics/PixelRect.h"
+
+namespace Engine {
+
+/// What one drawing does to a target. Equal marks in an equal order leave equal pixels.
+struct DrawnMark {
+  uint64_t Content;
+  PixelRect Place;
+  PixelRect Hides;  // where nothing is left to see of what was there
+};
+
+using DrawnMarks = std::span<const DrawnMark>;
+
+/// Whether nothing of an area is left to see when all has been drawn.
+bool IsHidden(const PixelRect& area, DrawnMarks marks);
+
+/// Where a picture has changed, in squares.
+class PictureChanges {
+ public:
+  explicit PictureChanges(Vector2Int size);
+
+  void Add(const PixelRect& place);
+  /// All places where only one of the two has a drawing, or has it in another order: elsewhere the same lies in the
+  /// same order, so the picture can't have changed. The marks' places begin at `origin`.
+  void AddDifferences(DrawnMarks before, DrawnMarks now, Vector2Int origin = Vector2Int(0));
+
+  /// In few rectangles that don't overlap.
+  std::vector<PixelRect> GetAreas() const;
+
+ private:
+  Vector2Int _size;
+  Vector2Int _count;
+  std::vector<char> _isChanged;
+};
+
+}  // namespace Engine

@@ -1,0 +1,61 @@
+#include "game/Gameplay/Tags/Builder/BuilderPainterComponent.h"
+
+#include "engine/graphics/Camera.h"
+#include "game/Gameplay/Tags/Builder/BuilderPaintableSurfaceComponent.h"
+#include "game/Gameplay/Tags/Builder/BuilderPaintableSurfacePresentationComponent.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/touch/MovableComponent.h"
+#include "game/data/builder/BuilderPaintingOption.h"
+
+namespace Corvane::World {
+
+void BuilderPainterComponent::Initialize(Ref<BuilderSubcategory> subcategory, Ref<BuilderPaintingOption> option) {
+  _subcategory = subcategory;
+  _option = option;
+}
+
+// The hover tracker has listened since OnInit, so of the drag's end it hears first: the surface has its paint by then.
+void BuilderPainterComponent::OnPropInitialized(Shared<SavedProp>) {
+  UntilDespawn(GetProp()->GetMovableComponent()->OnDragEnded.Add(this, &BuilderPainterComponent::DespawnPainter));
+}
+
+Vector3 BuilderPainterComponent::GetViewportPosition() const {
+  return GetGameplaySession()->GetWorldCamera()->WorldToViewportPoint(GetTransform()->GetPosition());
+}
+
+void BuilderPainterComponent::InvokePreviewTransitionStarted() {
+  _onPreviewTransitionStarted.Raise(this, _pendingPaintableComponent);
+  OnPreviewTransitionStarted.Raise(this, _pendingPaintableComponent);
+}
+
+void BuilderPainterComponent::HandlePotentialDropStarted(Ref<RaycastSource>, Ref<RaycastTarget> target) {
+  _pendingPaintableComponent = target->GetTag<BuilderPaintableSurfaceComponent>();
+  if (_pendingPaintableComponent) _pendingPaintableComponent->GetPresentation()->StartTrackingPainterProp(this);
+}
+
+void BuilderPainterComponent::HandlePotentialDropEnded(Ref<RaycastSource>, Ref<RaycastTarget>) {
+  if (GetProp()->IsDespawning()) return;
+  if (GetProp()->GetMovableComponent()->IsDragActive()) return RevertPendingPaintable();
+
+  if (const auto surface = std::exchange(_pendingPaintableComponent, nullptr)) {
+    surface->GetPresentation()->StartApplyTransition(_option);
+    surface->StoreOptionData(_subcategory, _option);
+  }
+  DespawnPainter();
+}
+
+void BuilderPainterComponent::Disabled() { RevertPendingPaintable(); }
+
+void BuilderPainterComponent::RevertPendingPaintable() {
+  const auto surface = std::exchange(_pendingPaintableComponent, nullptr);
+  if (surface) surface->GetPresentation()->StartRevertPreviewTransition();
+}
+
+void BuilderPainterComponent::DespawnPainter() {
+  if (!GetProp()->IsDespawning()) GetPropLifeTimeUtils()->Despawn(GetProp());
+}
+
+REGISTER(BuilderPainterComponent)
+
+}  // namespace Corvane::World

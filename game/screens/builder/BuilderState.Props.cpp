@@ -1,0 +1,208 @@
+// What the builder does with the props of the place.
+
+#include <algorithm>
+
+#include "engine/device/Window.h"
+#include "engine/graphics/Camera.h"
+#include "engine/math/Math.h"
+#include "engine/ui/RectTransform.h"
+#include "game/Gameplay/characters/CharacterPropComponent.h"
+#include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/rendering/OrderableComponent.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/touch/MovableComponent.h"
+#include "game/data/builder/BuilderPaintingOption.h"
+#include "game/data/builder/BuilderResources.h"
+#include "game/data/config/ApplicationConfig.h"
+#include "game/data/config/GameplayConfig.h"
+#include "game/data/props/PropCatalogEntry.h"
+#include "game/data/saved/DiskSavedUserData.h"
+#include "game/managers/Current.h"
+#include "game/media/timeline/TimelineDirector.h"
+#include "game/platform/assets/AssetLoader.h"
+#include "game/screens/builder/BuilderOptionElement.h"
+#include "game/screens/builder/BuilderPanel.h"
+#include "game/screens/builder/BuilderState.h"
+#include "game/screens/builder/BuilderUiResources.h"
+#include "game/screens/builder/drag/DragHandlerConfig.h"
+
+namespace Corvane::World {
+
+// Out of the panel
+
+void BuilderState::OnDragStarted(Ref<DraggableOptionElement> sender) {
+  if (!_panel->GetInteractable()) return;
+
+  GetGameplaySession()->EndAllDrags(true);
+  _dragHandler->StartDrag(NewDragInfo(sender->GetOptionElement()->GetDefinition()));
+  _draggedOption = sender;
+}
+
+void BuilderState::OnDrag(Ref<DraggableOptionElement> sender, Vector3 uiWorldPosition, Vector2 screenPosition,
+                          Vector2 screenPositionDelta) {
+  if (sender != _draggedOption) return;
+  const Vector3 worldPosition(GetGameplaySession()->GetWorldCamera()->ScreenToWorldPoint(screenPosition), 0);
+  _dragHandler->HandleDrag(uiWorldPosition, worldPosition, screenPosition, screenPositionDelta);
+}
+
+void BuilderState::OnDragEnded(Ref<DraggableOptionElement> sender) {
+  if (sender != _draggedOption) return;
+  _draggedOption = nullptr;
+  _dragHandler->EndDrag();
+}
+
+DragInfo BuilderState::NewDragInfo(Ref<CatalogEntry> definition) {
+  if (const Ref<PropCatalogEntry> prop = definition.As<PropCatalogEntry>()) {
+    const Shared<AssetLoader> loader = GetGameplaySession()->GetAssetLoader();
+    return {loader->Load<SceneObject>(prop->GetPrefabReference()), _uiResources->GetPropOptionElement(), definition};
+  }
+
+  Ref<BuilderOptionElement> cell;
+  if (definition.As<BuilderColorOption>()) cell = _uiResources->GetColorOptionElement();
+  if (definition.As<BuilderPatternOption>()) cell = _uiResources->GetPatternOptionElement();
+  if (!cell) throw NotImplementedError();
+  const Ref<BuilderResources> resources = ApplicationConfig::Instance()->GetGameplayConfig()->GetBuilderResources();
+  return {GetAssetLoader()->Load<SceneObject>(resources->GetPainterPropEntry()->GetPrefabReference()), cell,
+          definition};
+}
+
+void BuilderState::OnClick(Ref<DraggableOptionElement> sender) {
+  SendOptionTapEvent(sender->GetOptionElement());
+  const Ref<CatalogEntry> definition = sender->GetOptionElement()->GetDefinition();
+  if (const Ref<PropCatalogEntry> entry = definition.As<PropCatalogEntry>()) {
+    ShowDeleteButtonOnProp(SpawnPropInCenter(entry));
+    ClearNotificationBadge(definition);
+  }
+}
+
+Ref<PropComponent> BuilderState::SpawnPropInCenter(Ref<PropCatalogEntry> entry) {
+  const Shared<World::GameplaySession> session = GetGameplaySession();
+  const Ref<PropComponent> prop =
+      session->GetPropLifeTimeUtils()->Spawn(entry, false, nullptr, PropSpawnSource::Builder);
+  prop->TryPlayBuilderSpawnVfx();
+  const Vector2 place = Window::GetSize() * Vector2(1 / 2.0f, 2 / 3.0f);
+  prop->GetTransform()->SetPosition(Vector3(session->GetWorldCamera()->ScreenToWorldPoint(place), 0));
+  prop->SetOutlineEnabled(true);
+
+  const Ref<MovableComponent> movable = prop->GetMovableComponent();
+  prop->GetGravityComponent()->FallToSurfaceFromPoint(
+      true, [movable](Ref<PropComponent> target) { return !movable || movable->CanAttachToProp(target); });
+  return prop;
+}
+
+// Over the panel
+
+void BuilderState::OnPropMoveStarted(Ref<PropComponent> prop) {
+  if (prop == _propWithDeleteButton) ShowDeleteButtonOnProp(nullptr);
+  if (!_panel->GetInteractable() || _dragHandler->IsDragging(prop) || prop->GetCharacterPropComponent()) return;
+  _draggedOption = nullptr;
+  _dragHandler->StartDrag(DragInfo(prop, _uiResources->GetPropOptionElement()));
+}
+
+void BuilderState::OnPropMove(Ref<PropComponent> prop, Vector3 worldPosition) {
+  if (_dragHandler->DidCurrentDragStartFromUi() || !_dragHandler->IsDragging(prop)) return;
+  const Vector2 screenPosition = GetGameplaySession()->GetWorldCamera()->WorldToScreenPoint(Vector2(worldPosition));
+  const Vector3 uiPosition(_dragHandlerConfig->GetUiCamera()->ScreenToWorldPoint(screenPosition), 0);
+  _dragHandler->HandleDrag(uiPosition, worldPosition, screenPosition, {});
+}
+
+/// By its finger, or because all drags had to end.
+void BuilderState::OnPropMoveEnded(Ref<PropComponent> prop) {
+  if (prop != _lastDestroyedProp) ShowDeleteButtonOnProp(prop);
+  if (!_dragHandler->IsDragging(prop)) return;
+
+  if (const std::optional<Vector3> place = _dragHandler->GetDraggableUiElementPosition()) {
+    _deletePropUiVfxParent->GetTransform()->SetPosition(*place);
+    _deletePropUiVfx->GetPlayer()->PlayFromStart();
+  }
+  _dragHandler->EndDrag();
+}
+
+void BuilderState::OnPropDespawned(Ref<PropComponent> prop) {
+  if (prop == _propWithDeleteButton) ShowDeleteButtonOnProp(nullptr);
+}
+
+void BuilderState::OnWorldElementDragEnded(Ref<PropComponent> prop, DragHandler::DragResult result) {
+  if (result == DragHandler::DragResult::AddToScene) return SendDropEvent(prop);
+  RecursiveChildCheck(prop);
+  SendDeleteEvent(prop, PropDeleteSource::Drag);
+}
+
+/// Characters anywhere on a prop that is going stay, in the tray, and pets come back at the next visit.
+void BuilderState::RecursiveChildCheck(Ref<PropComponent> prop) {
+  if (const Ref<CharacterPropComponent> character = prop->GetCharacterPropComponent()) return character->MoveToTray();
+
+  const List<Text> pets = Current::UserData()->PetsThatNeedRespawning;
+  if (prop->HasLabel(PropLabel::Pet) && !pets.Contains(prop->GetPropCatalogEntry()->GetId())) {
+    pets.Add(prop->GetPropCatalogEntry()->GetId());
+  }
+  for (Ref<PropComponent> child : prop->GetChildren().Backwards()) RecursiveChildCheck(child);
+}
+
+// The selected prop
+
+void BuilderState::ShowDeleteButtonOnProp(Ref<PropComponent> prop) {
+  _propWithDeleteButton = CanBeDeleted(prop) ? prop : nullptr;
+}
+
+bool BuilderState::CanBeDeleted(Ref<PropComponent> prop) {
+  if (!prop || prop->IsDespawning() || prop->GetMapComponent() || prop->GetCharacterTrayComponent()) return false;
+  if (prop->GetCharacterPropComponent() || prop->HasLabel(PropLabel::Pet)) return false;
+  return !prop->GetMovableComponent() || prop->GetMovableComponent()->GetMovableBy() != UserType(0);
+}
+
+void BuilderState::HandleDeleteButtonPressed() {
+  const Ref<PropComponent> prop = _propWithDeleteButton;
+  if (!prop) return;
+
+  RecursiveChildCheck(prop);
+  _deletePropVfxParent->GetTransform()->SetPosition(prop->GetTransform()->GetPosition());
+  _deletePropVfx->GetPlayer()->PlayFromStart();
+  SendDeleteEvent(prop, PropDeleteSource::Button);
+  GetGameplaySession()->GetPropLifeTimeUtils()->Despawn(prop);
+}
+
+void BuilderState::HandleMirrorButtonPressed() {
+  if (!_propWithDeleteButton) return;
+  SendMirrorEvent(_propWithDeleteButton);
+  _propWithDeleteButton->MirrorProp(false);
+}
+
+void BuilderState::OnUpdate() {
+  const Ref<PropComponent> prop = _propWithDeleteButton;
+  const bool show = prop && GetGameplaySession()->GetActiveDrags().IsEmpty();
+  _deleteButton->SetActive(show);
+  // People would show their backs.
+  const auto isCharacter = [](Ref<PropComponent> child) { return bool(child->GetCharacterPropComponent()); };
+  _mirrorButton->SetActive(show && !prop->IsMirroringDisabled() && prop->GetChildrenCount(isCharacter) == 0);
+  if (prop) MoveContextButtons();
+}
+
+/// Beside the prop, but never out of the safe area.
+void BuilderState::MoveContextButtons() {
+  const Vector2 screen = GetGameplaySession()->GetWorldCamera()->WorldToScreenPoint(GetDeleteButtonWorldPosition());
+  Vector2 place = _uiCamera->ScreenToWorldPoint(screen);
+
+  const Ref<RectTransform> button = _deleteButton->GetTransform().Cast<RectTransform>();
+  const float halfHeight = button->GetSize().y * button->GetWorldScale().y / 2;
+  const auto corners = _safeArea->GetWorldCorners();
+  const auto [lowest, highest] = std::ranges::minmax(corners, {}, &Vector3::y);
+  place.y = Clamp(place.y, lowest.y + halfHeight, highest.y - halfHeight);
+
+  const Ref<Transform> holder = _contextButtonsHolder->GetTransform();
+  holder->SetPosition(Vector3(place, holder->GetPosition().z));
+}
+
+Vector2 BuilderState::GetDeleteButtonWorldPosition() const {
+  constexpr float tinySize = 7;  // width and height squared
+  const Vector2 size = _propWithDeleteButton->GetOrderableComponent()->GetSize();
+  const float above = glm::dot(size, size) < tinySize ? 0.7f : 0.2f;
+  const Ref<PropCatalogEntry> entry = _propWithDeleteButton->GetPropCatalogEntry();
+  return Vector2(_propWithDeleteButton->GetTransform()->GetPosition() + entry->GetDeleteButtonPosition() +
+                 entry->GetDeleteButtonOffset()) +
+         Vector2(0, above);
+}
+
+}  // namespace Corvane::World
