@@ -59,7 +59,7 @@ LoadedWorld PersistentDataManager::Load() {
   if (!json && !version) return original;
   const LoadedWorld copy{{json ? json : original.Stored.Json, version ? version : original.Stored.Version}};
   if (copy.GetSoundness() <= original.GetSoundness()) {
-    if (!original.Faults.IsEmpty()) _worldsToKeepAside.push_back(copy.Stored);
+    if (original.GetSoundness() <= LoadedWorld::Soundness::Damaged) _worldsToKeepAside.push_back(copy.Stored);
     return original;
   }
   Log::Warning("The saved world is damaged, and kept aside; its copy is used.");

@@ -51,7 +51,7 @@ class PersistentDataManager : public SharedObject {
   static List<Text> GetUserGeneratedTextureFiles(const Shared<SavedProp>& savedProp);
 
  private:
-  /// The phone keeps everything twice. The sounder world counts, and both are kept aside unless it is whole.
+  /// Of the phone's file and its copy, the sounder world. What it leaves is to be kept aside.
   LoadedWorld Load();
   /// Answers whether the record differs from the stored one by a migration.
   bool LoadAndMigrate(const Shared<AssetLoader>& assetLoader,

@@ -146,7 +146,7 @@ std::filesystem::path StoredWorld::GetKeptAsidePath() { return Paths::GetPersist
 LoadedWorld::Soundness LoadedWorld::GetSoundness() const {
   if (!Record) return Soundness::Nothing;
   if (!Faults.IsEmpty()) return Soundness::Damaged;
-  return Stored.Version == BuildConfig::Version ? Soundness::Whole : Soundness::Older;
+  return Stored.Version == BuildConfig::Version ? Soundness::Whole : Soundness::OfAnotherVersion;
 }
 
 }  // namespace Corvane::World

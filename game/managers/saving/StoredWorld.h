@@ -24,7 +24,7 @@ struct StoredWorld {
 
 /// A stored world, and what was read of it.
 struct LoadedWorld {
-  enum class Soundness { Nothing, Damaged, Older, Whole };  // the better, the later; Older is also newer
+  enum class Soundness { Nothing, Damaged, OfAnotherVersion, Whole };  // the better, the later
 
   StoredWorld Stored;
   List<std::string> Faults;

@@ -2,6 +2,7 @@
 
 #include "engine/graphics/RenderTexture.h"
 #include "engine/json/JsonValue.h"
+#include "engine/graphics/Sprite.h"
 #include "engine/ui/Image.h"
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
 #include "game/Gameplay/touch/TouchEventData.h"
