@@ -2,6 +2,7 @@
 
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/graphics/Texture.h"
+#include "engine/scene/Transform.h"
 #include "game/Gameplay/widgets/WorldButton.h"
 
 namespace Corvane::World {
