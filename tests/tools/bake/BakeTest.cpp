@@ -207,6 +207,19 @@ TEST("a picture's outline is traced for whom asks: as points, or as distances th
   CHECK(coverAt(-22, 20) > 0);
 }
 
+TEST("a close-up is the whole picture, drawn seven times as large on a page that holds no air") {
+  const BakedContent content({
+      {"art/face.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="60" height="40">
+         <path d="M20 10h10v10h-10z" fill="red"/></svg>)"},
+      {"card.json", R"({"is": "Postcard", "later": "art/face.close-up"})"},
+  });
+  const Ref<Texture> face = Assets::Load<Texture>("art/face.close-up");
+  CHECK(face->GetSize() == Vector2Int(420, 280));
+  CHECK(face->GetPage()->GetWidth() < 100);
+  CHECK(face->GetPixels().Get(141, 209).R == 1);  // the square's corner, which is sharp
+  CHECK(face->GetPixels().Get(138, 209).A == 0);
+}
+
 TEST("a prop of one picture gets its preview by naming it") {
   const BakedContent content({
       {"art/pole.svg", BakedContent::PlainPicture(40, 200, "red", "data-anchor=\"20,200\"")},
