@@ -12,7 +12,7 @@ void FacePaintingMiniGameState::OnEnter(Shared<StateData> stateData) {
   MiniGameState::OnEnter(stateData);
   const Ref<Transform> eyes = IsBaby() ? _miniCharacterEyesJointTransform : _bigCharacterEyesJointTransform;
   _facePaintViewLocator->SetPosition(eyes->GetPosition());
-  if (_facePaintingMiniGameController) _facePaintingMiniGameController->Initialize(GetPatient(), GetPatientData()->CharacterRecipe, IsBaby(),
+  _facePaintingMiniGameController->Initialize(GetPatient(), GetPatientData()->CharacterRecipe, IsBaby(),
                                               GetAssetLoader());
 }
 
@@ -24,7 +24,7 @@ void FacePaintingMiniGameState::OnExit() {
 
 void FacePaintingMiniGameState::SaveFacePaintToCharacter() {
   const Shared<MiniGameStateData> patient = GetPatientData();
-  if (!_facePaintingMiniGameController || !patient) return;
+  if (!patient) return;
   if (!_facePaintingMiniGameController->SaveAndEquipCurrentTexture(patient->CharacterRecipe)) return;
   if (patient->PatientId.IsNullOrEmpty()) return;
 
