@@ -36,6 +36,7 @@ std::string AssetPathOfFile(const std::string& file) { return std::filesystem::p
 
 // What the bake makes of a picture when somebody names it.
 constexpr const char* SilhouetteEnding = ".silhouette";
+constexpr const char* CloseUpEnding = ".close-up";
 constexpr const char* PreviewEnding = ".preview";
 constexpr const char* PreviewOutlineEnding = ".preview-outline";
 
@@ -125,6 +126,7 @@ ContentFolder::ContentFolder(std::filesystem::path root, Workshop& workshop)
   }
   AddPreviews();
   AddSilhouettes();
+  AddCloseUps();
   for (Source& list : _texts.MakeAssets(_sources)) Add(list.File, list.Stored.Path, std::move(list.Document));
   StoreDocuments();
 }
@@ -244,6 +246,20 @@ void ContentFolder::AddSilhouettes() {
   }
 }
 
+/// Textures in place of the pictures' own, for whoever shows a face over the whole screen. A folder's are a bundle of
+/// their own, which closes again after that.
+void ContentFolder::AddCloseUps() {
+  for (Picture& picture : FindPicturesWanted(CloseUpEnding)) {
+    picture.Trim();
+    picture.Enlarge(Picture::CloseUpEnlargement);
+    const std::string path = AssetPathOfFile(picture.File) + CloseUpEnding, pagePath = path + ".page";
+    const std::string folder = std::filesystem::path(picture.File).parent_path() / "close-ups";
+    const Page page = Page::Alone(std::move(picture));
+    Add(page.Places[0].Shown.File, path, DescribePackedTexture(pagePath, page.Places[0])).Folder = folder;
+    AddTexture(pagePath, page, JsonValue::MakeObject()).Folder = folder;
+  }
+}
+
 /// A prop of one picture as menus show it, on its outline.
 void ContentFolder::AddPreviews() {
   for (const Picture& picture : FindPicturesWanted(PreviewEnding)) {
@@ -279,14 +295,15 @@ void ContentFolder::AddPage(const std::string& path, const Page& page, JsonValue
   AddTexture(path, page, std::move(fields));
 }
 
-void ContentFolder::AddTexture(const std::string& path, const Page& page, JsonValue fields) {
+Source& ContentFolder::AddTexture(const std::string& path, const Page& page, JsonValue fields) {
   fields.Set("is", "Texture");
   fields.Set("width", page.Width);
   fields.Set("height", page.Height);
-  Engine::StoredAsset& stored = Add(page.Places.front().Shown.File, path, std::move(fields)).Stored;
-  stored.HasBytes = true;
+  Source& source = Add(page.Places.front().Shown.File, path, std::move(fields));
+  source.Stored.HasBytes = true;
   const auto draw = [page](const auto&) { return Engine::PackedPixels::Pack(page.Draw(), page.Width); };
-  _workshop.Order(page.Describe(), draw, stored.Bytes);
+  _workshop.Order(page.Describe(), draw, source.Stored.Bytes);
+  return source;
 }
 
 Source& ContentFolder::Add(const std::string& file, const std::string& path, JsonValue document) {

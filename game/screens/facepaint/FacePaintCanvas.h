@@ -2,38 +2,38 @@
 
 #include <optional>
 #include <string>
-#include <string_view>
 
 #include "engine/scene/Component.h"
 #include "game/shell/util/Namespaces.h"
 
 namespace Engine {
+class Camera;
 class Material;
-class Renderer;
+class MeshRenderer;
 class RenderTexture;
 class Texture;
 }  // namespace Engine
 
 namespace Corvane::World {
 
-class CharacterBodyHeightOption;
 class FacePaintStickerItem;
 class TextureDrawTool;
 
 /// How a stroke changes the paint: in the tool's colour, by uncovering a picture, or by taking paint away.
 ENUM(FacePaintToolMode, Basic, Reveal, Eraser);
 
-/// The paint of a face, in a texture that lies over a rectangle of it. It shows nothing itself: the face's material
-/// reads the texture, so each stroke is seen at once. What can't be done is written to the log, and answers false.
+/// The paint of a face, in a texture that lies over the square mesh of a renderer on it. It shows nothing itself: that
+/// renderer's material reads the texture, so each stroke is seen at once. What can't be done answers false, and most of
+/// it is written to the log.
 class FacePaintCanvas : public Component {
  public:
   /// Empties it. Does nothing for a size below 1.
-  void Initialize(Ref<Texture> maskTexture, Vector2Int textureSize, Ref<Texture> revealTexture);
-  /// Bodies have their faces in other places. One that no override names keeps the rectangle.
-  void ApplyPaintRect(Ref<CharacterBodyHeightOption> bodyHeightOption);
+  void Initialize(Ref<Texture> maskTexture, Vector2Int textureSize);
+  /// On the face, where its mesh is the square that can be painted.
+  void SetInputRenderer(Ref<MeshRenderer> renderer) { _inputRenderer = renderer; }
   void Clear();
-  /// Of any size. False, and nothing changes, when it is no PNG.
-  bool LoadTexture(std::string_view png);
+  /// Goes on from such a picture, which may have any size. That is no change.
+  void LoadTexture(Ref<Texture> picture);
 
   /// One segment of a stroke. Where a screen position is given, what lies below it on the face counts.
   bool ApplyTool(Shared<TextureDrawTool> drawTool, FacePaintToolMode toolMode, Vector3 previousWorldPosition,
@@ -46,22 +46,44 @@ class FacePaintCanvas : public Component {
 
   /// The paint within the mask, as a PNG; empty without a mask.
   std::string GetTextureBytes() const;
-  /// The name of the player's file that holds it now; none without a mask.
-  Text SaveTextureToDisk() const;
+  /// Whether anything was painted or cleared since it was initialised.
+  bool HasChanged() const { return _hasChanged; }
 
   Ref<RenderTexture> GetPaintTexture() const { return _paintTexture; }
   Ref<Texture> GetMaskTexture() const { return _maskTexture; }
-  Ref<Texture> GetRevealTexture() const { return _revealTexture; }
   void SetRevealTexture(Ref<Texture> texture) { _revealTexture = texture; }
-  /// The face. Its transform's space is that of the paint rectangle.
-  Ref<Renderer> GetInputRenderer() const { return _inputRenderer; }
-  void SetInputRenderer(Ref<Renderer> renderer) { _inputRenderer = renderer; }
+  Ref<MeshRenderer> GetInputRenderer() const { return _inputRenderer; }
+
+ protected:
+  void Destroyed() override;
 
  private:
-  Ref<Renderer> _inputRenderer;
+  /// A place on the face: in the world, and as a share of the paint's size, which may lie beyond its edges.
+  struct Place {
+    Vector3 Projected;
+    Vector2 Uv;
+
+    bool IsOnPaint() const { return Uv.x >= 0 && Uv.y >= 0 && Uv.x <= 1 && Uv.y <= 1; }
+  };
+
+  bool CanPaint() const;
+  Place FindPlace(Vector3 worldPosition, std::optional<Vector2> screenPosition) const;
+  Vector3 ProjectOntoFace(Vector3 worldPosition, std::optional<Vector2> screenPosition) const;
+  Matrix4 GetWorldToUv() const;
+  bool Reaches(const Place& from, const Place& to, Vector2 brushSize) const;
+  void LogMiss(const Place& place) const;
+
+  Ref<Camera> _inputCamera;  // without one the main camera
+  Ref<Material> _compositeMaterial;
+  Ref<Material> _stickerMaterial;
+
+  Ref<MeshRenderer> _inputRenderer;
   Ref<RenderTexture> _paintTexture;
   Ref<Texture> _maskTexture;
   Ref<Texture> _revealTexture;
+  bool _hasChanged = false;
+
+  FIELDS(Component, _inputCamera, _compositeMaterial, _stickerMaterial)
 };
 
 }  // namespace Corvane::World

@@ -12,13 +12,12 @@ namespace Corvane::World {
 void FacePaintCategoryTabView::Initialize(Ref<FacePaintCategoryDefinition> definition,
                                           Shared<AssetLoader> assetLoader) {
   _definition = definition;
+  GetOwner()->SetName(*definition->GetId());
   _icon->SetSprite(assetLoader->Load<Sprite>(definition->GetIconReference()));
-  _clicked = _button->OnClicked.Add(this, &FacePaintCategoryTabView::OnButtonClicked);
+  _clicked = _button->OnClicked.Add(this, [this] { OnClicked.Raise(_definition); });
 }
 
-void FacePaintCategoryTabView::OnButtonClicked() { OnClicked.Raise(_definition); }
-
-void FacePaintCategoryTabView::SetSelected(bool selected, bool, bool) {
+void FacePaintCategoryTabView::SetSelected(bool selected) {
   _button->SetInteractable(!selected);
   _animatedStateManager->SetActiveState(selected, true);
 }

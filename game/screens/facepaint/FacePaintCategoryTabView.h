@@ -24,11 +24,10 @@ class FacePaintCategoryTabView : public Component {
   Event<Ref<FacePaintCategoryDefinition>> OnClicked;
 
   void Initialize(Ref<FacePaintCategoryDefinition> definition, Shared<AssetLoader> assetLoader);
-  void SetSelected(bool selected, bool animate, bool force);
+  void SetSelected(bool selected);
+  Ref<FacePaintCategoryDefinition> GetDefinition() const { return _definition; }
 
  private:
-  void OnButtonClicked();
-
   Ref<ButtonUI> _button;
   Ref<AnimatedBistateUiElement> _animatedStateManager;
   Ref<Image> _icon;

@@ -16,7 +16,7 @@ namespace Corvane::World {
 struct FacePaintToolSelection {
   Ref<FacePaintItemDefinition> SourceDefinition;
   FacePaintToolType ToolType = FacePaintToolType::Brush;
-  Color Color;
+  Engine::Color Color;
   Vector2 BrushSize;  // in pixels of the paint
   float Spacing = 0;
   Ref<Texture> RevealTexture;   // none: the tool's own

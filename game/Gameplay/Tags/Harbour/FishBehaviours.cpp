@@ -5,7 +5,6 @@
 #include "engine/queries/Collider.h"
 #include "game/Gameplay/Tags/Harbour/FishManager.h"
 #include "game/Gameplay/Tags/States/StateMachineComponent.h"
-#include "game/shell/util/MathUtils.h"
 #include "game/shell/util/MiscUtils.h"
 
 namespace Corvane::World {
@@ -39,21 +38,22 @@ std::optional<Vector2> FishBehaviour::TryGetBoundsClampedPosition(Vector2 direct
                                                                   Wall wall) const {
   constexpr float WallDistance = 0.01f;
 
+  // Where the way comes in and goes out, between the two walls of each direction.
   const Vector2 from = _fish.GetPosition();
   const Bounds aquarium = _fish._manager->GetAquariumBounds();
-  const Bounds room(aquarium.Center, Vector3(2.0f * (Vector2(aquarium.Extents) - _fish.GetBodyExtents()), 0));
-  const auto toWall = [&](Vector2 origin) {
-    float distance = 0;
-    MathUtils::GetRayIntersectsRect(origin, direction, room, distance);
-    return distance;
-  };
-
-  float distance = toWall(from);
-  const bool isInside = room.Contains(Vector3(from, room.Center.z));
-  if (distance > 0 && !isInside && wall == Wall::Far) {
-    distance += WallDistance;
-    distance += toWall(from + direction * distance);
+  const Vector2 room = Vector2(aquarium.Extents) - _fish.GetBodyExtents();
+  float wayIn = 0, wayOut = std::numeric_limits<float>::max();
+  for (int axis = 0; axis < 2; ++axis) {
+    const float toMiddle = aquarium.Center[axis] - from[axis];
+    const float speed = direction[axis];
+    if (speed == 0 && std::abs(toMiddle) > room[axis]) return std::nullopt;
+    if (speed == 0) continue;
+    wayIn = std::max(wayIn, toMiddle / speed - room[axis] / std::abs(speed));
+    wayOut = std::min(wayOut, toMiddle / speed + room[axis] / std::abs(speed));
   }
+  if (wayOut < wayIn) return std::nullopt;
+
+  const float distance = wall == Wall::First && wayIn > 0 ? wayIn : wayOut;
   if (distance <= WallDistance) return std::nullopt;
   return from + direction * std::min(distance - WallDistance, desiredMagnitude);
 }

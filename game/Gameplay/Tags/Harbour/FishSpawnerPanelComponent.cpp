@@ -5,7 +5,6 @@
 #include "game/Gameplay/session/GlobalPropTagCollection.h"
 #include "game/data/colors/ColorVariationSet.h"
 #include "game/data/props/PropCatalogEntry.h"
-#include "game/data/props/PropMetadataTag.h"
 
 namespace Corvane::World {
 
@@ -47,9 +46,7 @@ class FishSpawnerPanelComponent : public PropTag {
   }
 
   void UpdateFishPreview() {
-    Shared<ThumbnailDataTag> thumbnail;
-    _fishPropCatalogEntries[_selectedFishIndex]->TryGetMetadataTag(thumbnail);
-    _fishPreview->Show(thumbnail ? thumbnail->GetThumbnailData() : ThumbnailData(), _colorVariationSet,
+    _fishPreview->Show(GetThumbnailData(_fishPropCatalogEntries[_selectedFishIndex]), _colorVariationSet,
                        _colorVariationIndex);
   }
 
