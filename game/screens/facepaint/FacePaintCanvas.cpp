@@ -1,5 +1,6 @@
 #include "game/screens/facepaint/FacePaintCanvas.h"
 
+#include "engine/core/Background.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Camera.h"
@@ -46,7 +47,8 @@ void FacePaintCanvas::Initialize(Ref<Texture> maskTexture, Vector2Int textureSiz
   if (_paintTexture) _paintTexture->Unload();
   _paintTexture = RenderTexture::Create(textureSize.x, textureSize.y);
   _maskTexture = maskTexture;
-  _hasChanged = false;
+  _changeCount = 0;
+  _changeCountOfPng = -1;
 }
 
 void FacePaintCanvas::Destroyed() {
@@ -57,7 +59,7 @@ void FacePaintCanvas::Clear() {
   if (!_paintTexture) return;
   DrawList nothing;
   _paintTexture->Repaint(nothing, Matrix4(1));
-  _hasChanged = true;
+  ++_changeCount;
 }
 
 void FacePaintCanvas::LoadTexture(Ref<Texture> picture) {
@@ -105,7 +107,7 @@ bool FacePaintCanvas::ApplyTool(Shared<TextureDrawTool> drawTool, FacePaintToolM
   material->SetVector("_CanvasSize", {size, 0, 0});
   if (toolMode == FacePaintToolMode::Reveal) material->SetTexture("_RevealTex", _revealTexture);
   drawTool->Apply(_paintTexture, {previous.Uv * size, current.Uv * size});
-  _hasChanged = true;
+  ++_changeCount;
   Log::Info(Format("FacePaint ApplyTool drew on {0}. ToolMode={1}, StartPixel={2}, EndPixel={3}", GetName(), toolMode,
                    Of(previous.Uv * size), Of(current.Uv * size)));
   return true;
@@ -148,7 +150,7 @@ Vector3 FacePaintCanvas::ProjectOntoFace(Vector3 worldPosition, std::optional<Ve
   const Vector3 ownDepth(Vector2(worldPosition), middle.z);
   if (!screenPosition) return ownDepth;
 
-  const Ref<Camera> camera = _inputCamera ? _inputCamera : Camera::GetMain();
+  const Ref<Camera> camera = Camera::GetMain();
   if (!camera) {
     Log::Info("FacePaint projection has no input camera on " + GetName() + ".");
     return ownDepth;
@@ -199,24 +201,45 @@ bool FacePaintCanvas::ApplySticker(Ref<FacePaintStickerItem> sticker) {
   const Quaternion turn = FromEuler({0, 0, std::atan2(width.y, width.x) * RadiansToDegrees});
   stamp->Apply(_paintTexture, {middle, middle, turn, turn});
   material->Unload();
-  _hasChanged = true;
+  ++_changeCount;
   return true;
 }
 
 // Out and in again
 
-std::string FacePaintCanvas::GetTextureBytes() const {
-  if (!_paintTexture || !_maskTexture || !_compositeMaterial) return "";
+Ref<RenderTexture> FacePaintCanvas::DrawWithinMask() const {
+  if (!_paintTexture || !_maskTexture || !_compositeMaterial) return nullptr;
 
   const Ref<Material> material = _compositeMaterial->Clone();
   material->SetTexture("_PaintTex", _paintTexture);
   material->SetTexture("_FaceMaskTex", _maskTexture);
   const Ref<RenderTexture> masked = RenderTexture::Create(_paintTexture->GetWidth(), _paintTexture->GetHeight());
   FillTarget(masked, {.ToWorld = Matrix4(1), .Look = material});
+  material->Unload();
+  return masked;
+}
+
+std::string FacePaintCanvas::GetTextureBytes() const {
+  if (_changeCountOfPng == _changeCount) return _png;
+  const Ref<RenderTexture> masked = DrawWithinMask();
+  if (!masked) return "";
   const std::string png = EncodePng(masked->ReadPixels());
   masked->Unload();
-  material->Unload();
   return png;
+}
+
+Task<> FacePaintCanvas::PrepareTextureBytes() {
+  const int changeCount = _changeCount;
+  const Ref<RenderTexture> masked = DrawWithinMask();
+  if (!masked) co_return;
+  const Task<Pixels> reading = masked->ReadPixelsAsync();
+  masked->Unload();
+  const Pixels pixels = co_await reading;
+  const Task<std::string> encoding = OnPool([pixels] { return EncodePng(pixels); });
+  std::string png = co_await encoding;
+  if (!IsAlive() || changeCount != _changeCount) co_return;
+  _png = std::move(png);
+  _changeCountOfPng = changeCount;
 }
 
 REGISTER(FacePaintCanvas)

@@ -3,11 +3,11 @@
 #include <optional>
 #include <string>
 
+#include "engine/core/Task.h"
 #include "engine/scene/Component.h"
 #include "game/shell/util/Namespaces.h"
 
 namespace Engine {
-class Camera;
 class Material;
 class MeshRenderer;
 class RenderTexture;
@@ -46,8 +46,10 @@ class FacePaintCanvas : public Component {
 
   /// The paint within the mask, as a PNG; empty without a mask.
   std::string GetTextureBytes() const;
+  /// Makes that PNG meanwhile. When it is asked for, nobody waits, unless it isn't ready or the paint has changed.
+  Task<> PrepareTextureBytes();
   /// Whether anything was painted or cleared since it was initialised.
-  bool HasChanged() const { return _hasChanged; }
+  bool HasChanged() const { return _changeCount > 0; }
 
   Ref<RenderTexture> GetPaintTexture() const { return _paintTexture; }
   Ref<Texture> GetMaskTexture() const { return _maskTexture; }
@@ -72,8 +74,8 @@ class FacePaintCanvas : public Component {
   Matrix4 GetWorldToUv() const;
   bool Reaches(const Place& from, const Place& to, Vector2 brushSize) const;
   void LogMiss(const Place& place) const;
+  Ref<RenderTexture> DrawWithinMask() const;
 
-  Ref<Camera> _inputCamera;  // without one the main camera
   Ref<Material> _compositeMaterial;
   Ref<Material> _stickerMaterial;
 
@@ -81,9 +83,11 @@ class FacePaintCanvas : public Component {
   Ref<RenderTexture> _paintTexture;
   Ref<Texture> _maskTexture;
   Ref<Texture> _revealTexture;
-  bool _hasChanged = false;
+  int _changeCount = 0;
+  std::string _png;            // of the paint as it was
+  int _changeCountOfPng = -1;  // after so many changes
 
-  FIELDS(Component, _inputCamera, _compositeMaterial, _stickerMaterial)
+  FIELDS(Component, _compositeMaterial, _stickerMaterial)
 };
 
 }  // namespace Corvane::World

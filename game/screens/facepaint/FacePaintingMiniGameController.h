@@ -52,6 +52,8 @@ class FacePaintingMiniGameController : public Component, public IDrawableSkinPar
   /// For the patient that is shown, which is dressed already. Painting goes on from the paint that the recipe has.
   void Initialize(Ref<PropComponent> characterProp, Shared<CharacterRecipe> characterRecipe, bool isMini,
                   Shared<AssetLoader> assetLoader);
+  /// Once nobody paints any more, and a moment before the next, which then keeps nobody waiting.
+  void PrepareToSave();
   /// Before the loader gives its assets back. False when the recipe keeps what it had.
   bool SaveAndEquipCurrentTexture(Shared<CharacterRecipe> characterRecipe);
   void HandleItemSelected(Ref<FacePaintItemDefinition> definition);
@@ -67,7 +69,7 @@ class FacePaintingMiniGameController : public Component, public IDrawableSkinPar
   Ref<FacePaintingEditorController> _editorController;
   Ref<FacePaintStickerHolder> _stickerHolder;
   Shared<FacePaintMaskResolver> _maskResolver;
-  // What shows the paint on the two patients.
+  // What shows the paint, on the one patient and on the other. Both are switched off.
   Ref<MeshRenderer> _bigPaintRenderer;
   Ref<MeshRenderer> _miniPaintRenderer;
   Ref<FacePaintCatalog> _toolCatalog;

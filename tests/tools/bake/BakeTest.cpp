@@ -47,6 +47,7 @@ TEST("what is wrong in content stops the bake, which names file and field and le
       {"a/bad.json", card(R"("when": "Spring")"), "when", "Spring"},
       {"a/bad.json", card(R"("picture": "art/nothing")"), "picture", "art/nothing"},
       {"a/bad.json", card(R"("picture": "cards/good")"), "picture", "no Sprite"},
+      {"a/bad.json", card(R"("picture": "cards/god")"), "picture", "(it has: cards/good)"},
       {"a/bad.json", card(R"("later": "cards/nothing")"), "later", "cards/nothing"},
       {"a/bad.json", card(R"("download": "packs/nothing")"), "download", "packs/nothing"},
       {"a/bad.json", card(R"("answer": {"when": "Spring"})"), "answer.when", "Spring"},
@@ -71,6 +72,7 @@ TEST("what is wrong in content stops the bake, which names file and field and le
       {"a/bad.ttf", font.substr(0, font.size() - 100), "The font", "cut short"},
       {"a/bad.json", R"({"asks": {"size": "?"}})", "size", "an answer is needed"},
       {"a/bad.json", R"({"asks": {"size": 1}, "scale": "$sise"})", "$sise", "nothing"},
+      {"a/bad.json", R"({"asks": {"size": 1}, "sise": 2, "children": []})", "sise", "(it has: size, name, "},
       {"a/bad.json", R"({"asks": {"picture": "art/no"}, "scale": "$picture.size"})", "picture", "art/no"},
       {"a/import.json", R"({"*.png": {}})", "*.png", "no file"},
       {"downloads.json", R"({"references": {"farm": ["nowhere"]}})", "references: farm", "nowhere"},
@@ -113,6 +115,16 @@ TEST("no two things of the inventory share an id, whichever catalogs list them")
   });
   CHECK_THROWS_WITH(content.Change({{"emojis/laugh.json", R"({"is": "CharacterEmojiEntry", "id": "Room"})"}}),
                     R"(emojis/laugh.json: id: "Room" is taken by slots/room.json)");
+
+  // Where an entry has no file of its own, that of its catalog is named.
+  CHECK_THROWS_WITH(
+      content.Change({{"emojis/laugh.json", R"({"is": "CharacterEmojiEntry", "id": "Laugh"})"},
+                      {"slots.json", R"({"is": "CharacterSlotsCatalog", "entries": [{"id": "Laugh"}]})"}}),
+      R"(emojis/laugh.json: id: "Laugh" is taken by slots.json)");
+  CHECK_THROWS_WITH(
+      content.Change({{"slots.json", R"({"is": "CharacterSlotsCatalog"})"},
+                      {"liquids.json", R"({"is": "LiquidCatalog", "entries": [{"id": "Milk"}, {"id": "Milk"}]})"}}),
+      R"(liquids.json: entries: two are "Milk")");
 }
 
 TEST("a second bake does nothing, and a change costs only what it touches") {
