@@ -16,15 +16,15 @@ TEST("a pattern keeps its shape on a wide picture, which is white without one") 
         "triangles": [0, 1, 2, 0, 2, 3] } },
     { "is": "TintedSpriteLitMaterialRendererHelper", "renderer": "#", "mainTextureAspectRatio": 2 }] })")
                            ->GetComponent<TintedSpriteLitMaterialRendererHelper>();
-  CHECK(ShadeAt(0, 0) == Shade{Color::White});
+  CHECK(ShadeAt(0, 0) == Color::White);
 
   const Ref<Texture> halves = MakeTexture({{Color::Red, Color::Blue}});
   halves->SetRepeats(true);
   picture->SetTintTexture(halves);
-  CHECK(ShadeAt(-3, 0) == Shade{Color::Red});
-  CHECK(ShadeAt(-1, 1) == Shade{Color::Blue});
-  CHECK(ShadeAt(1, -1) == Shade{Color::Red});
-  CHECK(ShadeAt(3, 0) == Shade{Color::Blue});
+  CHECK(ShadeAt(-3, 0) == Color::Red);
+  CHECK(ShadeAt(-1, 1) == Color::Blue);
+  CHECK(ShadeAt(1, -1) == Color::Red);
+  CHECK(ShadeAt(3, 0) == Color::Blue);
 }
 
 }  // namespace Testing::TintedPictureTest
