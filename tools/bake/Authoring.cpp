@@ -169,7 +169,15 @@ void Authoring::MakeProp(const Row& row) {
   prop.Folder = row.Table.parent_path();
   if (!_props.emplace(row.Id, &prop.Document).second) throw BakeError(row.File, "id: another prop has the same");
 
-  Add(row.File, PropEntryFolder + row.Name, TakeCatalogEntry(prop.Document, _gallery));
+  JsonValue entry = TakeCatalogEntry(prop.Document, _gallery);
+  if (!IsFileOf(row.Table, "place") && !FindField(entry, "uiPreviewDataReference")) {
+    if (std::optional<Picture> drawn = _previewArtist.Draw(prop.Document, row.File)) {
+      const std::string path = PropTemplateFolder + row.Name + ".preview";
+      entry.Set("uiPreviewDataReference", path);
+      _previews.push_back({path, prop.Folder, std::move(*drawn)});
+    }
+  }
+  Add(row.File, PropEntryFolder + row.Name, std::move(entry));
   prop.Document.Set("entry", PropEntryFolder + row.Name);
   for (const std::string& id : FillInProps(prop.Document, row.Name, row.File)) _savedIds.insert(id);
   if (prop.Document.Find("entry")) throw BakeError(row.File, "kind: it has no PropComponent");

@@ -32,7 +32,7 @@ class ContentFolder {
   void AddSilhouettes();
   void AddPreviews();
   void AddPage(const std::string& path, const Page& page, Engine::JsonValue fields);
-  void AddTexture(const std::string& path, const Page& page, Engine::JsonValue fields);
+  Source& AddTexture(const std::string& path, const Page& page, Engine::JsonValue fields);
   Source& Add(const std::string& file, const std::string& path, Engine::JsonValue document);
   void StoreDocuments();
 
