@@ -167,7 +167,8 @@ void Authoring::MakeAsset(const std::string& file) {
 void Authoring::MakeProp(const Row& row) {
   Source& prop = Add(row.File, PropTemplateFolder + row.Name, Resolve(PropTemplateFolder + row.Name, row.File));
   prop.Folder = row.Table.parent_path();
-  if (!_props.emplace(row.Id, &prop.Document).second) throw BakeError(row.File, "id: another prop has the same");
+  const auto [other, isNew] = _props.emplace(row.Id, &prop);
+  if (!isNew) throw BakeError(row.File, "id: \"" + row.Id + "\" is taken by " + other->second->File);
 
   JsonValue entry = TakeCatalogEntry(prop.Document, _gallery);
   if (!IsFileOf(row.Table, "place") && !FindField(entry, "uiPreviewDataReference")) {

@@ -36,6 +36,7 @@ std::string AssetPathOfFile(const std::string& file) { return std::filesystem::p
 
 // What the bake makes of a picture when somebody names it.
 constexpr const char* SilhouetteEnding = ".silhouette";
+constexpr const char* CloseUpEnding = ".close-up";
 
 std::string AssetPathOfPicture(const Picture& picture) {
   return AssetPathOfFile(picture.File) + (picture.SilhouetteScale > 0 ? SilhouetteEnding : "");
@@ -123,6 +124,7 @@ ContentFolder::ContentFolder(std::filesystem::path root, Workshop& workshop)
   }
   AddPreviews();
   AddSilhouettes();
+  AddCloseUps();
   for (Source& list : _texts.MakeAssets(_sources)) Add(list.File, list.Stored.Path, std::move(list.Document));
   StoreDocuments();
 }
@@ -239,6 +241,20 @@ void ContentFolder::AddSilhouettes() {
     for (const Page& page : Page::Pack(std::move(silhouettes))) {
       AddPage(folder / ("silhouettes." + std::to_string(++number)), page, JsonValue::MakeObject());
     }
+  }
+}
+
+/// Textures in place of the pictures' own, for whoever shows a face over the whole screen. A folder's are a bundle of
+/// their own, which closes again after that.
+void ContentFolder::AddCloseUps() {
+  for (Picture& picture : FindPicturesWanted(CloseUpEnding)) {
+    picture.Trim();
+    picture.Enlarge(Picture::CloseUpEnlargement);
+    const std::string path = AssetPathOfFile(picture.File) + CloseUpEnding, pagePath = path + ".page";
+    const std::string folder = std::filesystem::path(picture.File).parent_path() / "close-ups";
+    const Page page = Page::Alone(std::move(picture));
+    Add(page.Places[0].Shown.File, path, DescribePackedTexture(pagePath, page.Places[0])).Folder = folder;
+    AddTexture(pagePath, page, JsonValue::MakeObject()).Folder = folder;
   }
 }
 

@@ -30,6 +30,7 @@ class ContentFolder {
   void ReadPicture(const std::string& file, Engine::JsonValue settings, std::vector<Picture>& sharingPages);
   std::vector<Picture> FindPicturesWanted(const char* ending) const;
   void AddSilhouettes();
+  void AddCloseUps();
   void AddPreviews();
   void AddPage(const std::string& path, const Page& page, Engine::JsonValue fields);
   Source& AddTexture(const std::string& path, const Page& page, Engine::JsonValue fields);

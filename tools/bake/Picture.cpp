@@ -142,6 +142,12 @@ Engine::Rect Picture::MeasurePixels() const {
   return left < right ? Engine::Rect(left, top, right - left, bottom - top) : Engine::Rect(0, 0, Width, Height);
 }
 
+void Picture::Enlarge(int times) {
+  for (int* length : {&Width, &Height, &WholeWidth, &WholeHeight, &Left, &Top}) *length *= times;
+  AnchorX *= times;
+  AnchorY *= times;
+}
+
 void Picture::Trim() {
   const Engine::Rect ink = MeasureDrawn();
 

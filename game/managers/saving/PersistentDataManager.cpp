@@ -92,6 +92,7 @@ bool PersistentDataManager::LoadAndMigrate(const Shared<AssetLoader>& assetLoade
                                                 assetLoader, presentationUtils);
     if (stored.Json && migrated && migrated != loaded) _worldsToKeepAside.push_back(stored);
     _diskSavedUserData = migrated ? migrated : loaded;
+    if (!migrated) migrator.SetDefaults();  // content may have brought somebody without a new version
     // Not before the steps, which still know old names. The tray asks for everybody's body wherever a child goes.
     for (const auto& [id, character] : _diskSavedUserData->Characters)
       CharacterCustomizationManager::MendRecipe(character->CharacterCustomization->CharacterRecipe);

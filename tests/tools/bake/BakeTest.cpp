@@ -45,6 +45,7 @@ TEST("what is wrong in content stops the bake, which names file and field and le
       {"a/bad.json", card(R"("when": "Spring")"), "when", "Spring"},
       {"a/bad.json", card(R"("picture": "art/nothing")"), "picture", "art/nothing"},
       {"a/bad.json", card(R"("picture": "cards/good")"), "picture", "no Sprite"},
+      {"a/bad.json", card(R"("picture": "cards/god")"), "picture", "(it has: cards/good)"},
       {"a/bad.json", card(R"("later": "cards/nothing")"), "later", "cards/nothing"},
       {"a/bad.json", card(R"("download": "packs/nothing")"), "download", "packs/nothing"},
       {"a/bad.json", card(R"("answer": {"when": "Spring"})"), "answer.when", "Spring"},
@@ -69,6 +70,7 @@ TEST("what is wrong in content stops the bake, which names file and field and le
       {"a/bad.ttf", font.substr(0, font.size() - 100), "The font", "cut short"},
       {"a/bad.json", R"({"asks": {"size": "?"}})", "size", "an answer is needed"},
       {"a/bad.json", R"({"asks": {"size": 1}, "scale": "$sise"})", "$sise", "nothing"},
+      {"a/bad.json", R"({"asks": {"size": 1}, "sise": 2, "children": []})", "sise", "(it has: size, name, "},
       {"a/bad.json", R"({"asks": {"picture": "art/no"}, "scale": "$picture.size"})", "picture", "art/no"},
       {"a/import.json", R"({"*.png": {}})", "*.png", "no file"},
       {"downloads.json", R"({"references": {"farm": ["nowhere"]}})", "references: farm", "nowhere"},
@@ -111,6 +113,16 @@ TEST("no two things of the inventory share an id, whichever catalogs list them")
   });
   CHECK_THROWS_WITH(content.Change({{"emojis/laugh.json", R"({"is": "CharacterEmojiEntry", "id": "Room"})"}}),
                     R"(emojis/laugh.json: id: "Room" is taken by slots/room.json)");
+
+  // Where an entry has no file of its own, that of its catalog is named.
+  CHECK_THROWS_WITH(
+      content.Change({{"emojis/laugh.json", R"({"is": "CharacterEmojiEntry", "id": "Laugh"})"},
+                      {"slots.json", R"({"is": "CharacterSlotsCatalog", "entries": [{"id": "Laugh"}]})"}}),
+      R"(emojis/laugh.json: id: "Laugh" is taken by slots.json)");
+  CHECK_THROWS_WITH(
+      content.Change({{"slots.json", R"({"is": "CharacterSlotsCatalog"})"},
+                      {"liquids.json", R"({"is": "LiquidCatalog", "entries": [{"id": "Milk"}, {"id": "Milk"}]})"}}),
+      R"(liquids.json: entries: two are "Milk")");
 }
 
 TEST("a second bake does nothing, and a change costs only what it touches") {
@@ -191,6 +203,19 @@ TEST("a picture's outline is traced for whom asks: as points, or as distances th
   CHECK(coverAt(-2, 20) == doctest::Approx(0.5f - 0.5f / 12).epsilon(0.05));
   CHECK(coverAt(-22, 20) < 0.1f);
   CHECK(coverAt(-22, 20) > 0);
+}
+
+TEST("a close-up is the whole picture, drawn seven times as large on a page that holds no air") {
+  const BakedContent content({
+      {"art/face.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="60" height="40">
+         <path d="M20 10h10v10h-10z" fill="red"/></svg>)"},
+      {"card.json", R"({"is": "Postcard", "later": "art/face.close-up"})"},
+  });
+  const Ref<Texture> face = Assets::Load<Texture>("art/face.close-up");
+  CHECK(face->GetSize() == Vector2Int(420, 280));
+  CHECK(face->GetPage()->GetWidth() < 100);
+  CHECK(face->GetPixels().Get(141, 209).R == 1);  // the square's corner, which is sharp
+  CHECK(face->GetPixels().Get(138, 209).A == 0);
 }
 
 TEST("a sound recipe becomes an Ogg file") {

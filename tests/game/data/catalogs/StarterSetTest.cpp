@@ -174,7 +174,8 @@ TEST("Every option is offered in its group and fits its bodies; a group that can
   for (const Ref<CharacterCustomizationGroup>& group : looks.GetGroupCatalog()->GetEntries()) {
     INFO(group->GetId());
     const Ref<CharacterCustomizationSubcategory> section = group->GetSubcategory();
-    CHECK(section->GetGroups()->GetEntries().Contains(group));
+    const bool isPainted = group->GetId() == "FacePaint";  // and never chosen
+    CHECK(section->GetGroups()->GetEntries().Contains(group) != isPainted);
     CHECK(section->GetCategory()->GetSubcategories()->GetEntries().Contains(section));
     CHECK(looks.GetCategoryCatalog()->GetEntries().Contains(section->GetCategory()));
     if (!group->HasNoneOption()) CHECK(group->GetDefaultOption()->GetGroup() == group);
@@ -198,7 +199,7 @@ TEST("Every option is offered in its group and fits its bodies; a group that can
       const bool fitsBabies = drawn->GetVariants().Last()->GetRig()->GetName().ends_with("baby-rig");
       const bool fits = body->GetId() == "BabyCharacter" ? fitsBabies : drawn->GetVariants().Count() > 1;
       REQUIRE(variants.Count() == (fits ? 1 : 0));
-      if (!fits) continue;
+      if (!fits || drawn->GetSlotOptionConversionStrategy()) continue;  // the player's pictures have any size
       CheckSkinPartsFit(variants.First()->GetSkinParts(), body->GetRig(), loader);
     }
   }

@@ -21,6 +21,7 @@
 #include "game/managers/purchases/IapUtils.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/platform/preferences/Preferences.h"
+#include "game/screens/facepaint/FacePaintCatalog.h"
 #include "game/serialization/StoreRecords.h"
 #include "native/desktop/PhoneSettings.h"
 #include "tests/support/PostedEvents.h"
@@ -266,7 +267,7 @@ TEST("As shipped, a pack holds what its tile counts, and a bundle costs less tha
       for (Ref<CatalogEntry> reward : GetOwnRewards(inner)) {
         if (const auto slots = reward.As<CharacterSlotsCatalogEntry>())
           held[OfferContentType::Character] += slots->_numberOfCharacterSlots;
-        else if (reward.As<CharacterOption>())
+        else if (reward.As<CharacterOption>() || reward.As<FacePaintItemDefinition>())
           ++held[OfferContentType::Outfit];
         else
           ++held[IapPacks::IsMap(reward) ? OfferContentType::Narrative : OfferContentType::Furniture];

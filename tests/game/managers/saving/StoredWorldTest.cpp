@@ -250,6 +250,20 @@ TEST("whoever has a body that nobody knows gets the usual one, before the tray a
   CHECK(world.Clothes("Ann") == "BodyHeight=Big");
 }
 
+TEST("people whom content has brought since are in their places, or in the tray when those are saved") {
+  SmallWorld world;
+  std::string lea;
+  SUBCASE("nobody has been there") { lea = "Farm(4,0)"; }
+  SUBCASE("the child has") {
+    world.PutMap("Farm", "Farm[Fence]");
+    lea = "tray(4,0)";
+  }
+  world.StartFrom("1.3.0");
+  CHECK(world.Who("Lea") == lea);
+  CHECK(world.Persistent->Save());
+  CHECK(world.TakeReports() == "");
+}
+
 TEST("after a failed step play goes on with the world as it was, and the next start tries again") {
   SmallWorld world;
   world.PutMap(world.Home, "House[Ball Scene-Home-Sun]");  // the ball has no template

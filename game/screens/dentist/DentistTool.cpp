@@ -1,0 +1,193 @@
+#include "game/screens/dentist/DentistTool.h"
+
+#include "engine/core/Clock.h"
+#include "engine/graphics/SortingGroup.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/math/Math.h"
+#include "engine/queries/Collider.h"
+#include "engine/ui/Canvas.h"
+#include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/rendering/OrderableComponent.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/touch/MovableComponent.h"
+#include "game/managers/ads/GameVideoAdManager.h"
+#include "game/media/timeline/ITimelineDirector.h"
+#include "game/screens/ads/WatchAdButtonUi.h"
+#include "game/shell/presentation/BaseState.h"
+#include "game/shell/startup/ManagerSystem.h"
+#include "game/shell/ui/TimelineDirectorHelper.h"
+
+namespace Corvane::World {
+
+/// When the last video for each tool ended, by the names of their objects.
+static std::map<std::string, double> dentistToolVideoTimes;
+
+void DentistTool::ResetToolAdTimers() { dentistToolVideoTimes.clear(); }
+
+void DentistTool::OnInit(Shared<SavedProp>) {
+  _localPositionOnSpawn = GetProp()->GetTransform()->GetLocalPosition();
+  _parentChanged = GetProp()->OnParentChanged.Add(this, [this](Ref<PropParent> tray) {
+    _originalParent = tray;
+    _parentChanged = {};
+  });
+  const Ref<MovableComponent> movable = GetProp()->GetMovableComponent();
+  UntilDespawn(movable->OnDragBegan.Add(this, &DentistTool::HandleToolDragBegun));
+  UntilDespawn(movable->OnPropMoveEnded.Add(this, &DentistTool::HandleToolDragEnded));
+  UntilDespawn(ManagerSystem::Instance()->OnNetworkReachabilityChange.Add(this, [this](bool) { UpdateAdLockState(); }));
+}
+
+void DentistTool::OnDespawn() { _watchAdButtonUi->Unregister(); }
+
+Vector2 DentistTool::GetToolCenterPosition() const { return _sensor->GetBounds().Center; }
+Ref<Sprite> DentistTool::GetRendererSprite() const { return _renderer->GetSprite(); }
+float DentistTool::GetWidth() const { return _renderer->RequireComponent<BoxCollider>()->GetSize().x; }
+float DentistTool::GetWay() const { return glm::distance(GetProp()->GetTransform()->GetPosition(), _lastPosition); }
+
+void DentistTool::SetToolUsedState(bool isBeingUsed) {
+  if (std::exchange(_isUsed, isBeingUsed) == isBeingUsed) return;
+  isBeingUsed ? _onToolActive.Raise() : _onToolIdle.Raise();
+}
+
+void DentistTool::UpdateOrdering() const {
+  const int order = GetProp()->GetOrderableComponent()->GetBaseSortingOrder() + (_isDragging ? 1 : 0);
+  _sortingGroup->SetSortingOrder(order);
+  _adButtonCanvas->SetSortingOrder(order + 1);
+}
+
+// Its lock
+
+void DentistTool::SetLockedState(bool isUnlocked, bool allowUnlockWithAd, int adCooldownSeconds) {
+  const auto watched = dentistToolVideoTimes.find(GetOwner()->GetName());
+  const bool isStillOpen =
+      watched != dentistToolVideoTimes.end() && Clock::GetRealTime() - watched->second < adCooldownSeconds;
+  _unlocked = isUnlocked || isStillOpen || _isUsedAsDecoration;
+  _allowUnlockWithAds = allowUnlockWithAd && !_isUsedAsDecoration;
+  if (!_unlocked && _requiresAdToUse && _allowUnlockWithAds) {
+    _watchAdButtonUi->Init(ManagerSystem::Instance()->GetGameVideoAdManager(),
+                           BaseState::GetSceneStateMachineManager());
+    _watchAdButtonUi->Register(
+        VideoAdPlacementId::Scene, [this](bool isRewarded) { HandleAdRewardAwarded(isRewarded); }, nullptr, "", "");
+  }
+  UpdateAdLockState();
+}
+
+void DentistTool::HandleAdRewardAwarded(bool shouldReceiveReward) {
+  dentistToolVideoTimes[GetOwner()->GetName()] = Clock::GetRealTime();
+  if (!shouldReceiveReward) return;
+  _unlocked = true;
+  UpdateAdLockState();
+  PlayWithoutFingers(_toolAdUnlockedTimeline);
+}
+
+void DentistTool::UpdateAdLockState() const {
+  const bool canUse = _unlocked || !_requiresAdToUse;
+  const bool canOffer = _allowUnlockWithAds && ManagerSystem::Instance()->IsNetworkAvailable();
+  GetProp()->GetMovableComponent()->SetEnabled(canUse);
+  _adButtonCanvas->SetEnabled(!canUse && canOffer);
+  _lockedSprite->SetActive(!canUse && !canOffer);
+}
+
+void DentistTool::SetAdButtonYPos(float y) const {
+  Vector3 position = _adLockRoot->GetPosition();
+  position.y = y;
+  _adLockRoot->SetPosition(position);
+}
+
+void DentistTool::OnPointerDown(Shared<TouchEventData>) { _pointerDownTime = Clock::GetUnscaledTime(); }
+
+void DentistTool::OnPointerUp(Shared<TouchEventData>) {
+  constexpr float LongestTap = 0.5f;  // seconds
+  const bool isTap =
+      Clock::GetUnscaledTime() - _pointerDownTime < LongestTap && !(_isTrayScrolling && _isTrayScrolling());
+  if (isTap && _canBeInteracted && _adButtonCanvas->IsEnabled()) {
+    _watchAdButtonUi->TryToManuallyTriggerButtonOrFallback();
+  }
+}
+
+// In the hand
+
+void DentistTool::HandleToolDragBegun() {
+  if (!_canBeInteracted || _isDragging) return;
+  if (_tiltOnPickup) _tiltTimeline->PlayFromStart();
+  _isDragging = true;
+  RememberPosition();
+  _onToolIdle.Raise();
+  OnToolPickedUp.Raise();
+}
+
+void DentistTool::HandleToolDragEnded() {
+  if (!_isDragging) return;
+  _originalParent->ForceAddChild(GetProp(), GetProp()->GetTransform()->GetPosition(), /*animate=*/false);
+  _isDragging = false;
+  if (_tiltOnPickup) _unTiltTimeline->PlayFromStart();
+  OnToolReleased.Raise();
+  _onToolDisabled.Raise();
+  if (!_isUsedAsDecoration) ReturnToTray();
+  _isUsed = false;
+}
+
+Vector3 DentistTool::GetTrayPosition() const {
+  return _originalParent->GetTransform()->GetPosition() + _localPositionOnSpawn;
+}
+
+/// What was used up on a tooth comes back as a new one; all else falls back.
+void DentistTool::ReturnToTray() {
+  if (!_playHideShowAnimationOnRelease || (!_isUsed && _applyOnRelease)) {
+    return GetProp()->GetGravityComponent()->FallToFixedPosition(GetTrayPosition(), /*fallAnimationEnabled=*/true,
+                                                                 /*bounceAnimationEnabled=*/true);
+  }
+  GetProp()->GetMovableComponent()->SetEnabled(false);
+  _hideTimeline->PlayFromStart();
+  _animationEnded = _hideTimeline->RegisterPlayerCompletedHandler([this](const Shared<ITimelineDirector>&) {
+    _showTimeline->PlayFromStart();
+    GetProp()->GetMovableComponent()->SetEnabled(true);
+    GetProp()->GetTransform()->SetPosition(GetTrayPosition());
+  });
+}
+
+void DentistTool::PlayWithoutFingers(Ref<TimelineDirectorHelper> timeline) {
+  _canBeInteracted = false;
+  timeline->PlayFromStart();
+  _animationEnded =
+      timeline->RegisterPlayerCompletedHandler([this](const Shared<ITimelineDirector>&) { _canBeInteracted = true; });
+}
+
+void DentistTool::PlaySpawnAnimation() { PlayWithoutFingers(_spawnTimeline); }
+
+void DentistTool::Destroy(bool animated) {
+  _canBeInteracted = false;
+  if (!animated) return GetPropLifeTimeUtils()->Despawn(GetProp());
+  _destroyTimeline->PlayFromStart();
+  _animationEnded = _destroyTimeline->RegisterPlayerCompletedHandler(
+      [this](const Shared<ITimelineDirector>&) { GetPropLifeTimeUtils()->Despawn(GetProp()); });
+}
+
+// The jet
+
+void WaterFlossTool::Created() { _initialLocalPosition = _waterStream->GetLocalPosition(); }
+
+Vector2 WaterFlossTool::GetWaterStreamBeginPosition() const { return _waterStream->GetParent()->GetPosition(); }
+
+void WaterFlossTool::SetWaterHitPosition(Vector2 point) const {
+  const Vector2 begin = GetWaterStreamBeginPosition();
+  const float reach = _closestHitPosition ? glm::distance(*_closestHitPosition, begin) : _maxDistance;
+  if (glm::distance(point, begin) < reach) _closestHitPosition = point;
+}
+
+void WaterFlossTool::LateUpdate() {
+  const Ref<Transform> begin = _waterStream->GetParent();
+  const Vector3 axis = begin->InverseTransformVector(_waterStream->TransformDirection(Normalized(_movementAxis)));
+  float length = _maxDistance;
+  if (const auto hit = std::exchange(_closestHitPosition, std::nullopt)) {
+    const Vector3 way = begin->InverseTransformPoint(Vector3(*hit, 0)) - _initialLocalPosition;
+    length = std::clamp(glm::dot(axis, way), 0.0f, _maxDistance);
+  }
+  _waterStream->SetLocalPosition(_initialLocalPosition + axis * length);
+}
+
+REGISTER(DentistTool)
+REGISTER(WaterFlossTool)
+
+}  // namespace Corvane::World
