@@ -148,9 +148,7 @@ void Picture::Enlarge(int times) {
   AnchorY *= times;
 }
 
-void Picture::Trim() {
-  const Engine::Rect ink = MeasureDrawn();
-
+void Picture::TrimTo(const Engine::Rect& ink) {
   // An empty pixel stays on each side, for the smooth edge.
   Left = std::clamp(static_cast<int>(std::floor(ink.GetMin().x)) - 1, 0, WholeWidth - 1);
   Top = std::clamp(static_cast<int>(std::floor(ink.GetMin().y)) - 1, 0, WholeHeight - 1);

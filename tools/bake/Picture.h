@@ -21,7 +21,8 @@ struct Picture {
   std::vector<uint32_t> Rasterise() const;
 
   /// Makes the picture no larger than what is drawn in it. Throws BakeError.
-  void Trim();
+  void Trim() { TrimTo(MeasureDrawn()); }
+  void TrimTo(const Engine::Rect& ink);
   /// Draws it so many times as large. What measures it comes before.
   void Enlarge(int times);
   /// The box around what is drawn, from the top left. Throws BakeError.
