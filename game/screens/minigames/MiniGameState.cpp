@@ -78,11 +78,11 @@ Task<> MiniGameState::PlaceCamera() {
   _touchManager->SetEnabled(true);
 }
 
-void MiniGameState::FitCameraToDesiredViewArea() const {
+void MiniGameState::FitCameraToDesiredViewArea() {
   const Rect area = _minimumViewArea->GetRect();
   const Vector2 size = area.GetSize() * Vector2(_minimumViewArea->GetWorldScale());
   const Vector2 middle = _minimumViewArea->TransformPoint(Vector3(area.GetCenter(), 0));
-  const float aspect = _worldCamera->GetAspect();
+  const float aspect = _fittedAspect = _worldCamera->GetAspect();
   const float halfHeight = _fitOnHeight ? size.y / 2 : size.x / (2 * aspect);
 
   const Vector2 halfView(aspect * halfHeight, halfHeight);
@@ -100,6 +100,8 @@ int64_t MiniGameState::GetTimeInMiniGame() const { return GetTimeSinceFirstStart
 
 void MiniGameState::OnUpdate() {
   if (_gameplaySession) _gameplaySession->GetLightingManager()->UpdateLightingAreas();
+  // The window has got another shape.
+  if (_fittedAspect != 0 && _fittedAspect != _worldCamera->GetAspect()) FitCameraToDesiredViewArea();
 }
 
 void MiniGameState::OnBackButtonPressed() {

@@ -54,7 +54,7 @@ class MiniGameState : public BaseState, public IStopButtonLocatorProvider {
   void ShowPatient();
   void Dress(Ref<PropComponent> patient) const;
   Task<> PlaceCamera();
-  void FitCameraToDesiredViewArea() const;
+  void FitCameraToDesiredViewArea();
 
   Ref<PropCatalogEntry> _mapCatalogEntry;  // of the location
   Ref<StopButtonLocator> _stopButtonLocator;
@@ -72,6 +72,7 @@ class MiniGameState : public BaseState, public IStopButtonLocatorProvider {
   Shared<GameplaySession> _gameplaySession;
   PropRenderOrderSetter _propRenderOrderSetter;
   bool _isBaby = false;
+  float _fittedAspect = 0;  // of the view when the camera was placed; none before
   int64_t _timeEntered = 0;  // milliseconds of running time since the first start
 
   FIELDS(BaseState, _mapCatalogEntry, _stopButtonLocator, _worldCamera, _touchManager, _characterPropComponent,
