@@ -11,6 +11,7 @@
 #include "engine/graphics/RenderTexture.h"
 #include "engine/math/Math.h"
 #include "engine/scene/Transform.h"
+#include "game/Gameplay/painting/FillTarget.h"
 #include "game/Gameplay/painting/MaskedDrawableItem.h"
 #include "game/Gameplay/painting/TextureDrawTool.h"
 #include "game/screens/facepaint/FacePaintStickerItem.h"
@@ -29,19 +30,6 @@ std::string Of(const Bounds& bounds) {
 
 using namespace FacePaintCanvasText;
 
-namespace {
-
-/// Draws what fills the target, in place of all that it showed.
-void FillTarget(Ref<RenderTexture> target, const Drawing& drawing) {
-  Geometry whole;
-  whole.AddQuad({-1, -1, 2, 2}, {0, 0, 1, 1});
-  DrawList list;
-  list.Add(whole, drawing);
-  target->Repaint(list, Matrix4(1));
-}
-
-}  // namespace
-
 void FacePaintCanvas::Initialize(Ref<Texture> maskTexture, Vector2Int textureSize) {
   if (textureSize.x < 1 || textureSize.y < 1) return;
   if (_paintTexture) _paintTexture->Unload();
@@ -49,6 +37,16 @@ void FacePaintCanvas::Initialize(Ref<Texture> maskTexture, Vector2Int textureSiz
   _maskTexture = maskTexture;
   _changeCount = 0;
   _changeCountOfPng = -1;
+  TryOut(_compositeMaterial);
+  TryOut(_stickerMaterial, _maskTexture);
+}
+
+void FacePaintCanvas::TryOut(Ref<Material> material, Ref<Texture> picture) const {
+  Geometry beside;
+  beside.AddQuad({-2, -2, 1, 1}, {0, 0, 1, 1});
+  DrawList list;
+  list.Add(beside, {.ToWorld = Matrix4(1), .Picture = picture, .Look = material});
+  _paintTexture->Paint(list);
 }
 
 void FacePaintCanvas::Destroyed() {
@@ -63,7 +61,7 @@ void FacePaintCanvas::Clear() {
 }
 
 void FacePaintCanvas::LoadTexture(Ref<Texture> picture) {
-  if (_paintTexture) FillTarget(_paintTexture, {.ToWorld = Matrix4(1), .Picture = picture});
+  if (_paintTexture) FillTarget(_paintTexture, {.Picture = picture});
 }
 
 bool FacePaintCanvas::CanPaint() const { return _paintTexture && _inputRenderer && _inputRenderer->GetMesh(); }
@@ -214,7 +212,7 @@ Ref<RenderTexture> FacePaintCanvas::DrawWithinMask() const {
   material->SetTexture("_PaintTex", _paintTexture);
   material->SetTexture("_FaceMaskTex", _maskTexture);
   const Ref<RenderTexture> masked = RenderTexture::Create(_paintTexture->GetWidth(), _paintTexture->GetHeight());
-  FillTarget(masked, {.ToWorld = Matrix4(1), .Look = material});
+  FillTarget(masked, {.Look = material});
   material->Unload();
   return masked;
 }

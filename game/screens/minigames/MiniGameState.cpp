@@ -41,7 +41,8 @@ void MiniGameState::CreateSession() {
   map->Init();
 }
 
-void MiniGameState::InitProp(Ref<PropComponent> prop) const {
+void MiniGameState::InitProp(Ref<PropComponent> prop) {
+  _props.push_back(prop);
   prop->Init(_gameplaySession, nullptr, false, PropSpawnSource::None);
 }
 
@@ -78,11 +79,11 @@ Task<> MiniGameState::PlaceCamera() {
   _touchManager->SetEnabled(true);
 }
 
-void MiniGameState::FitCameraToDesiredViewArea() const {
+void MiniGameState::FitCameraToDesiredViewArea() {
   const Rect area = _minimumViewArea->GetRect();
   const Vector2 size = area.GetSize() * Vector2(_minimumViewArea->GetWorldScale());
   const Vector2 middle = _minimumViewArea->TransformPoint(Vector3(area.GetCenter(), 0));
-  const float aspect = _worldCamera->GetAspect();
+  const float aspect = _fittedAspect = _worldCamera->GetAspect();
   const float halfHeight = _fitOnHeight ? size.y / 2 : size.x / (2 * aspect);
 
   const Vector2 halfView(aspect * halfHeight, halfHeight);
@@ -100,6 +101,8 @@ int64_t MiniGameState::GetTimeInMiniGame() const { return GetTimeSinceFirstStart
 
 void MiniGameState::OnUpdate() {
   if (_gameplaySession) _gameplaySession->GetLightingManager()->UpdateLightingAreas();
+  // The window has got another shape.
+  if (_fittedAspect != 0 && _fittedAspect != _worldCamera->GetAspect()) FitCameraToDesiredViewArea();
 }
 
 void MiniGameState::OnBackButtonPressed() {
@@ -110,8 +113,8 @@ void MiniGameState::OnTransitionOutStarted() { _touchManager->SetEnabled(false);
 
 void MiniGameState::OnExit() {
   BaseState::OnExit();
-  if (_gameplaySession && _gameplaySession->GetMap())
-    _gameplaySession->GetPropLifeTimeUtils()->Despawn(_gameplaySession->GetMap()->GetProp(), false, false);
+  for (const Ref<PropComponent> prop : std::exchange(_props, {}))
+    _gameplaySession->GetPropLifeTimeUtils()->Despawn(prop, false, false);
 }
 
 REGISTER(MiniGameState, &MiniGameState::CloseMiniGame)

@@ -15,7 +15,9 @@ namespace Corvane::World {
 
 void MiniGameChair::OnPropLoaded() {
   UntilDespawn(_seatParent->OnChildLanded.Add(this, [this](Ref<PropComponent>) { OnChildLanded(); }));
-  UntilDespawn(_seatParent->OnChildRemoved.Add(this, [this](Ref<PropComponent>) { _seatOffState->PlayFromStart(); }));
+  UntilDespawn(_seatParent->OnChildRemoved.Add(this, [this](Ref<PropComponent>) {
+    if (!IsPlaceLeft()) _seatOffState->PlayFromStart();
+  }));
 
   if (_seatParent->GetChildren().IsEmpty()) {
     _seatOffState->PlayLastFrame();
@@ -24,6 +26,14 @@ void MiniGameChair::OnPropLoaded() {
   } else {
     _seatSittingState->PlayLastFrame();
   }
+}
+
+/// Then the place ends, person by person, and its timelines have ended already.
+bool MiniGameChair::IsPlaceLeft() {
+  const auto machine = BaseState::GetSceneStateMachineManager();
+  if (!machine) return false;
+  const Ref<BaseState> place = BaseState::Of(machine->GetLayerState(SceneSM::Layer::Base));
+  return !place || (place->IsInTransitionOut() && place->WillStateBeDestroyed());
 }
 
 void MiniGameChair::OnChildLanded() {

@@ -34,6 +34,7 @@ class MiniGameChair : public PropTag {
 
  private:
   void OnChildLanded();
+  static bool IsPlaceLeft();
   void LoadMiniGame(Shared<StateData> data) const;
   Shared<CharacterRecipe> GetRecipe() const;
   bool IsMapUnlocked() const;
