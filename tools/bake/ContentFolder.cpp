@@ -250,8 +250,7 @@ void ContentFolder::AddSilhouettes() {
 /// their own, which closes again after that.
 void ContentFolder::AddCloseUps() {
   for (Picture& picture : FindPicturesWanted(CloseUpEnding)) {
-    picture.TrimTo(picture.MeasurePixels());
-    picture.Enlarge(Picture::CloseUpEnlargement);
+    picture.EnlargeDrawn(7);
     const std::string path = AssetPathOfFile(picture.File) + CloseUpEnding, pagePath = path + ".page";
     const std::string folder = std::filesystem::path(picture.File).parent_path() / "close-ups";
     const Page page = Page::Alone(std::move(picture));

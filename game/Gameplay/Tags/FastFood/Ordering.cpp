@@ -1,4 +1,3 @@
-#include "engine/math/Math.h"
 #include "engine/math/Random.h"
 #include "game/Gameplay/Tags/Liquids/LiquidComponent.h"
 #include "game/Gameplay/Tags/Looks/SmallLooks.h"
@@ -56,9 +55,7 @@ class FastFoodMenuSpawner : public PropTag {
  public:
   void SpawnFastFoodMenuItem(const FastFoodMenuItem& menuItem) {
     const Ref<PropComponent> food = SpawnFastFoodMenuItem(menuItem, nullptr);
-    const float distance = Random::Range(0.0f, _randomizedOffsetRadius);
-    const float angle = Random::Range(0.0f, 2 * Pi);
-    const Vector3 aside(-std::sin(angle) * distance, std::cos(angle) * distance, 0);
+    const Vector3 aside(Random::Range(-_randomizedOffsetRadius, _randomizedOffsetRadius), 0, 0);
 
     food->GetTransform()->SetPosition(_spawnPoint->GetPosition() + aside);
     _spawnParent->ForceAddChild(food, _spawnParent->GetTransform()->GetPosition() + aside, /*animate=*/true,
@@ -90,7 +87,7 @@ class FastFoodMenuSpawner : public PropTag {
   Ref<PropParent> _spawnParent;
   Ref<Transform> _spawnPoint;
   Ref<NumericCounterComponent> _counterComponent;
-  float _randomizedOffsetRadius = 0.5f;
+  float _randomizedOffsetRadius = 0.5f;  // to each side
 
   FIELDS(PropTag, _spawnParent, _spawnPoint, _counterComponent, _randomizedOffsetRadius)
 };
