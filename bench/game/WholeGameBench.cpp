@@ -142,9 +142,64 @@ void LongestFrameOfCreator(benchmark::State& state) {
   MeasureLongestFrameOfFlings(state, way, {0.75, 0.2}, {0.75, 0.75});
 }
 
+double SecondsOfDrawnFrame() {
+  return SecondsOf([] {
+    Frame::Run();
+    Screen::DrawNow();
+  });
+}
+
+const char* const WayToPaintedFace =
+    "visit Scene-BeautyStudio-Background\ntap FacePaintingChair/Sign\nuntil screen FacePaintingMiniGameState 3\n"
+    "until ready 3\nwait 0.5";
+
+/// Three circles at once, each with its own finger.
+double PaintFace() {
+  const Vector2 size = Window::GetSize();
+  const auto placeOf = [&](int finger, int frame) {
+    return size * Vector2(0.3f + 0.1f * finger + 0.05f * std::cos(frame * 0.2f), 0.45f + 0.2f * std::sin(frame * 0.2f));
+  };
+  int fingers[3];
+  for (int i = 0; i < 3; ++i) fingers[i] = InputFeed::PressFinger(placeOf(i, 0));
+  double longest = 0;
+  for (int frame = 0; frame < 60; ++frame) {
+    for (int i = 0; i < 3; ++i) InputFeed::MoveFinger(fingers[i], placeOf(i, frame));
+    longest = std::max(longest, SecondsOfDrawnFrame());
+  }
+  for (const int finger : fingers) InputFeed::LiftFinger(finger);
+  return longest;
+}
+
+void LongestFrameOfThreePaintingFingers(benchmark::State& state) {
+  Game game;
+  game.Play(WayToPaintedFace);
+  Screen::DrawNow();
+  for (auto _ : state) state.SetIterationTime(PaintFace());
+}
+
+/// The last frame is that of the way into the place, and doesn't count.
+void LongestFrameOfStoringPaintedFace(benchmark::State& state) {
+  for (auto _ : state) {
+    Game game;
+    game.Play(WayToPaintedFace);
+    PaintFace();
+    const Ref<BaseState> face = game.GetBase();
+    face->QueueStateChange(SceneSM::Base::GameplayState,
+                           MakeShared<GameplayStateData>(game.GetProps()->GetEntry("Scene-BeautyStudio-Background")));
+    double longest = 0, last = 0;
+    while (face) {
+      longest = std::max(longest, last);
+      last = OwnSecondsOfFrame();
+    }
+    state.SetIterationTime(longest);
+  }
+}
+
 BENCHMARK(EnterFullHomeFromMap)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
 BENCHMARK(SaveWorldFromFullHome)->Unit(benchmark::kMillisecond)->Iterations(20);
 BENCHMARK(LongestFrameOfShop)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 BENCHMARK(LongestFrameOfCreator)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
+BENCHMARK(LongestFrameOfThreePaintingFingers)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
+BENCHMARK(LongestFrameOfStoringPaintedFace)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 
 }  // namespace Corvane::World::WholeGameBench

@@ -170,7 +170,15 @@ void Authoring::MakeProp(const Row& row) {
   const auto [other, isNew] = _props.emplace(row.Id, &prop);
   if (!isNew) throw BakeError(row.File, "id: \"" + row.Id + "\" is taken by " + other->second->File);
 
-  Add(row.File, PropEntryFolder + row.Name, TakeCatalogEntry(prop.Document, _gallery));
+  JsonValue entry = TakeCatalogEntry(prop.Document, _gallery);
+  if (!IsFileOf(row.Table, "place") && !FindField(entry, "uiPreviewDataReference")) {
+    if (std::optional<Picture> drawn = _previewArtist.Draw(prop.Document, row.File)) {
+      const std::string path = PropTemplateFolder + row.Name + ".preview";
+      entry.Set("uiPreviewDataReference", path);
+      _previews.push_back({path, prop.Folder, std::move(*drawn)});
+    }
+  }
+  Add(row.File, PropEntryFolder + row.Name, std::move(entry));
   prop.Document.Set("entry", PropEntryFolder + row.Name);
   for (const std::string& id : FillInProps(prop.Document, row.Name, row.File)) _savedIds.insert(id);
   if (prop.Document.Find("entry")) throw BakeError(row.File, "kind: it has no PropComponent");

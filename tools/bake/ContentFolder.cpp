@@ -37,8 +37,6 @@ std::string AssetPathOfFile(const std::string& file) { return std::filesystem::p
 // What the bake makes of a picture when somebody names it.
 constexpr const char* SilhouetteEnding = ".silhouette";
 constexpr const char* CloseUpEnding = ".close-up";
-constexpr const char* PreviewEnding = ".preview";
-constexpr const char* PreviewOutlineEnding = ".preview-outline";
 
 std::string AssetPathOfPicture(const Picture& picture) {
   return AssetPathOfFile(picture.File) + (picture.SilhouetteScale > 0 ? SilhouetteEnding : "");
@@ -250,8 +248,7 @@ void ContentFolder::AddSilhouettes() {
 /// their own, which closes again after that.
 void ContentFolder::AddCloseUps() {
   for (Picture& picture : FindPicturesWanted(CloseUpEnding)) {
-    picture.TrimTo(picture.MeasurePixels());
-    picture.Enlarge(Picture::CloseUpEnlargement);
+    picture.EnlargeDrawn(7);
     const std::string path = AssetPathOfFile(picture.File) + CloseUpEnding, pagePath = path + ".page";
     const std::string folder = std::filesystem::path(picture.File).parent_path() / "close-ups";
     const Page page = Page::Alone(std::move(picture));
@@ -260,25 +257,25 @@ void ContentFolder::AddCloseUps() {
   }
 }
 
-/// A prop of one picture as menus show it, on its outline.
+/// Each has textures of its own, since a list shows a few of hundreds.
 void ContentFolder::AddPreviews() {
-  for (const Picture& picture : FindPicturesWanted(PreviewEnding)) {
-    const std::string path = AssetPathOfFile(picture.File);
-    const Page outline = Page::Alone(picture.MakeSquareSilhouette());
-    JsonValue sprite = ObjectOf({{"is", "Sprite"}, {"texture", path + PreviewOutlineEnding + ".texture"}});
-    sprite.Set("rect", ListOf({0, 0, outline.Width, outline.Height}));
-    Add(picture.File, path + PreviewOutlineEnding, std::move(sprite));
-    AddTexture(path + PreviewOutlineEnding + ".texture", outline, JsonValue::MakeObject());
+  for (const Preview& preview : _authoring.GetPreviews()) {
+    const Picture& drawn = preview.Drawn;
+    const auto addSprite = [&](const std::string& path, const Page& page) {
+      JsonValue sprite = ObjectOf({{"is", "Sprite"}, {"texture", path + ".texture"}});
+      sprite.Set("rect", ListOf({0, 0, page.Width, page.Height}));
+      Add(drawn.File, path, std::move(sprite)).Folder = preview.Folder;
+      AddTexture(path + ".texture", page, JsonValue::MakeObject()).Folder = preview.Folder;
+    };
+    addSprite(preview.Path + ".picture", Page::Alone(drawn));
+    addSprite(preview.Path + ".outline", Page::Alone(drawn.MakeSquareSilhouette()));
 
-    const Engine::Vector2 size = Engine::Vector2(picture.Width, picture.Height) * Picture::ShareOfSquare /
-                                 float(std::max(picture.Width, picture.Height));
-    const Engine::Vector2 pivot(picture.AnchorX / picture.Width, 1 - picture.AnchorY / picture.Height);
-    JsonValue layers = JsonValue::MakeArray();
-    layers.Items().push_back(ObjectOf(
-        {{"sprite", path}, {"relOffset", RoundedPair((pivot - 0.5f) * size)}, {"relSize", RoundedPair(size)}}));
-    JsonValue preview = ObjectOf({{"is", "PropUIPreviewData"}, {"outlineSdfTexture", path + PreviewOutlineEnding}});
-    preview.Set("spritesWithScalesAndOffsets", std::move(layers));
-    Add(picture.File, path + PreviewEnding, std::move(preview));
+    const Engine::Vector2 size(drawn.Width, drawn.Height);
+    const Engine::Vector2 share = size * Picture::ShareOfSquare / std::max(size.x, size.y);
+    JsonValue data = ObjectOf({{"is", "PropUIPreviewData"}, {"outlineSdfTexture", preview.Path + ".outline"}});
+    data.Set("spritesWithScalesAndOffsets",
+             ListOf({ObjectOf({{"sprite", preview.Path + ".picture"}, {"relSize", RoundedPair(share)}})}));
+    Add(drawn.File, preview.Path, std::move(data)).Folder = preview.Folder;
   }
 }
 

@@ -142,10 +142,12 @@ Engine::Rect Picture::MeasurePixels() const {
   return left < right ? Engine::Rect(left, top, right - left, bottom - top) : Engine::Rect(0, 0, Width, Height);
 }
 
-void Picture::Enlarge(int times) {
-  for (int* length : {&Width, &Height, &WholeWidth, &WholeHeight, &Left, &Top}) *length *= times;
+void Picture::EnlargeDrawn(int times) {
+  const Engine::Rect drawn = MeasurePixels();
+  for (int* length : {&Width, &Height, &WholeWidth, &WholeHeight}) *length *= times;
   AnchorX *= times;
   AnchorY *= times;
+  TrimTo(Engine::Rect::FromMinMax(drawn.GetMin() * float(times), drawn.GetMax() * float(times)));
 }
 
 void Picture::TrimTo(const Engine::Rect& ink) {

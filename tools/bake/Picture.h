@@ -12,7 +12,6 @@ namespace Bake {
 struct Picture {
   static constexpr float PointsPerUnit = 100;
   static constexpr int SilhouetteReduction = 4;
-  static constexpr int CloseUpEnlargement = 7;
 
   /// `anchor` serves when the file has no data-anchor: "bottom", "top" or "centre". Throws BakeError.
   Picture(std::string file, std::string svg, const std::string& anchor);
@@ -22,9 +21,8 @@ struct Picture {
 
   /// Makes the picture no larger than what is drawn in it. Throws BakeError.
   void Trim() { TrimTo(MeasureDrawn()); }
-  void TrimTo(const Engine::Rect& ink);
-  /// Draws it so many times as large. What measures it comes before.
-  void Enlarge(int times);
+  /// Draws it so many times as large, and trims that.
+  void EnlargeDrawn(int times);
   /// The box around what is drawn, from the top left. Throws BakeError.
   Engine::Rect MeasureDrawn() const;
   /// The same by its pixels. Slower, and also right for lines, whose boxes reach to the corner otherwise.
@@ -63,6 +61,7 @@ struct Picture {
   Engine::Vector2 SilhouetteCorner;  // where the bottom left of the whole picture lies in it
 
  private:
+  void TrimTo(const Engine::Rect& ink);
   std::vector<uint32_t> RasteriseSilhouette() const;
 };
 

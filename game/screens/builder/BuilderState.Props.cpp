@@ -174,9 +174,7 @@ void BuilderState::OnUpdate() {
   const Ref<PropComponent> prop = _propWithDeleteButton;
   const bool show = prop && GetGameplaySession()->GetActiveDrags().IsEmpty();
   _deleteButton->SetActive(show);
-  // People would show their backs.
-  const auto isCharacter = [](Ref<PropComponent> child) { return bool(child->GetCharacterPropComponent()); };
-  _mirrorButton->SetActive(show && !prop->IsMirroringDisabled() && prop->GetChildrenCount(isCharacter) == 0);
+  _mirrorButton->SetActive(show && !prop->IsMirroringDisabled());
   if (prop) MoveContextButtons();
 }
 

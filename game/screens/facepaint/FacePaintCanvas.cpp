@@ -37,6 +37,16 @@ void FacePaintCanvas::Initialize(Ref<Texture> maskTexture, Vector2Int textureSiz
   _maskTexture = maskTexture;
   _changeCount = 0;
   _changeCountOfPng = -1;
+  TryOut(_compositeMaterial);
+  TryOut(_stickerMaterial, _maskTexture);
+}
+
+void FacePaintCanvas::TryOut(Ref<Material> material, Ref<Texture> picture) const {
+  Geometry beside;
+  beside.AddQuad({-2, -2, 1, 1}, {0, 0, 1, 1});
+  DrawList list;
+  list.Add(beside, {.ToWorld = Matrix4(1), .Picture = picture, .Look = material});
+  _paintTexture->Paint(list);
 }
 
 void FacePaintCanvas::Destroyed() {

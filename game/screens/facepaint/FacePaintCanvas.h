@@ -31,6 +31,8 @@ class FacePaintCanvas : public Component {
   void Initialize(Ref<Texture> maskTexture, Vector2Int textureSize);
   /// On the face, where its mesh is the square that can be painted.
   void SetInputRenderer(Ref<MeshRenderer> renderer) { _inputRenderer = renderer; }
+  /// Paints nothing with it. That compiles its shader, for which the first dab would have to wait.
+  void TryOut(Ref<Material> material, Ref<Texture> picture = nullptr) const;
   void Clear();
   /// Goes on from such a picture, which may have any size. That is no change.
   void LoadTexture(Ref<Texture> picture);

@@ -14,6 +14,7 @@ namespace Corvane::World {
 void FacePaintingEditorController::Initialize(Ref<FacePaintCanvas> canvas, Ref<FacePaintStickerHolder> stickerHolder) {
   _canvas = canvas;
   _stickerHolder = stickerHolder;
+  for (const auto& tool : {_baseBrushTool, _baseRevealTool, _baseEraserTool}) _canvas->TryOut(tool->GetDrawMaterial());
 }
 
 void FacePaintingEditorController::Enabled() { _interactionCollider->SetEnabled(true); }

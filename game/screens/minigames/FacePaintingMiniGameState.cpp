@@ -16,6 +16,11 @@ void FacePaintingMiniGameState::OnEnter(Shared<StateData> stateData) {
                                               GetAssetLoader());
 }
 
+void FacePaintingMiniGameState::OnTransitionOutStarted() {
+  MiniGameState::OnTransitionOutStarted();
+  _facePaintingMiniGameController->PrepareToSave();
+}
+
 /// The paint is stored first: what it consists of ends with the screen's assets.
 void FacePaintingMiniGameState::OnExit() {
   Barrier([this] { SaveFacePaintToCharacter(); });

@@ -11,6 +11,7 @@ class FacePaintingMiniGameState : public MiniGameState {
  protected:
   void OnEnter(Shared<StateData> stateData) override;
   void OnExit() override;
+  void OnTransitionOutStarted() override;
 
  private:
   void SaveFacePaintToCharacter();

@@ -5,7 +5,6 @@
 #include "engine/queries/Shape.h"
 #include "engine/scene/Template.h"
 #include "engine/types/AuthoredEvent.h"
-#include "game/data/props/PropUIPreviewData.h"
 #include "tests/support/BakedContent.h"
 #include "tests/support/Test.h"
 #include "tools/bake/BakeError.h"
@@ -13,7 +12,6 @@
 namespace Testing::Baking {
 
 using namespace Engine;
-namespace World = Corvane::World;
 
 class Doorbell : public Component {
  public:
@@ -218,25 +216,6 @@ TEST("a close-up is the whole picture, drawn seven times as large on a page that
   CHECK(face->GetPage()->GetWidth() < 100);
   CHECK(face->GetPixels().Get(141, 209).R == 1);  // the square's corner, which is sharp
   CHECK(face->GetPixels().Get(138, 209).A == 0);
-}
-
-TEST("a prop of one picture gets its preview by naming it") {
-  const BakedContent content({
-      {"art/pole.svg", BakedContent::PlainPicture(40, 200, "red", "data-anchor=\"20,200\"")},
-      {"card.json", R"({"is": "Postcard", "later": "art/pole.preview"})"},
-  });
-  const Ref<World::PropUIPreviewData> preview = Assets::Load<World::PropUIPreviewData>("art/pole.preview");
-  const World::SpriteWithTransform layer = preview->GetSprites()[0];
-  CHECK(layer._sprite == Assets::Load<Sprite>("art/pole"));
-  CHECK(glm::distance(layer._relSize, {0.164f, 0.82f}) < 0.001f);
-  CHECK(glm::distance(layer._relOffset, {0, -0.41f}) < 0.001f);
-
-  const Ref<Texture> outline = preview->GetSdfTexture();
-  const int side = outline->GetWidth();
-  CHECK(outline->GetHeight() == side);
-  CHECK(outline->GetPixels().Get(side / 2, side / 2).A > 0.6f);
-  CHECK(outline->GetPixels().Get(side / 2, side * 0.09f).A == doctest::Approx(0.5).epsilon(0.15));
-  CHECK(outline->GetPixels().Get(side / 4, side / 2).A < 0.1f);
 }
 
 TEST("a sound recipe becomes an Ogg file") {

@@ -27,7 +27,7 @@ void FishBehaviour::MoveTowards(Vector2 position, float speed, float deltaTime, 
   _fish.GetProp()->GetTransform()->SetPosition(Vector3(from + step, 0));
 
   const bool isToLeft = step.x < 0;
-  _fish._meshTransform->SetLocalScale({isToLeft ? 1 : -1, 1, 0});
+  _fish._meshTransform->SetLocalScale({isToLeft ? 1 : -1, 1, 1});
   _fish._meshTransform->SetLocalEulerAngles({0, 0, SignedAngle({isToLeft ? -1 : 1, 0}, step)});
 
   _fish._lastMoveToPosition = position;

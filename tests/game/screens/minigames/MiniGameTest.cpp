@@ -1,8 +1,11 @@
+#include <filesystem>
+
 #include "engine/device/Window.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/graphics/Texture.h"
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
+#include "game/managers/saving/UserCreatedTexturesManager.h"
 #include "game/screens/minigames/MiniGameState.h"
 #include "tests/support/PlayRoom.h"
 #include "tests/support/PostedEvents.h"
@@ -49,8 +52,11 @@ TEST("a patient has the character's own face in close-up, without hat, height an
     CHECK(head->GetPage()->GetWidth() < 1000);
   }
 
+  const Ref<Asset> closeUp =
+      PartOf<MeshRenderer>(town.GetActivity()->GetPatient(), "Doll/Canvas/Head")->GetMaterial()->GetTexture("_MainTex");
   town.PressBack();
   town.Settle();
+  CHECK(!closeUp);  // they are large
   CHECK(town.GetLocation()->GetMapEntry()->GetId() == "Scene-BeautyStudio-Background");
 }
 
@@ -92,6 +98,42 @@ TEST("an activity finds its patient again in a place that nobody owns; what is n
   town.GetLocation()->LoadMiniGame(MakeShared<DentistMiniGameStateData>(recipe, "Amos", false));
   town.Settle();
   CHECK(Current::UserData()->SavedGamePerMap.ContainsKey(*valley));
+}
+
+TEST("whoever is killed while being painted keeps the earlier paint; a lost picture leaves the face bare") {
+  Practice town;
+  const auto paint = [&](float x) {
+    town.Treat<FacePaintingMiniGameStateData>("Amos");
+    const int finger = InputFeed::PressFinger(
+        town.GetActivity()->GetGameplaySession()->GetWorldCamera()->WorldToScreenPoint(Vector2(x, -1.5f)));
+    Step();
+    Town::Lift(finger);
+  };
+  const auto findPicture = [] {
+    const auto slot =
+        Current::UserData()->Characters["Amos"]->CharacterCustomization->CharacterRecipe->GroupIdToSlot.GetOrDefault(
+            "FacePaint");
+    return slot ? slot->UserGeneratedSkinParts["FacePaint"]->Hash : Text();
+  };
+  paint(-2);
+  town.PressBack();
+  town.Settle();
+  town.Leave();
+  const Text first = findPicture();
+  REQUIRE(first);
+
+  paint(2);
+  town.KillAndRestart();
+  town.ShowFirstScreen();
+  CHECK(findPicture() == first);
+
+  REQUIRE(std::filesystem::remove(UserCreatedTexturesManager::GetBasePath() / *first));
+  town.Enter(Town::Home);
+  CHECK(town.GetLocation());
+  paint(0);
+  town.PressBack();
+  town.Settle();
+  CHECK(findPicture() != first);
 }
 
 }  // namespace MiniGameTest

@@ -1,6 +1,7 @@
 #include "engine/core/Clock.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/math/Math.h"
+#include "game/Gameplay/Tags/PlayHall/SliderComponent.h"
 #include "game/Gameplay/Tags/Train/TrainProp.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
@@ -66,6 +67,40 @@ TEST("the land changes its speed without a jump, and rails run neither backwards
     CHECK(station.GetSpeed("Rails") == doctest::Approx(Clamp(4.5f * speed, 0, fastest)));
     Wait(0.5f);
   }
+}
+
+TEST("on the way the lever changes the speed, also after a new visit; at the station it moves nothing") {
+  Station station;
+  const auto lever = [&] { return station.GetMap()->GetTag<SliderComponent>(); };
+  const auto visitAgain = [&] {
+    station.Leave();
+    station.Enter("Scene-Train-Background");
+  };
+  const auto press = [&] {
+    station.GetTrain()->OnTrainButtonPressed();
+    station.GetTrain()->OnTrainButtonPressed();  // in vain
+    Wait(6);
+  };
+
+  lever()->SetNormalizedValue(1);
+  Step();
+  CHECK(station.GetSpeed("Near") == 0);
+  visitAgain();
+  CHECK(station.GetSpeed("Near") == 0);
+  CHECK(lever()->GetNormalizedValue() == 1);
+
+  press();
+  CHECK(station.GetSpeed("Near") == doctest::Approx(0.9f * 1.6f));
+  visitAgain();
+  CHECK(station.GetSpeed("Near") == doctest::Approx(0.9f * 1.6f));
+  CHECK(station.GetSession()->GetGroundSurface() == station.Field<Ref<PropParent>>("insideSurface"));
+  lever()->SetNormalizedValue(0);
+  Step();
+  CHECK(station.GetSpeed("Near") == doctest::Approx(0.9f * 0.4f));
+
+  press();
+  CHECK(station.GetSpeed("Near") == 0);
+  CHECK(station.GetSession()->GetGroundSurface() == station.GetSession()->GetMap()->GetGroundSurface());
 }
 
 TEST("whoever stands in the carriage gets off, with what he holds; whoever sits or is there already stays") {
