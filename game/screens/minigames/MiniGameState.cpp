@@ -41,7 +41,8 @@ void MiniGameState::CreateSession() {
   map->Init();
 }
 
-void MiniGameState::InitProp(Ref<PropComponent> prop) const {
+void MiniGameState::InitProp(Ref<PropComponent> prop) {
+  _props.push_back(prop);
   prop->Init(_gameplaySession, nullptr, false, PropSpawnSource::None);
 }
 
@@ -112,8 +113,8 @@ void MiniGameState::OnTransitionOutStarted() { _touchManager->SetEnabled(false);
 
 void MiniGameState::OnExit() {
   BaseState::OnExit();
-  if (_gameplaySession && _gameplaySession->GetMap())
-    _gameplaySession->GetPropLifeTimeUtils()->Despawn(_gameplaySession->GetMap()->GetProp(), false, false);
+  for (const Ref<PropComponent> prop : std::exchange(_props, {}))
+    _gameplaySession->GetPropLifeTimeUtils()->Despawn(prop, false, false);
 }
 
 REGISTER(MiniGameState, &MiniGameState::CloseMiniGame)

@@ -41,7 +41,8 @@ class MiniGameState : public BaseState, public IStopButtonLocatorProvider {
   /// Just before fingers count.
   virtual void OnCameraPlaced() {}
 
-  void InitProp(Ref<PropComponent> prop) const;
+  /// Of the template. It ends with the visit, as one that was spawned.
+  void InitProp(Ref<PropComponent> prop);
   /// Each in front of the one before.
   void SetSortingOrder(std::initializer_list<Ref<PropComponent>> props);
   Shared<MiniGameStateData> GetPatientData() const { return GetStateData<MiniGameStateData>(); }
@@ -70,9 +71,10 @@ class MiniGameState : public BaseState, public IStopButtonLocatorProvider {
   bool _fitOnHeight = true;  // else on its width
 
   Shared<GameplaySession> _gameplaySession;
+  std::vector<Ref<PropComponent>> _props;
   PropRenderOrderSetter _propRenderOrderSetter;
   bool _isBaby = false;
-  float _fittedAspect = 0;  // of the view when the camera was placed; none before
+  float _fittedAspect = 0;   // of the view when the camera was placed; none before
   int64_t _timeEntered = 0;  // milliseconds of running time since the first start
 
   FIELDS(BaseState, _mapCatalogEntry, _stopButtonLocator, _worldCamera, _touchManager, _characterPropComponent,
