@@ -93,13 +93,11 @@ class XRayMachine : public PropTag {
     block.SetTexture(mainTextureId, _renderTexture);
     _renderer->SetPropertyBlock(std::move(block));
 
+    _view = GetGameplaySession()->GetTouchManager()->GetCamera();
     UntilDespawn(_renderCamera->OnRenderStage.Add(this, &XRayMachine::OnRenderStage));
   }
 
-  void LateUpdate() override {
-    const Ref<Camera> view = GetGameplaySession()->GetTouchManager()->GetCamera();
-    _renderCamera->SetEnabled(view->Sees(_renderer->GetBounds()));
-  }
+  void LateUpdate() override { _renderCamera->SetEnabled(_view && _view->Sees(_renderer->GetBounds())); }
 
   void OnDespawn() override {
     if (_renderTexture) _renderTexture->Unload();
@@ -139,6 +137,7 @@ class XRayMachine : public PropTag {
   List<Ref<XRaySkeleton>> _skeletons;
 
   Ref<RenderTexture> _renderTexture;
+  Ref<Camera> _view;  // it goes before the place does
 
   FIELDS(PropTag, _renderer, _renderCamera, _renderTextureResolution, _skeletons)
 };
