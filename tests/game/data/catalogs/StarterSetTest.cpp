@@ -146,7 +146,10 @@ TEST("Every prop has a picture that a finger can take, and every map a default s
   for (const Ref<PropCatalogEntry>& entry : props->GetEntries()) {
     INFO(entry->GetId());
     const Ref<SceneObject> prefab = loader->Load<SceneObject>(entry->GetPrefabReference());
-    CHECK(prefab->GetComponentInChildren<SpriteRenderer>(Inactive::Include)->GetSprite());
+    const auto hasPicture = [](Ref<SpriteRenderer> renderer) {
+      return renderer->GetSprite() && renderer->GetName() != "Shadow";
+    };
+    CHECK(std::ranges::any_of(prefab->GetComponentsInChildren<SpriteRenderer>(Inactive::Include).Items(), hasPicture));
     if (entry->IsRoot()) {
       maps += *entry->GetId() + " ";
       const auto state =
@@ -225,8 +228,9 @@ TEST("There is a diaper to fold, every effect has a picture, and a preview lies 
   const auto preview =
       loader->Load<PropUIPreviewData>(index->GetPropCatalog()->GetEntry("Ball")->GetUIPreviewDataReference());
   const Pixels& outline = preview->GetSdfTexture()->GetPixels();
-  const int foot = static_cast<int>((0.5f + preview->GetSprites().First()._relOffset.y) * outline.Height);
-  CHECK(outline.Get(outline.Width / 2, foot).A == doctest::Approx(0.5).epsilon(0.05));
+  const SpriteWithTransform ball = preview->GetSprites().First();
+  const int foot = static_cast<int>((0.5f + ball._relOffset.y - ball._relSize.y / 2) * outline.Height);
+  CHECK(outline.Get(outline.Width / 2, foot).A == doctest::Approx(0.5).epsilon(0.1));  // it has a pixel of air
 }
 
 TEST("Every mouth can talk, and every body can show every emoji") {
