@@ -6,12 +6,12 @@
 
 namespace Corvane::World {
 
-/// Raises the cars that stand over its platform, which is the tag's object. Until they are down again no finger can
-/// push them. It is found lowered on every visit.
+/// Raises the car that stands over its platform, which is the tag's object, and takes it to the middle. Until that is
+/// down again no finger can push it. It is found lowered on every visit.
 class CarLiftComponent : public PropTag {
  public:
   void Raise() {
-    if (_cars.IsEmpty()) TakeCars();
+    if (!_car) TakeCar();
     Head(_height);
   }
   void Lower() { Head(0); }
@@ -23,19 +23,20 @@ class CarLiftComponent : public PropTag {
   }
 
   void OnPropLoaded() override {
-    for (Ref<PropComponent> car : _street->GetChildren()) SetHeight(car->GetTransform(), 0, 0);
+    for (Ref<PropComponent> car : _street->GetChildren()) SetHeight(car->GetTransform(), 0);
   }
 
   void Update() override {
-    _reached = MoveTowards(_reached, _target, _speed * Clock::GetDeltaTime());
-    SetHeight(GetTransform(), _restingY, _reached);
-    for (Ref<PropComponent> car : _cars) {
-      if (car) SetHeight(car->GetTransform(), 0, _reached);
+    const float step = _speed * Clock::GetDeltaTime();
+    _reached = MoveTowards(_reached, _target, step);
+    SetHeight(GetTransform(), _restingY + _reached);
+    if (_car) {
+      const Vector3 position = _car->GetTransform()->GetPosition();
+      const float middle = MoveTowards(position.x, GetTransform()->GetPosition().x, 2 * step);
+      _car->GetTransform()->SetPosition({middle, position.y, position.z});
+      SetHeight(_car->GetTransform(), _reached);
     }
-    if (_reached != _target) return;
-    if (_reached == 0) LetCarsGo();
-    _onStopped.Raise();
-    SetEnabled(false);
+    if (_reached == _target) Stop();
   }
 
  private:
@@ -46,35 +47,37 @@ class CarLiftComponent : public PropTag {
     SetEnabled(true);
   }
 
-  void TakeCars() {
+  void Stop() {
+    if (_reached == 0 && _car) std::exchange(_car, nullptr)->GetMovableComponent()->SetEnabled(true);
+    _onStopped.Raise();
+    SetEnabled(false);
+  }
+
+  void TakeCar() {
+    float nearest = _reach;
     for (Ref<PropComponent> car : _street->GetChildren()) {
       const Ref<MovableComponent> movable = car->GetMovableComponent();
-      const float away = car->GetTransform()->GetPosition().x - GetTransform()->GetPosition().x;
-      if (std::abs(away) > _reach || movable->IsDragActive() || !movable->IsEnabled()) continue;
-      movable->SetEnabled(false);
-      _cars.Add(car);
+      const float away = std::abs(car->GetTransform()->GetPosition().x - GetTransform()->GetPosition().x);
+      if (away > nearest || movable->IsDragActive() || !movable->IsEnabled()) continue;
+      nearest = away;
+      _car = car;
     }
+    if (_car) _car->GetMovableComponent()->SetEnabled(false);
   }
 
-  void LetCarsGo() {
-    for (Ref<PropComponent> car : std::exchange(_cars, {})) {
-      if (car) car->GetMovableComponent()->SetEnabled(true);
-    }
-  }
-
-  static void SetHeight(Ref<Transform> transform, float resting, float height) {
+  static void SetHeight(Ref<Transform> transform, float height) {
     const Vector3 position = transform->GetLocalPosition();
-    transform->SetLocalPosition({position.x, resting + height, position.z});
+    transform->SetLocalPosition({position.x, height, position.z});
   }
 
   Ref<PropParent> _street;
-  float _height = 1.9f;
+  float _height = 1.5f;
   float _speed = 1.2f;  // units a second
   float _reach = 2;     // of a car's middle, to either side
   AuthoredEvent<> _onStarted;
   AuthoredEvent<> _onStopped;
 
-  List<Ref<PropComponent>> _cars;
+  Ref<PropComponent> _car;
   float _restingY = 0;
   float _reached = 0;
   float _target = 0;

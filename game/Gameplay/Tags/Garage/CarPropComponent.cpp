@@ -9,7 +9,7 @@
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
-#include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/surfaces/SnapPoint.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/data/props/LiquidCatalog.h"
 #include "game/data/props/PropCatalogEntry.h"
@@ -57,11 +57,14 @@ void CarPropComponent::OnWheelAdded(Ref<PropComponent> wheelProp) {
   CheckCarWheels();
 }
 
-// A wheel that was pushed off has fallen to the ground behind the car, where no finger would reach it.
+// A wheel that was pushed off has fallen to the ground behind the car, where no finger would reach it. The car itself
+// may be up on a lift.
 void CarPropComponent::LayBeforeCar(Ref<PropComponent> wheel) const {
   wheel->GetMovableComponent()->SetEnabled(true);
   if (wheel->GetParentSurface() != GetGameplaySession()->GetGroundSurface()) return;
-  const Vector3 place(wheel->GetTransform()->GetPosition().x, GetTransform()->GetPosition().y - 0.35f, 0);
+  const Ref<SnapPoint> street = GetProp()->GetParentSurface().As<SnapPoint>();
+  const float carY = (street ? street->GetTransform() : GetTransform())->GetPosition().y;
+  const Vector3 place(wheel->GetTransform()->GetPosition().x, carY - 0.35f, 0);
   wheel->GetGravityComponent()->FallToFixedPosition(place, /*fallAnimationEnabled=*/true,
                                                     /*bounceAnimationEnabled=*/true);
 }
@@ -147,9 +150,9 @@ void CarPropComponent::DisableInteractionsAndUnparentChildren() {
 
 // Washing
 
-bool CarPropComponent::IsWet() const { return _carWetStateMachine->GetCurrentState() == _carWetOnState; }
+bool CarPropComponent::IsWet() const { return _carWetStateMachine->IsCurrentState(_carWetOnState); }
 
-bool CarPropComponent::IsSoapy() const { return _carShampooStateMachine->GetCurrentState() == _carShampooOnState; }
+bool CarPropComponent::IsSoapy() const { return _carShampooStateMachine->IsCurrentState(_carShampooOnState); }
 
 void CarPropComponent::EnterWetState() { _carWetStateMachine->EnterState(_carWetOnState); }
 

@@ -225,8 +225,9 @@ TEST("There is a diaper to fold, every effect has a picture, and a preview lies 
   const auto preview =
       loader->Load<PropUIPreviewData>(index->GetPropCatalog()->GetEntry("Ball")->GetUIPreviewDataReference());
   const Pixels& outline = preview->GetSdfTexture()->GetPixels();
-  const int foot = static_cast<int>((0.5f + preview->GetSprites().First()._relOffset.y) * outline.Height);
-  CHECK(outline.Get(outline.Width / 2, foot).A == doctest::Approx(0.5).epsilon(0.05));
+  const SpriteWithTransform ball = preview->GetSprites().First();
+  const int foot = static_cast<int>((0.5f + ball._relOffset.y - ball._relSize.y / 2) * outline.Height);
+  CHECK(outline.Get(outline.Width / 2, foot).A == doctest::Approx(0.5).epsilon(0.1));  // it has a pixel of air
 }
 
 TEST("Every mouth can talk, and every body can show every emoji") {

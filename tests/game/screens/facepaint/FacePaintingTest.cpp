@@ -103,4 +103,18 @@ TEST("the next visit goes on from the paint, and the eraser takes that away too"
   CHECK(studio.PaintAt({-1, 0}) == Color::Clear);
 }
 
+TEST("a visit without a stroke leaves on whatever is worn, and an empty face gets an empty picture") {
+  Studio studio;
+  const auto slot = MakeShared<CharacterCustomizationSlot>();
+  slot->Equip("Whiskers", nullptr);
+  studio.Recipe->GroupIdToSlot.Set("FacePaint", slot);
+  CHECK(!studio.Leave());
+  CHECK(slot->OptionDefinitionId == "Whiskers");
+
+  slot->Unequip();
+  CHECK(studio.Leave());
+  CHECK(slot->OptionDefinitionId == "FacePaint");
+  CHECK(UserCreatedTexturesManager::Load(studio.GetWornFile()));
+}
+
 }  // namespace Testing::FacePaintingTest

@@ -1,3 +1,4 @@
+#include "engine/particles/ParticleSystem.h"
 #include "game/Gameplay/Tags/Garage/CarPropComponent.h"
 #include "game/Gameplay/Tags/Garage/CarWheelComponent.h"
 #include "game/Gameplay/Tags/States/StateMachineComponent.h"
@@ -86,6 +87,23 @@ TEST("what a car is cared for with needs an unbroken moment over it") {
   room.Lift(polish);
   Wait(15);
   CHECK(MachineOf(car, "Sparkle") == "Off");
+}
+
+TEST("a car's exhaust takes the colour of its oil, and of nothing else") {
+  PlayRoom room;
+  const Prop car = room.Put("FamilyCar", {0, -3.5f});
+  const Ref<ParticleSystem> exhaust = car->GetTag<CarPropComponent>()->GetDriveSmokeParticles();
+  const Color grey = exhaust->GetStartColor();
+  const auto pour = [&](std::string_view bottle) {
+    const int finger = room.Carry(room.Put(bottle, {7, -2}), PlaceOf(car) + Vector2(2.4f, 2.6f));
+    Wait(1.5);
+    room.Move(finger, {7, -2});
+    room.Lift(finger);
+  };
+  pour("MilkJug");
+  CHECK(exhaust->GetStartColor() == grey);
+  pour("VioletOil");
+  CHECK(exhaust->GetStartColor() == Color::FromBytes(0xA9, 0x8C, 0xE8));
 }
 
 }  // namespace Testing::Car
