@@ -15,6 +15,7 @@ using namespace Testing;
 
 const std::string LockedWhole = R"("sceneLockingConfigurations": {"_lockedSceneIapConfigurations": [
   {"_sceneIapSuffix": "snow_valley", "_lockConfig": "Full"}, {"_sceneIapSuffix": "doctor", "_lockConfig": "Full"},
+  {"_sceneIapSuffix": "dream_castle", "_lockConfig": "Full"},
   {"_sceneIapSuffix": "sunny_shop", "_lockConfig": "Full"},
   {"_sceneIapSuffix": "street_shop", "_lockConfig": "Full"}, {"_sceneIapSuffix": "lane_bundle", "_lockConfig": "Full"}]})";
 
