@@ -145,7 +145,7 @@ void LongestFrameOfCreator(benchmark::State& state) {
 double SecondsOfDrawnFrame() {
   return SecondsOf([] {
     Frame::Run();
-    Screen::DrawNow();
+    Screen::DrawChanges();
   });
 }
 

@@ -28,6 +28,8 @@ class Authoring {
   std::deque<Source> Finish();
   /// What menus show of the props; known after Finish.
   const std::vector<Preview>& GetPreviews() const { return _previews; }
+  /// The furniture that the builder shows an outline of, as large as it is.
+  const std::vector<Preview>& GetOutlined() const { return _outlined; }
   /// What saved worlds will be filed under; known after Finish.
   const std::set<std::string>& GetSavedIds() const { return _savedIds; }
 
@@ -46,6 +48,7 @@ class Authoring {
   std::string FindKind(const Row& row, const std::string& kind) const;
   void AddPropRow(const Row& row, Engine::JsonValue written);
   void MakeProp(const Row& row);
+  void DrawWhole(const Row& row, Source& prop, Engine::JsonValue& entry);
   void MakeOption(const Row& row);
   void MakeAsset(const std::string& file);
   void MakeStart(const std::string& file);
@@ -65,6 +68,7 @@ class Authoring {
   std::deque<Source> _made;
   PropTemplates _props;
   std::vector<Preview> _previews;
+  std::vector<Preview> _outlined;
   std::set<std::string> _savedIds;
 };
 

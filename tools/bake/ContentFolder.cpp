@@ -228,14 +228,18 @@ std::vector<Picture> ContentFolder::FindPicturesWanted(const char* ending) const
 /// Those of a folder share pages of their own.
 void ContentFolder::AddSilhouettes() {
   std::map<std::filesystem::path, std::vector<Picture>> silhouettesByFolder;
-  for (const Picture& picture : FindPicturesWanted(SilhouetteEnding)) {
+  const auto add = [&](const Picture& picture, const std::filesystem::path& folder) {
     const Picture silhouette = picture.MakeSilhouette();
     JsonValue sprite =
         ObjectOf({{"is", "Sprite"}, {"pixelsPerUnit", Picture::PointsPerUnit / Picture::SilhouetteReduction}});
     sprite.Set("pivot", DescribePivot(silhouette));
-    Add(picture.File, AssetPathOfPicture(silhouette), std::move(sprite));
-    silhouettesByFolder[std::filesystem::path(picture.File).parent_path()].push_back(silhouette);
+    Add(picture.File, AssetPathOfPicture(silhouette), std::move(sprite)).Folder = folder;
+    silhouettesByFolder[folder].push_back(silhouette);
+  };
+  for (const Picture& picture : FindPicturesWanted(SilhouetteEnding)) {
+    add(picture, std::filesystem::path(picture.File).parent_path());
   }
+  for (const Preview& whole : _authoring.GetOutlined()) add(whole.Drawn, whole.Folder);
   for (auto& [folder, silhouettes] : silhouettesByFolder) {
     int number = 0;
     for (const Page& page : Page::Pack(std::move(silhouettes))) {

@@ -18,8 +18,6 @@ using Engine::Vector2;
 
 namespace {
 
-constexpr float LargestSide = 320;  // points
-
 constexpr size_t TonesInPalette = 4;  // from dark to light
 
 Vector2 ReadPlace(const JsonValue& object, float& depth) {
@@ -102,7 +100,7 @@ void ReplaceAll(std::string& text, std::string_view from, const std::string& to)
 
 }  // namespace
 
-std::optional<Picture> PreviewArtist::Draw(const JsonValue& prop, const std::string& file) {
+std::optional<Picture> PreviewArtist::Draw(const JsonValue& prop, const std::string& file, float longestSide) {
   _pieces.clear();
   _prop = &prop;
   Collect(prop, glm::mat3(1), false, 0);
@@ -124,12 +122,13 @@ std::optional<Picture> PreviewArtist::Draw(const JsonValue& prop, const std::str
   std::ranges::stable_sort(_pieces, [](const Piece& first, const Piece& second) {
     return std::pair(first.IsInFront, -first.Depth) < std::pair(second.IsInFront, -second.Depth);
   });
-  const float scale = std::min(1.0f, LargestSide / side);
+  const float scale = std::min(1.0f, longestSide / side);
   const Vector2 size = glm::ceil((high - low) * scale) + 2.0f;  // an empty pixel on each side, for the smooth edge
   const Vector2 corner = (size - (low + high) * scale) / 2.0f;
   std::string svg = fmt::format(
       "<svg xmlns=\"http://www.w3.org/2000/svg\" xmlns:xlink=\"http://www.w3.org/1999/xlink\" width=\"{0}\" "
-      "height=\"{1}\" viewBox=\"0 0 {0} {1}\"><g transform=\"matrix({2:.4f} 0 0 {2:.4f} {3:.2f} {4:.2f})\">\n",
+      "height=\"{1}\" viewBox=\"0 0 {0} {1}\" data-anchor=\"{3:.2f},{4:.2f}\"><g transform=\"matrix({2:.4f} 0 0 "
+      "{2:.4f} {3:.2f} {4:.2f})\">\n",
       size.x, size.y, scale, corner.x, corner.y);
   for (size_t number = 0; number < _pieces.size(); ++number) svg += Describe(_pieces[number], number);
   return Picture(file, svg + "</g></svg>\n", "centre");

@@ -13,21 +13,22 @@
 
 namespace Bake {
 
-/// The picture of a prop for menus, and the path and folder of the asset that it becomes.
+/// The picture of a whole prop, and the path and folder of the asset that it becomes.
 struct Preview {
   std::string Path;
   std::string Folder;
   Picture Drawn;
 };
 
-/// Draws what menus show of a prop: all of it in one picture, closed, switched off and by day.
+/// Draws all of a prop in one picture: closed, switched off and by day.
 class PreviewArtist {
  public:
   /// `root` is the content folder.
   PreviewArtist(const std::filesystem::path& root, Gallery& gallery) : _root(root), _gallery(gallery) {}
 
-  /// Nothing for a prop without a picture. `prop` is its whole template, and `file` what messages call it.
-  std::optional<Picture> Draw(const Engine::JsonValue& prop, const std::string& file);
+  /// Nothing for a prop without a picture. `prop` is its whole template, and `file` what the picture is called. It is
+  /// anchored where the prop is, and made smaller when one side is longer than that many points.
+  std::optional<Picture> Draw(const Engine::JsonValue& prop, const std::string& file, float longestSide);
 
  private:
   /// What a material makes of a colour that was drawn. None leaves the picture as it is.

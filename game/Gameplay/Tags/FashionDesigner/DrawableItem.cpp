@@ -149,6 +149,8 @@ Task<std::string> DrawableItem::GeneratePngDataAsync() {
     const Pixels pixels = co_await reading;
     const Task<std::string> encoding = OnPool([pixels] { return EncodePng(pixels); });
     co_return co_await encoding;
+  } catch (const OperationCancelled&) {
+    throw;
   } catch (const Error& error) {
     Log::Error(error.what());
     co_return "";

@@ -14,7 +14,8 @@ namespace LockedPlaceTest {
 using namespace Testing;
 
 const std::string LockedWhole = R"("sceneLockingConfigurations": {"_lockedSceneIapConfigurations": [
-  {"_sceneIapSuffix": "snow_valley", "_lockConfig": "Full"}, {"_sceneIapSuffix": "sunny_shop", "_lockConfig": "Full"},
+  {"_sceneIapSuffix": "snow_valley", "_lockConfig": "Full"}, {"_sceneIapSuffix": "doctor", "_lockConfig": "Full"},
+  {"_sceneIapSuffix": "sunny_shop", "_lockConfig": "Full"},
   {"_sceneIapSuffix": "street_shop", "_lockConfig": "Full"}, {"_sceneIapSuffix": "lane_bundle", "_lockConfig": "Full"}]})";
 
 /// In the valley, with the locked part in view.

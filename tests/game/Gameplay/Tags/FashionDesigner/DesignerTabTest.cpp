@@ -9,7 +9,7 @@ TEST("the button of the open tab can't be pressed") {
   PlayRoom room;
   const Prop board = room.Put(R"({ "name": "Board", "from": "test/furniture", "components": [
       { "is": "SpriteRenderer", "sprite": "art/fashion/board" }],
-    "children": [{ "add": true, "name": "Tab", "from": "places/beauty-studio/kinds/designer-tab", "at": [0, 2] }] })");
+    "children": [{ "add": true, "name": "Tab", "from": "places/beauty-studio/tab", "at": [0, 2] }] })");
   const auto tab = PartOf<FashionDesignerTabButton>(board, "Tab");
   tab->Initialize(ReadAsset<FashionDesignerCategoryDefinition>(
                       R"({ "is": "FashionDesignerCategoryDefinition", "iconReference": "art/fashion/icon-pens" })"),
