@@ -84,6 +84,7 @@ void DentistTool::HandleAdRewardAwarded(bool shouldReceiveReward) {
   dentistToolVideoTimes[GetOwner()->GetName()] = Clock::GetRealTime();
   if (!shouldReceiveReward) return;
   _unlocked = true;
+  _watchAdButtonUi->Unregister();
   UpdateAdLockState();
   PlayWithoutFingers(_toolAdUnlockedTimeline);
 }
