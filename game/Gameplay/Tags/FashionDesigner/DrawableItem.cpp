@@ -9,6 +9,7 @@
 #include "engine/graphics/RenderTexture.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/math/Math.h"
+#include "engine/scene/Transform.h"
 #include "game/Gameplay/painting/FillTarget.h"
 #include "game/Gameplay/painting/TextureDrawTool.h"
 #include "game/data/characters/CharacterRig.h"
