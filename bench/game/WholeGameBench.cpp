@@ -183,11 +183,13 @@ const char* const WayToPaintedFace =
     "visit Scene-BeautyStudio-Background\ntap FacePaintingChair/Sign\nuntil screen FacePaintingMiniGameState 3\n"
     "until ready 3\nwait 0.5";
 
-/// Three circles at once, each with its own finger.
-double PaintFace() {
+const char* const WayToDrawingBoard = "visit Scene-BeautyStudio-Background\nscroll DrawingBoard\nwait 0.5";
+
+/// Three circles at once, each with its own finger, from so far left.
+double PaintWithThreeFingers(float left) {
   const Vector2 size = Window::GetSize();
   const auto placeOf = [&](int finger, int frame) {
-    return size * Vector2(0.3f + 0.1f * finger + 0.05f * std::cos(frame * 0.2f), 0.45f + 0.2f * std::sin(frame * 0.2f));
+    return size * Vector2(left + 0.1f * finger + 0.05f * std::cos(frame * 0.2f), 0.45f + 0.2f * std::sin(frame * 0.2f));
   };
   int fingers[3];
   for (int i = 0; i < 3; ++i) fingers[i] = InputFeed::PressFinger(placeOf(i, 0));
@@ -204,7 +206,31 @@ void LongestFrameOfThreePaintingFingers(benchmark::State& state) {
   Game game;
   game.Play(WayToPaintedFace);
   Screen::DrawNow();
-  for (auto _ : state) state.SetIterationTime(PaintFace());
+  for (auto _ : state) state.SetIterationTime(PaintWithThreeFingers(0.3f));
+}
+
+void LongestFrameOfThreeFingersOnGarment(benchmark::State& state) {
+  Game game;
+  game.Play(WayToDrawingBoard);
+  Screen::DrawNow();
+  for (auto _ : state) state.SetIterationTime(PaintWithThreeFingers(0.55f));
+}
+
+/// From the press of the button until the garment hangs.
+void LongestFrameOfMakingGarment(benchmark::State& state) {
+  Game game;
+  game.Play(WayToDrawingBoard);
+  Screen::DrawNow();
+  PaintWithThreeFingers(0.55f);
+  for (auto _ : state) {
+    game.Play("tap Buttons/Make");
+    double longest = 0;
+    for (int frame = 0; frame < 60; ++frame) {
+      const double own = OwnSecondsOfFrame();
+      longest = std::max(longest, own + SecondsOf([] { Screen::DrawChanges(); }));
+    }
+    state.SetIterationTime(longest);
+  }
 }
 
 /// The last frame is that of the way into the place, and doesn't count.
@@ -212,7 +238,7 @@ void LongestFrameOfStoringPaintedFace(benchmark::State& state) {
   for (auto _ : state) {
     Game game;
     game.Play(WayToPaintedFace);
-    PaintFace();
+    PaintWithThreeFingers(0.3f);
     const Ref<BaseState> face = game.GetBase();
     face->QueueStateChange(SceneSM::Base::GameplayState,
                            MakeShared<GameplayStateData>(game.GetProps()->GetEntry("Scene-BeautyStudio-Background")));
@@ -232,6 +258,8 @@ BENCHMARK(LongestFrameOfCreator)->Unit(benchmark::kMillisecond)->UseManualTime()
 BENCHMARK(LongestFrameOfBuilder)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 BENCHMARK(DrawFurnishedHouseInBuilder)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(200);
 BENCHMARK(LongestFrameOfThreePaintingFingers)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
+BENCHMARK(LongestFrameOfThreeFingersOnGarment)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
+BENCHMARK(LongestFrameOfMakingGarment)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 BENCHMARK(LongestFrameOfStoringPaintedFace)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 
 }  // namespace Corvane::World::WholeGameBench

@@ -22,11 +22,15 @@ class DentistMouthHandler : public PropTag {
   void PlayMouthWashAnimation() const;
   /// For its timeline, at the moment at which all is clean.
   void HandleCleanMouthSignal() const;
+  /// Dirty ones, whatever has become of those that were there.
+  void ReplaceTeeth();
 
  protected:
   void OnPropInitialized(Shared<SavedProp> savedProp) override;
 
  private:
+  void SortParticles() const;
+
   Ref<Collider> _mouthCollider;
   Ref<TimelineDirectorHelper> _mouthWashTimeline;
   List<Ref<TeethPlacement>> _teethPlacements;

@@ -1,6 +1,7 @@
 #include "game/screens/dentist/DentistTool.h"
 
 #include "engine/core/Clock.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/graphics/SortingGroup.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/graphics/SpriteRenderer.h"
@@ -38,22 +39,28 @@ void DentistTool::OnInit(Shared<SavedProp>) {
   UntilDespawn(ManagerSystem::Instance()->OnNetworkReachabilityChange.Add(this, [this](bool) { UpdateAdLockState(); }));
 }
 
-void DentistTool::OnDespawn() { _watchAdButtonUi->Unregister(); }
+void DentistTool::OnDespawn() {
+  if (_watchAdButtonUi) _watchAdButtonUi->Unregister();
+}
 
 Vector2 DentistTool::GetToolCenterPosition() const { return _sensor->GetBounds().Center; }
 Ref<Sprite> DentistTool::GetRendererSprite() const { return _renderer->GetSprite(); }
-float DentistTool::GetWidth() const { return _renderer->RequireComponent<BoxCollider>()->GetSize().x; }
 float DentistTool::GetWay() const { return glm::distance(GetProp()->GetTransform()->GetPosition(), _lastPosition); }
+
+Rect DentistTool::GetArea() const {
+  const Ref<BoxCollider> area = _renderer->RequireComponent<BoxCollider>();
+  return Rect::FromCenter(area->GetOffset(), area->GetSize());
+}
 
 void DentistTool::SetToolUsedState(bool isBeingUsed) {
   if (std::exchange(_isUsed, isBeingUsed) == isBeingUsed) return;
   isBeingUsed ? _onToolActive.Raise() : _onToolIdle.Raise();
 }
 
-void DentistTool::UpdateOrdering() const {
-  const int order = GetProp()->GetOrderableComponent()->GetBaseSortingOrder() + (_isDragging ? 1 : 0);
+void DentistTool::UpdateOrdering(int orderInHand) const {
+  const int order = _isDragging ? orderInHand : GetProp()->GetOrderableComponent()->GetBaseSortingOrder();
   _sortingGroup->SetSortingOrder(order);
-  _adButtonCanvas->SetSortingOrder(order + 1);
+  if (_adButtonCanvas) _adButtonCanvas->SetSortingOrder(order + 1);
 }
 
 // Its lock
@@ -64,11 +71,11 @@ void DentistTool::SetLockedState(bool isUnlocked, bool allowUnlockWithAd, int ad
       watched != dentistToolVideoTimes.end() && Clock::GetRealTime() - watched->second < adCooldownSeconds;
   _unlocked = isUnlocked || isStillOpen || _isUsedAsDecoration;
   _allowUnlockWithAds = allowUnlockWithAd && !_isUsedAsDecoration;
-  if (!_unlocked && _requiresAdToUse && _allowUnlockWithAds) {
+  if (IsLocked() && _allowUnlockWithAds) {
     _watchAdButtonUi->Init(ManagerSystem::Instance()->GetGameVideoAdManager(),
                            BaseState::GetSceneStateMachineManager());
-    _watchAdButtonUi->Register(
-        VideoAdPlacementId::Scene, [this](bool isRewarded) { HandleAdRewardAwarded(isRewarded); }, nullptr, "", "");
+    _watchAdButtonUi->Register(VideoAdPlacementId::Scene, WhileAlive(this, &DentistTool::HandleAdRewardAwarded),
+                               nullptr, "", "");
   }
   UpdateAdLockState();
 }
@@ -77,19 +84,21 @@ void DentistTool::HandleAdRewardAwarded(bool shouldReceiveReward) {
   dentistToolVideoTimes[GetOwner()->GetName()] = Clock::GetRealTime();
   if (!shouldReceiveReward) return;
   _unlocked = true;
+  _watchAdButtonUi->Unregister();
   UpdateAdLockState();
   PlayWithoutFingers(_toolAdUnlockedTimeline);
 }
 
 void DentistTool::UpdateAdLockState() const {
-  const bool canUse = _unlocked || !_requiresAdToUse;
+  if (!_requiresAdToUse) return;
   const bool canOffer = _allowUnlockWithAds && ManagerSystem::Instance()->IsNetworkAvailable();
-  GetProp()->GetMovableComponent()->SetEnabled(canUse);
-  _adButtonCanvas->SetEnabled(!canUse && canOffer);
-  _lockedSprite->SetActive(!canUse && !canOffer);
+  GetProp()->GetMovableComponent()->SetEnabled(!IsLocked());
+  _adButtonCanvas->SetEnabled(IsLocked() && canOffer);
+  _lockedSprite->SetActive(IsLocked() && !canOffer);
 }
 
 void DentistTool::SetAdButtonYPos(float y) const {
+  if (!_adLockRoot) return;
   Vector3 position = _adLockRoot->GetPosition();
   position.y = y;
   _adLockRoot->SetPosition(position);
@@ -101,7 +110,7 @@ void DentistTool::OnPointerUp(Shared<TouchEventData>) {
   constexpr float LongestTap = 0.5f;  // seconds
   const bool isTap =
       Clock::GetUnscaledTime() - _pointerDownTime < LongestTap && !(_isTrayScrolling && _isTrayScrolling());
-  if (isTap && _canBeInteracted && _adButtonCanvas->IsEnabled()) {
+  if (isTap && _canBeInteracted && _adButtonCanvas && _adButtonCanvas->IsEnabled()) {
     _watchAdButtonUi->TryToManuallyTriggerButtonOrFallback();
   }
 }
@@ -166,25 +175,16 @@ void DentistTool::Destroy(bool animated) {
 
 // The jet
 
-void WaterFlossTool::Created() { _initialLocalPosition = _waterStream->GetLocalPosition(); }
-
-Vector2 WaterFlossTool::GetWaterStreamBeginPosition() const { return _waterStream->GetParent()->GetPosition(); }
+Vector2 WaterFlossTool::GetWaterStreamBeginPosition() const { return _waterStream->GetPosition(); }
 
 void WaterFlossTool::SetWaterHitPosition(Vector2 point) const {
-  const Vector2 begin = GetWaterStreamBeginPosition();
-  const float reach = _closestHitPosition ? glm::distance(*_closestHitPosition, begin) : _maxDistance;
-  if (glm::distance(point, begin) < reach) _closestHitPosition = point;
+  _closestHitDistance = std::min(_closestHitDistance, glm::distance(point, GetWaterStreamBeginPosition()));
 }
 
 void WaterFlossTool::LateUpdate() {
-  const Ref<Transform> begin = _waterStream->GetParent();
-  const Vector3 axis = begin->InverseTransformVector(_waterStream->TransformDirection(Normalized(_movementAxis)));
-  float length = _maxDistance;
-  if (const auto hit = std::exchange(_closestHitPosition, std::nullopt)) {
-    const Vector3 way = begin->InverseTransformPoint(Vector3(*hit, 0)) - _initialLocalPosition;
-    length = std::clamp(glm::dot(axis, way), 0.0f, _maxDistance);
-  }
-  _waterStream->SetLocalPosition(_initialLocalPosition + axis * length);
+  constexpr float Shortest = 0.35f;  // or nobody would see it
+  const float length = std::exchange(_closestHitDistance, _maxDistance) / _maxDistance;
+  _waterStream->SetLocalScale({1, std::max(length, Shortest), 1});
 }
 
 REGISTER(DentistTool)

@@ -43,7 +43,8 @@ class DentistTool : public PropTag, public ITouchHandler {
   /// A copy that sticks on a tooth, or is on its way to one.
   bool IsUsedAsDecoration() const { return _isUsedAsDecoration; }
   void SetIsUsedAsDecoration(bool isDecoration) { _isUsedAsDecoration = isDecoration; }
-  float GetWidth() const;
+  /// What it covers in the tray, around its own place.
+  Rect GetArea() const;
 
   // What it does now
 
@@ -56,7 +57,8 @@ class DentistTool : public PropTag, public ITouchHandler {
   /// The tooth to which it has shown last what it would do.
   Ref<Tooth> GetLastCandidate() const { return _lastCandidate; }
   void SetLastCandidate(Ref<Tooth> tooth) { _lastCandidate = tooth; }
-  void UpdateOrdering() const;
+  /// In its place among the others, or while it is held, at that one.
+  void UpdateOrdering(int orderInHand) const;
   void PlaySpawnAnimation();
   void Destroy(bool animated);
 
@@ -82,6 +84,7 @@ class DentistTool : public PropTag, public ITouchHandler {
   void ReturnToTray();
   Vector3 GetTrayPosition() const;
   void HandleAdRewardAwarded(bool shouldReceiveReward);
+  bool IsLocked() const { return _requiresAdToUse && !_unlocked; }
   void UpdateAdLockState() const;
   void PlayWithoutFingers(Ref<TimelineDirectorHelper> timeline);
 
@@ -89,12 +92,12 @@ class DentistTool : public PropTag, public ITouchHandler {
   bool _requiresAdToUse = false;
   Ref<BoxCollider> _sensor;
   ToolType _toolIdentifier = ToolType::PowerBrush;
-  Ref<SpriteRenderer> _renderer;  // with a collider that is as wide as the tool in the tray
+  Ref<SpriteRenderer> _renderer;  // beside the collider that a finger takes it by
   Ref<Sprite> _dirtSprite;
   List<Ref<Sprite>> _foodSprites;
   bool _applyOnRelease = false;
   bool _applyOnNearestToothOnly = false;
-  Ref<Transform> _adLockRoot;
+  Ref<Transform> _adLockRoot;  // this and the next three: only of one that requires an ad
   Ref<Canvas> _adButtonCanvas;
   Ref<WatchAdButtonUi> _watchAdButtonUi;
   Ref<SceneObject> _lockedSprite;
@@ -142,18 +145,15 @@ class WaterFlossTool : public DentistTool {
   void SetWaterHitPosition(Vector2 point) const;
 
  protected:
-  void Created() override;
   void LateUpdate() override;
 
  private:
   float _maxDistance = 1;
-  Ref<Transform> _waterStream;
-  Vector3 _movementAxis;  // of the jet, in its own space
+  Ref<Transform> _waterStream;  // points upwards, as long as it can be
 
-  Vector3 _initialLocalPosition;
-  mutable std::optional<Vector2> _closestHitPosition;
+  mutable float _closestHitDistance = _maxDistance;
 
-  FIELDS(DentistTool, _maxDistance, _waterStream, _movementAxis)
+  FIELDS(DentistTool, _maxDistance, _waterStream)
 };
 
 }  // namespace Corvane::World

@@ -1,6 +1,5 @@
 #include "game/screens/dentist/ToolHandler.h"
 
-#include "engine/graphics/SortingGroup.h"
 #include "engine/queries/Collider.h"
 #include "game/Gameplay/camera/DragComponent.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
@@ -17,10 +16,12 @@ namespace Corvane::World {
 
 // The tray
 
-void ToolHandler::OnInit(Shared<SavedProp>) { LayoutTools(); }
+void ToolHandler::OnInit(Shared<SavedProp>) {
+  _tools = _toolParent->GetComponentsInChildren<DentistTool>();
+  LayoutTools();
+}
 
 void ToolHandler::OnPropInitialized(Shared<SavedProp>) {
-  UntilDespawn(GetProp()->GetOrderableComponent()->OnAfterSortOrderSet.Add(this, [this] { UpdateToolOrder(); }));
   UntilDespawn(_toolDragComponent->OnScroll.Add(this, [this] { _isScrolling = true; }));
   UntilDespawn(_toolDragComponent->OnDragEnded.Add(this, [this] { _isScrolling = false; }));
   for (Ref<DentistTool> tool : _tools) {
@@ -39,14 +40,15 @@ void ToolHandler::AddTool(Ref<DentistTool> tool) {
 /// Side by side, about the middle of the tray. They remember their places when they are initialised.
 void ToolHandler::LayoutTools() const {
   float width = _leftOffset + _rightOffset + _toolSpacing * static_cast<float>(_tools.Count() - 1);
-  for (Ref<DentistTool> tool : _tools) width += tool->GetWidth();
+  for (Ref<DentistTool> tool : _tools) width += tool->GetArea().GetSize().x;
 
   float left = _leftOffset - width / 2;
   for (Ref<DentistTool> tool : _tools) {
     tool->SetAdButtonYPos(_adButtonHeightLocator->GetPosition().y);
+    const Rect area = tool->GetArea();
     const Ref<Transform> transform = tool->GetTransform();
-    transform->SetLocalPosition({left + tool->GetWidth() / 2, transform->GetLocalPosition().y, 0});
-    left += tool->GetWidth() + _toolSpacing;
+    transform->SetLocalPosition({left - area.GetMin().x, transform->GetLocalPosition().y, 0});
+    left += area.GetSize().x + _toolSpacing;
   }
   _scrollContentArea->SetSize({width, _scrollContentArea->GetSize().y});
 }
@@ -63,11 +65,6 @@ void ToolHandler::UpdateScroller() const {
   _toolDragComponent->ScrollToLeft();
 }
 
-void ToolHandler::UpdateToolOrder() const {
-  _editorSortingGroup->SetSortingOrder(GetProp()->GetOrderableComponent()->GetBaseSortingOrder() + 1);
-  for (Ref<DentistTool> tool : _tools) tool->UpdateOrdering();
-}
-
 List<Shared<ToolListData>> ToolHandler::GetToolUsageData() const {
   List<Shared<ToolListData>> data;
   for (const auto& [name, usages] : _toolUsages) data.Add(MakeShared<ToolListData>(name, usages));
@@ -78,10 +75,23 @@ List<Shared<ToolListData>> ToolHandler::GetToolUsageData() const {
 
 void ToolHandler::LateUpdate() {
   _tools.RemoveAll([](const Ref<DentistTool>& tool) { return !tool || tool->GetProp()->IsDespawning(); });
-  for (Ref<DentistTool> tool : _tools) {
-    if (tool->IsDragging()) ProcessTool(tool, /*wasReleased=*/false);
+  for (Ref<DentistTool> tool : _tools.Clone()) {
+    if (tool && tool->IsDragging()) {
+      KeepOffTray(tool);
+      ProcessTool(tool, /*wasReleased=*/false);
+    }
   }
-  for (Ref<DentistTool> tool : _tools) tool->UpdateOrdering();
+  const int orderInHand = GetProp()->GetOrderableComponent()->GetLastSortingOrder() + 1;
+  for (Ref<DentistTool> tool : _tools) tool->UpdateOrdering(orderInHand);
+}
+
+/// Beside what scrolls, and upright, wherever it was picked up.
+void ToolHandler::KeepOffTray(Ref<DentistTool> tool) const {
+  const Ref<Transform> transform = tool->GetProp()->GetTransform();
+  const Ref<Transform> beside = _toolParent->GetTransform()->GetParent();
+  if (transform->GetParent() == beside) return;
+  transform->SetParent(beside);
+  transform->SetEulerAngles({});
 }
 
 void ToolHandler::HandleToolReleased(Ref<DentistTool> tool) {
@@ -176,7 +186,6 @@ bool ToolHandler::TryCreateDecoration(Ref<Tooth> tooth, Ref<DentistTool> tool) {
   }
   tooth->SetDecoration(sticker);
   sticker->PlaySpawnAnimation();
-  GetGameplaySession()->RequestSortingOrderUpdate();
   return true;
 }
 

@@ -4,7 +4,6 @@
 
 namespace Engine {
 class BoxCollider;
-class SortingGroup;
 }  // namespace Engine
 
 namespace Corvane::World {
@@ -33,15 +32,13 @@ class ToolHandler : public PropTag {
  private:
   void LayoutTools() const;
   void AddTool(Ref<DentistTool> tool);
+  void KeepOffTray(Ref<DentistTool> tool) const;
   void HandleToolReleased(Ref<DentistTool> tool);
   void ProcessTool(Ref<DentistTool> tool, bool wasReleased);
   bool ProcessNearest(Ref<DentistTool> tool, Ref<Tooth> nearest, bool canApply);
   bool ApplyTool(Ref<Tooth> tooth, Ref<DentistTool> tool);
   bool TryCreateDecoration(Ref<Tooth> tooth, Ref<DentistTool> tool);
-  void UpdateToolOrder() const;
 
-  List<Ref<DentistTool>> _tools;  // with the copies that stick on teeth
-  Ref<SortingGroup> _editorSortingGroup;
   Ref<DentistMouthHandler> _mouthHandler;
   Ref<PropParent> _toolParent;
   Ref<DragComponent> _toolDragComponent;
@@ -52,13 +49,14 @@ class ToolHandler : public PropTag {
   float _leftOffset = 0.2f;
   float _rightOffset = 0.2f;
 
+  List<Ref<DentistTool>> _tools;  // with the copies that stick on teeth
   OrderedMap<Text, int64_t> _toolUsages;
   bool _isScrolling = false;
   bool _isUnlocked = false;
   bool _allowUnlockWithAd = false;
 
-  FIELDS(PropTag, _tools, _editorSortingGroup, _mouthHandler, _toolParent, _toolDragComponent, _scrollContentArea,
-         _adButtonHeightLocator, _adCooldownSeconds, _toolSpacing, _leftOffset, _rightOffset)
+  FIELDS(PropTag, _mouthHandler, _toolParent, _toolDragComponent, _scrollContentArea, _adButtonHeightLocator,
+         _adCooldownSeconds, _toolSpacing, _leftOffset, _rightOffset)
 };
 
 }  // namespace Corvane::World

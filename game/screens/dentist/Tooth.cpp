@@ -9,7 +9,6 @@
 #include "engine/math/Random.h"
 #include "engine/queries/Collider.h"
 #include "engine/scene/Template.h"
-#include "game/Gameplay/masking/MaskedBehaviour.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/media/timeline/ITimelineDirector.h"
 #include "game/screens/dentist/DentistTool.h"
@@ -32,14 +31,12 @@ Vector4 Tooth::GetRotationMatrix(float degrees) {
 void Tooth::OnInit(Shared<SavedProp>) { BuildCavityGrid(); }
 
 void Tooth::OnPropInitialized(Shared<SavedProp>) {
-  UntilDespawn(
-      GetProp()->GetOrderableComponent()->OnAfterSortOrderSet.Add(this, [this] { UpdateLayerSortingOrders(); }));
-  UpdateLayerSortingOrders();
+  UntilDespawn(GetProp()->GetOrderableComponent()->OnAfterSortOrderSet.Add(this, [this] { UpdateSortingOrder(); }));
+  UpdateSortingOrder();
 }
 
-void Tooth::UpdateLayerSortingOrders() const {
-  int order = GetProp()->GetOrderableComponent()->GetBaseSortingOrder();
-  for (const Ref<SortingGroup>& layer : _layerSortingGroups) layer->SetSortingOrder(++order);
+void Tooth::UpdateSortingOrder() const {
+  _sortingGroup->SetSortingOrder(GetProp()->GetOrderableComponent()->GetBaseSortingOrder());
 }
 
 void Tooth::SetParticleSystemsSortingOrder(int order) const { _particlesSortingGroup->SetSortingOrder(order); }
@@ -59,9 +56,12 @@ void Tooth::BuildCavityGrid() {
   }
 }
 
-void Tooth::RollState() {
+void Tooth::Initialize(Ref<Sprite> tooth) {
+  ShowTooth(tooth);
+  _baseRenderer->GetTransform()->SetEulerAngles({});
+  _decorationRoot->SetEulerAngles({});
   _currentDirtIntensity = _dirtIntensity;
-  ShowNewDirt();
+  ShowNewDirt(_dirtSprite);
   GenerateFood(Random::RangeInt(0, _maxFoodCount + 1), {});
   GenerateCavities();
 }
@@ -75,10 +75,8 @@ void Tooth::GenerateFood(int amount, const ReadOnlyList<Ref<Sprite>>& sprites) {
     food->GetTransform()->SetPosition(_spawnArea->GetTransform()->TransformPoint(Vector3(place, 0)));
     food->GetTransform()->SetLocalEulerAngles({0, 0, Random::Range(0, 360)});
     food->Initialize(sprites);
-    _toothMaskedBehaviour->AddRenderers({food->GetRenderer()});
     _foodRemains.Add(food);
   }
-  _toothMaskedBehaviour->UpdateMaskedState();
 }
 
 void Tooth::GenerateCavities() {
@@ -94,12 +92,12 @@ void Tooth::GenerateCavities() {
 }
 
 Ref<Cavity> Tooth::OpenCavity(CavityGridItem& spot) {
+  constexpr float MostLean = 30;  // degrees; each hole has a face
+
   if (!spot.Hole) {
     spot.Hole = Instantiate(_cavityTemplate, _cavityRoot);
     spot.Hole->GetTransform()->SetPosition(_spawnArea->GetTransform()->TransformPoint(Vector3(spot.LocalPosition, 0)));
-    spot.Hole->GetTransform()->SetLocalEulerAngles({0, 0, Random::Range(0, 360)});
-    _toothMaskedBehaviour->AddRenderers({spot.Hole->GetRenderer()});
-    _toothMaskedBehaviour->UpdateMaskedState();
+    spot.Hole->GetTransform()->SetEulerAngles({0, 0, Random::Range(-MostLean, MostLean)});
   }
   spot.Hole->Open();
   return spot.Hole;
@@ -113,20 +111,20 @@ Tooth::CavityGridItem& Tooth::FindSpot(Vector2 worldPosition) {
 
 // Dirt
 
-void Tooth::ShowNewDirt() {
-  static const PropertyId mainTextureRotationId = "_MainTexRotation";
-  static const PropertyId dissolveTextureRotationId = "_DissolveTexRotation";
-  static const PropertyId mainTextureOffsetId = "_MainTex_ST";
+void Tooth::ShowNewDirt(Ref<Sprite> dirt) {
+  static const PropertyId dirtRotationId = "_DirtRotation";
+  static const PropertyId dissolveRotationId = "_DissolveRotation";
   _dirt = _dirtRenderer->GetPropertyBlock();
-  _dirt.SetVector(mainTextureRotationId, GetRotationMatrix(Random::Range(0, 360)));
-  _dirt.SetVector(dissolveTextureRotationId, GetRotationMatrix(Random::Range(0, 360)));
-  _dirt.SetVector(mainTextureOffsetId, {1, 1, Random::Value(), Random::Value()});
+  _dirt.SetTexture(BaseProperties::SecondTexture, dirt->GetTexture());
+  _dirt.SetVector(BaseProperties::SecondTextureTransform, {1, 1, Random::Value(), Random::Value()});
+  _dirt.SetVector(dirtRotationId, GetRotationMatrix(Random::Range(0, 360)));
+  _dirt.SetVector(dissolveRotationId, GetRotationMatrix(Random::Range(0, 360)));
   ShowDirt();
 }
 
 void Tooth::ShowDirt() {
   static const PropertyId dissolveAmountId = "_DissolveAmount";
-  static const PropertyId softnessId = "_DissolveSoftnessRCP";
+  static const PropertyId softnessId = "_DissolveSoftness";
   const float softness = _dirtRenderer->GetSharedMaterial()->GetFloat(softnessId);
   _dirt.SetFloat(dissolveAmountId, (softness + 1) * Clamp01(1 - _currentDirtIntensity / _dirtIntensity));
   _dirtRenderer->SetPropertyBlock(_dirt);
@@ -149,8 +147,7 @@ bool Tooth::AddDirt(const DentistTool& tool) {
 
   if (_destroyed) return false;
   _currentDirtIntensity = _dirtIntensity;
-  _dirtRenderer->SetSprite(tool.GetDirtSprite());
-  ShowNewDirt();
+  ShowNewDirt(tool.GetDirtSprite());
   _toothDirtyTimeline->PlayFromStart();
   GenerateFood(FoodRemains, tool.GetFoodSprites());
   return true;
@@ -159,7 +156,6 @@ bool Tooth::AddDirt(const DentistTool& tool) {
 void Tooth::RemoveFoodAndDirt(bool playCleanAnimation) {
   DestroyChildren(_foodRoot);
   _foodRemains.Clear();
-  _toothMaskedBehaviour->PruneRenderers();
   _currentDirtIntensity = 0;
   ShowDirt();
   if (playCleanAnimation) _toothCleanTimeline->PlayFromStart();
@@ -232,6 +228,7 @@ bool Tooth::TryDestroyTooth() {
 
 bool Tooth::ReplaceTooth(const DentistTool& tool) {
   ShowTooth(tool.GetRendererSprite());
+  _baseRenderer->GetTransform()->SetLocalEulerAngles({});
   _destroyed = false;
   ForceCleanState();
   _toothReplacementCandidateTimeline->Stop();
@@ -242,6 +239,7 @@ bool Tooth::ReplaceTooth(const DentistTool& tool) {
 void Tooth::ShowTooth(Ref<Sprite> sprite) const {
   _baseRenderer->SetSprite(sprite);
   _mask->SetSprite(sprite);
+  _dirtRenderer->SetSprite(sprite);
 }
 
 void Tooth::PlayWithoutTools(Ref<TimelineDirectorHelper> timeline, std::function<void()> onCompleted) {

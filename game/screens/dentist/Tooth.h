@@ -17,7 +17,6 @@ namespace Corvane::World {
 class Cavity;
 class DentistTool;
 class Food;
-class MaskedBehaviour;
 class TimelineDirectorHelper;
 
 /// A tooth, with its dirt, food and holes, and one thing that sticks on it. The tools decide when they work on it, the
@@ -33,8 +32,9 @@ class Tooth : public PropTag {
   void SetPlacementTangent(Vector3 tangent) { _placementTangent = tangent; }
   void SetParticleSystemsSortingOrder(int order) const;
 
-  /// As it is at the beginning: dirty all over, with food and holes by chance.
-  void RollState();
+  /// In its place, and dirty all over, with food and holes by chance. Its own picture is drawn as it stands there; all
+  /// that comes later, and its gap, as for the upper row.
+  void Initialize(Ref<Sprite> tooth);
 
   // What the tools do. Each tells whether it had anything to do.
 
@@ -56,6 +56,7 @@ class Tooth : public PropTag {
  protected:
   void OnInit(Shared<SavedProp> savedProp) override;
   void OnPropInitialized(Shared<SavedProp> savedProp) override;
+  void OnDespawn() override { SetDecoration(nullptr); }
 
  private:
   struct CavityGridItem {
@@ -70,10 +71,10 @@ class Tooth : public PropTag {
   CavityGridItem& FindSpot(Vector2 worldPosition);
 
   void ShowTooth(Ref<Sprite> sprite) const;
-  void ShowNewDirt();
+  void ShowNewDirt(Ref<Sprite> dirt);
   void ShowDirt();
   void ForceCleanState();
-  void UpdateLayerSortingOrders() const;
+  void UpdateSortingOrder() const;
   static void DestroyChildren(Ref<Transform> root);
   static Vector4 GetRotationMatrix(float degrees);
   static void Play(Ref<TimelineDirectorHelper> timeline, bool isOn);
@@ -82,18 +83,18 @@ class Tooth : public PropTag {
 
   Ref<Collider> _toothInteractableArea;
   Ref<BoxCollider> _spawnArea;
-  List<Ref<SortingGroup>> _layerSortingGroups;  // from back to front
+  Ref<SortingGroup> _sortingGroup;
   Ref<SortingGroup> _particlesSortingGroup;
   Ref<Cavity> _cavityTemplate;
   Ref<Food> _foodTemplate;
   Ref<SpriteRenderer> _baseRenderer;
-  Ref<SpriteMask> _mask;
-  Ref<SpriteRenderer> _dirtRenderer;
+  Ref<SpriteMask> _mask;              // cuts what lies on the tooth
+  Ref<SpriteRenderer> _dirtRenderer;  // of the same shape
+  Ref<Sprite> _dirtSprite;
   Ref<SpriteRenderer> _toothReplacingRenderer;
   Ref<Transform> _cavityRoot;
   Ref<Transform> _foodRoot;
-  Ref<Transform> _decorationRoot;
-  Ref<MaskedBehaviour> _toothMaskedBehaviour;
+  Ref<Transform> _decorationRoot;  // upright in both rows
   int _maxFoodCount = 3;
   int _maxCavityCount = 2;
   float _dirtIntensity = 10;
@@ -118,11 +119,11 @@ class Tooth : public PropTag {
   Connection _decorationPickedUp;
   Connection _toolsBack;
 
-  FIELDS(PropTag, _toothInteractableArea, _spawnArea, _layerSortingGroups, _particlesSortingGroup, _cavityTemplate,
-         _foodTemplate, _baseRenderer, _mask, _dirtRenderer, _toothReplacingRenderer, _cavityRoot, _foodRoot,
-         _decorationRoot, _toothMaskedBehaviour, _maxFoodCount, _maxCavityCount, _dirtIntensity,
-         _cavityPlacementGridCellSize, _toothDestroyTimeline, _toothWobbleTimeline, _toothDangerTimeline,
-         _toothReplacementTimeline, _toothCleanTimeline, _toothDirtyTimeline, _toothReplacementCandidateTimeline)
+  FIELDS(PropTag, _toothInteractableArea, _spawnArea, _sortingGroup, _particlesSortingGroup, _cavityTemplate,
+         _foodTemplate, _baseRenderer, _mask, _dirtRenderer, _dirtSprite, _toothReplacingRenderer, _cavityRoot,
+         _foodRoot, _decorationRoot, _maxFoodCount, _maxCavityCount, _dirtIntensity, _cavityPlacementGridCellSize,
+         _toothDestroyTimeline, _toothWobbleTimeline, _toothDangerTimeline, _toothReplacementTimeline,
+         _toothCleanTimeline, _toothDirtyTimeline, _toothReplacementCandidateTimeline)
 };
 
 }  // namespace Corvane::World

@@ -1,5 +1,6 @@
 #include "game/screens/facepaint/FacePaintingMiniGameController.h"
 
+#include "engine/core/Log.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/graphics/RenderTexture.h"
@@ -85,8 +86,10 @@ bool FacePaintingMiniGameController::SaveAndEquipCurrentTexture(Shared<Character
 
   const std::string png = _canvas->GetTextureBytes();
   if (png.empty()) return false;
-  characterRecipe->Equip(
-      option, UserGeneratedCharacterSkinPartUtils::ConvertToSavedRigPartDescriptorToSkinPartTexture({{this, png}}));
+  const auto saved =
+      UserGeneratedCharacterSkinPartUtils::ConvertToSavedRigPartDescriptorToSkinPartTexture({{this, png}});
+  characterRecipe->Equip(option, saved);
+  Log::Info("Saved face paint texture. Hash: " + saved[GetSkinPartKey()]->Hash.ToString());
   return true;
 }
 

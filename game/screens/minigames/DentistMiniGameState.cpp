@@ -5,6 +5,8 @@
 #include "engine/scene/Transform.h"
 #include "game/Gameplay/props/PropComponent.h"
 #include "game/analytics/events/CharacterEvents.h"
+#include "game/managers/ads/GameVideoAdManager.h"
+#include "game/screens/dentist/ToolHandler.h"
 
 namespace Corvane::World {
 
@@ -13,6 +15,7 @@ void DentistMiniGameState::OnEnter(Shared<StateData> stateData) {
   PlaceMouth();
   InitProp(_mouthProp);
   InitProp(_toolHandlerPropComponent);
+  GetToolHandler()->UpdateLockState(GetPatientData()->IsMapUnlocked, GameVideoAdManager::AreVideoAdsEnabled());
   SetSortingOrder({GetPatient(), _mouthProp, _toolHandlerPropComponent});
 }
 
@@ -28,11 +31,19 @@ void DentistMiniGameState::OnCameraPlaced() {
   Vector3 place = _toolTrayTransform->GetPosition();
   place.y = GetWorldCamera()->GetTransform()->GetPosition().y - GetWorldCamera()->GetOrthographicSize();
   _toolTrayTransform->SetPosition(place);
+  GetToolHandler()->UpdateScroller();
+}
+
+Ref<ToolHandler> DentistMiniGameState::GetToolHandler() const {
+  return _toolHandlerPropComponent->GetTag<ToolHandler>();
 }
 
 void DentistMiniGameState::OnExit() {
+  Barrier([this] {
+    const auto data = MakeShared<MinigameFinishData>(GetToolHandler()->GetToolUsageData());
+    MinigameDentistFinish::Create(GetTimeInMiniGame(), GetPatientData()->PatientId, data).Post();
+  });
   MiniGameState::OnExit();
-  MinigameDentistFinish::Create(GetTimeInMiniGame(), GetPatientData()->PatientId, {}).Post();
 }
 
 REGISTER(DentistMiniGameState)

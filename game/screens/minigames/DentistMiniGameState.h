@@ -8,6 +8,8 @@ class MeshRenderer;
 
 namespace Corvane::World {
 
+class ToolHandler;
+
 /// Looks into the mouth of a character, above a tray of tools.
 class DentistMiniGameState : public MiniGameState {
  protected:
@@ -17,6 +19,7 @@ class DentistMiniGameState : public MiniGameState {
 
  private:
   void PlaceMouth() const;
+  Ref<ToolHandler> GetToolHandler() const;
 
   // The mouths of the two patients. Each has a small mesh of its own, since that of a face is as large as the body.
   Ref<MeshRenderer> _bigCharacterMouthTarget;

@@ -6,6 +6,8 @@
 #include "game/Gameplay/lighting/LightingManager.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/props/PropComponent.h"
+#include "game/Gameplay/rendering/PropRenderOrderSetter.h"
+#include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
@@ -92,9 +94,21 @@ void MiniGameState::FitCameraToDesiredViewArea() {
   _worldCamera->GetTransform()->SetPosition(Vector3(place, -10));
 }
 
-void MiniGameState::SetSortingOrder(std::initializer_list<Ref<PropComponent>> props) {
-  _propRenderOrderSetter.Reset();
-  for (const Ref<PropComponent> prop : props) _propRenderOrderSetter.SetSortingOrder(prop);
+void MiniGameState::SetSortingOrder(std::vector<Ref<PropComponent>> props) {
+  _propsInOrder = std::move(props);
+  _propParentChanged = _gameplaySession->GetGameEventBus()->OnPropParentChanged.Add(
+      this, [this](const auto&...) { _needsSorting = true; });
+  SortProps();
+}
+
+void MiniGameState::SortProps() {
+  _needsSorting = false;
+  PropRenderOrderSetter setter;
+  for (const Ref<PropComponent>& prop : _propsInOrder) setter.SetSortingOrder(prop);
+}
+
+void MiniGameState::LateUpdate() {
+  if (_needsSorting) SortProps();
 }
 
 int64_t MiniGameState::GetTimeInMiniGame() const { return GetTimeSinceFirstStartAppMs() - _timeEntered; }
@@ -113,6 +127,8 @@ void MiniGameState::OnTransitionOutStarted() { _touchManager->SetEnabled(false);
 
 void MiniGameState::OnExit() {
   BaseState::OnExit();
+  _propParentChanged = {};
+  _needsSorting = false;
   for (const Ref<PropComponent> prop : std::exchange(_props, {}))
     _gameplaySession->GetPropLifeTimeUtils()->Despawn(prop, false, false);
 }

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "engine/core/Event.h"
 #include "engine/core/Task.h"
 #include "engine/math/Vector.h"
-#include "game/Gameplay/rendering/PropRenderOrderSetter.h"
 #include "game/screens/gameplay/StopButtonLocator.h"
 #include "game/screens/minigames/MiniGameStateData.h"
 #include "game/shell/presentation/BaseState.h"
@@ -37,14 +37,15 @@ class MiniGameState : public BaseState, public IStopButtonLocatorProvider {
   void OnBackButtonPressed() override;
   void OnTransitionOutStarted() override;
   void OnUpdate() override;
+  void LateUpdate() override;
 
   /// Just before fingers count.
   virtual void OnCameraPlaced() {}
 
   /// Of the template. It ends with the visit, as one that was spawned.
   void InitProp(Ref<PropComponent> prop);
-  /// Each in front of the one before.
-  void SetSortingOrder(std::initializer_list<Ref<PropComponent>> props);
+  /// Each in front of the one before, with all that rests on it, now and later.
+  void SetSortingOrder(std::vector<Ref<PropComponent>> props);
   Shared<MiniGameStateData> GetPatientData() const { return GetStateData<MiniGameStateData>(); }
   int64_t GetTimeInMiniGame() const;
   Ref<Camera> GetWorldCamera() const { return _worldCamera; }
@@ -56,6 +57,7 @@ class MiniGameState : public BaseState, public IStopButtonLocatorProvider {
   void Dress(Ref<PropComponent> patient) const;
   Task<> PlaceCamera();
   void FitCameraToDesiredViewArea();
+  void SortProps();
 
   Ref<PropCatalogEntry> _mapCatalogEntry;  // of the location
   Ref<StopButtonLocator> _stopButtonLocator;
@@ -72,7 +74,9 @@ class MiniGameState : public BaseState, public IStopButtonLocatorProvider {
 
   Shared<GameplaySession> _gameplaySession;
   std::vector<Ref<PropComponent>> _props;
-  PropRenderOrderSetter _propRenderOrderSetter;
+  std::vector<Ref<PropComponent>> _propsInOrder;
+  bool _needsSorting = false;
+  Connection _propParentChanged;
   bool _isBaby = false;
   float _fittedAspect = 0;   // of the view when the camera was placed; none before
   int64_t _timeEntered = 0;  // milliseconds of running time since the first start

@@ -3,7 +3,6 @@
 #include "engine/math/Random.h"
 #include "engine/particles/ParticleSystem.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
-#include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/actions/CharacterActionsAndEmojisComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -52,8 +51,7 @@ class SceneFireworksComponent : public PropTag {
 
     const Ref<Transform> place = firework->GetTransform();
     Vector3 position = place->GetPosition();
-    position.x = _cameraDragComponent->GetTransform()->GetPosition().x +
-                 Random::Range(-_fireworkMaxOffsetX, _fireworkMaxOffsetX);
+    position.x = _cameraDragComponent->GetScrollPositionX() + Random::Range(-_fireworkMaxOffsetX, _fireworkMaxOffsetX);
     place->SetPosition(position);
 
     _fireworkTimeline->Stop();
@@ -86,7 +84,8 @@ class PropFireworksComponent : public PropTag {
   FIELDS(PropTag)
 };
 
-/// A flag or ribbon that swings while whoever holds it waves, and is held still otherwise.
+/// A flag or ribbon that swings while whoever holds it waves, and is held still otherwise. The hand that it leaves
+/// holds the next thing as ever.
 class WavableComponent : public PropTag {
  protected:
   void OnInit(Shared<SavedProp>) override {
@@ -95,24 +94,26 @@ class WavableComponent : public PropTag {
 
  private:
   void OnParentChanged(Ref<PropParent> surface) {
-    const Ref<CharacterPropComponent> holder =
-        surface ? surface->GetProp()->GetCharacterPropComponent() : Ref<CharacterPropComponent>();
+    if (_hand) SetCustomHoldSettingsEnabled(false);
+    _hand = nullptr;
     _actionSet = {};
-    if (!holder) return;
-    _actionSet = holder->GetProp()->GetTag<CharacterActionsAndEmojisComponent>()->OnCharacterActionSet.Add(
-        this,
-        [this](Ref<CharacterActionBase> action) { SetCustomHoldSettingsEnabled(_supportedActions.Contains(action)); });
+
+    const auto holder = surface ? surface->GetProp()->GetTag<CharacterActionsAndEmojisComponent>() : nullptr;
+    if (!holder || (surface != holder->GetLeftHandSurface() && surface != holder->GetRightHandSurface())) return;
+    _hand = surface;
+    _actionSet = holder->OnCharacterActionSet.Add(this, [this](Ref<CharacterActionBase> action) {
+      SetCustomHoldSettingsEnabled(_supportedActions.Contains(action));
+    });
   }
 
   void SetCustomHoldSettingsEnabled(bool enable) {
-    const Ref<PropParent> hand = GetProp()->GetParentSurface();
-    hand->SetLockChildRotation(!(enable && _shouldUnlockChildRotation));
+    _hand->SetLockChildRotation(!(enable && _shouldUnlockChildRotation));
 
     std::optional<Vector3> offset;
     std::optional<OffsetMode> mode;
     if (enable && _setsCustomChildOffsetPosition) offset = _customChildOffset;
     if (enable && _setsCustomChildOffsetMode) mode = _customChildOffsetMode;
-    hand->RequireComponent<SynchronizeTransformComponent>()->SetOverridePositionOffset(offset, mode);
+    _hand->RequireComponent<SynchronizeTransformComponent>()->SetOverridePositionOffset(offset, mode);
   }
 
   List<Ref<CharacterActionBase>> _supportedActions;
@@ -122,6 +123,7 @@ class WavableComponent : public PropTag {
   OffsetMode _customChildOffsetMode = OffsetMode::Local;
   Vector3 _customChildOffset;
 
+  Ref<PropParent> _hand;  // none elsewhere
   Connection _actionSet;
 
   FIELDS(PropTag, _supportedActions, _shouldUnlockChildRotation, _setsCustomChildOffsetMode,

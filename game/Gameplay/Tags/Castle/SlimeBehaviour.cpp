@@ -1,8 +1,10 @@
 #include "engine/queries/Collider.h"
+#include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/session/CombinerManager.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/touch/MovableComponent.h"
 #include "game/data/props/CombinerRecipeList.h"
 #include "game/media/timeline/TimelineDirector.h"
 
@@ -38,9 +40,11 @@ class SlimeBehaviour : public PropTag {
   }
 
  private:
+  /// A small one may rest on another, too.
   static bool IsInside(Ref<PropComponent> slime) {
     const Ref<PropComponent> parent = slime->GetParentProp();
-    return parent && parent->HasTag<SlimeBehaviour>();
+    const auto big = parent ? parent->GetTag<SlimeBehaviour>() : nullptr;
+    return big && big->_combinationParent0;
   }
 
   static void PutInto(Ref<PropParent> slot, Ref<PropComponent> slime) {
@@ -49,10 +53,13 @@ class SlimeBehaviour : public PropTag {
 
   void ReleaseParts() {
     _exploded = {};
+    const Ref<PropParent> surface = GetProp()->GetParentSurface();
+    const bool isHeldUp = surface->GetLockChildPosition() || GetProp()->GetMovableComponent()->IsDragActive();
     for (const Ref<PropParent>& slot : {_combinationParent0, _combinationParent1}) {
       const Ref<PropComponent> part = slot->GetChildren().First();
-      GetProp()->GetParentSurface()->ForceAddChild(part, part->GetTransform()->GetPosition(), /*animate=*/true);
+      surface->ForceAddChild(part, part->GetTransform()->GetPosition(), /*animate=*/true);
       part->GetTransform()->SetLocalScale(Vector3(1));
+      if (isHeldUp) part->GetGravityComponent()->FallToSurface();  // no hand holds two
       part->GetTag<SlimeBehaviour>()->_spawnDirector->PlayFromStart();
     }
     GetPropLifeTimeUtils()->Despawn(GetProp());

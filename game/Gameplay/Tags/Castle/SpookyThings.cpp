@@ -59,9 +59,9 @@ class KnightPoseController : public Component {
 class PaintingEyes : public PropTag {
   void OnPropInitialized(Shared<SavedProp>) override {
     _lookAtPosition = GetTransform()->GetPosition();
-    const Ref<PlayerTouchManager> touches = GetGameplaySession()->GetTouchManager();
-    UntilDespawn(touches->OnPointerDown.Add(this, &PaintingEyes::HandlePointerMove));
-    UntilDespawn(touches->OnPointerMove.Add(this, &PaintingEyes::HandlePointerMove));
+    _touches = GetGameplaySession()->GetTouchManager();
+    UntilDespawn(_touches->OnPointerDown.Add(this, &PaintingEyes::HandlePointerMove));
+    UntilDespawn(_touches->OnPointerMove.Add(this, &PaintingEyes::HandlePointerMove));
   }
 
   void HandlePointerMove(Ref<PlayerTouchManager>, Shared<TouchEventData> touch) {
@@ -69,8 +69,10 @@ class PaintingEyes : public PropTag {
   }
 
   void LateUpdate() override {
+    if (!_touches) return;  // the place is being left
+
     const Vector2 rest = GetTransform()->GetParent()->TransformPoint(_restingLocalPosition);
-    const bool isTouched = GetGameplaySession()->GetTouchManager()->GetActiveTouchesCount() > 0;
+    const bool isTouched = _touches->GetActiveTouchesCount() > 0;
     _timeSinceLastMove = isTouched ? 0 : _timeSinceLastMove + Clock::GetDeltaTime();
     if (_timeSinceLastMove >= _timeToRest) _lookAtPosition = rest;
 
@@ -86,6 +88,7 @@ class PaintingEyes : public PropTag {
   Vector3 _restingLocalPosition;
   float _followSpeed = 1;
 
+  Ref<PlayerTouchManager> _touches;
   Vector2 _lookAtPosition;
   float _timeSinceLastMove = 0;
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Task.h"
 #include "engine/types/AuthoredEvent.h"
 #include "game/Gameplay/Tags/FashionDesigner/FashionDesignerDefinitions.h"
 #include "game/Gameplay/characters/customization/UserGeneratedCharacterSkinPartUtils.h"

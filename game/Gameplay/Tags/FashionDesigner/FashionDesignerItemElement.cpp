@@ -19,7 +19,9 @@ void FashionDesignerItemElement::Initialize(Ref<FashionDesignerCategoryItemDefin
                                             Ref<PropComponent> prop) {
   _definition = definition;
   FashionDesignerUiUtils::AddRelativeRendererSortOrderComponentsToProp(_relativeRendererSortOrderComponents, prop);
-  if (_adGatedFeatureButtonController) _adGatedFeatureButtonController->Initialize(definition, prop);
+  if (!_adGatedFeatureButtonController) return;
+  _adGatedFeatureButtonController->RequireComponent<PropAttachedWorldSpaceCanvas>()->JoinProp(prop);
+  _adGatedFeatureButtonController->Initialize(definition, prop);
 }
 
 void FashionDesignerItemElement::FadeCanvas(float fade) {
@@ -38,7 +40,9 @@ Ref<Sprite> FashionDesignerItemElement::LoadPicture(Ref<PropComponent> prop) con
 }
 
 void FashionDesignerItemElement::Destroyed() {
-  if (_adGatedFeatureButtonController) _adGatedFeatureButtonController->Cleanup();
+  if (!_adGatedFeatureButtonController) return;
+  _adGatedFeatureButtonController->Cleanup();
+  _adGatedFeatureButtonController->RequireComponent<PropAttachedWorldSpaceCanvas>()->LeaveProp();
 }
 
 void FashionDesignerButtonItemElement::Initialize(Ref<FashionDesignerCategoryItemDefinition> definition,

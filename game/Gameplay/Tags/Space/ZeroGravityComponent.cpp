@@ -17,6 +17,7 @@
 #include "game/Gameplay/surfaces/SnapContainer.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
+#include "game/data/props/PropCatalogEntry.h"
 #include "game/data/saved/SavedProp.h"
 
 namespace Corvane::World {
@@ -133,11 +134,12 @@ void ZeroGravityComponent::OnFloatSurfaceChildAdded(Ref<PropComponent> prop) {
   data->InitialPosition = position;
   data->FloatPosition = position;
   data->Frequency = Random::Range(0.75f, 1.25f);
-  data->IsStarting = _shouldFloatUp || position.y > MaxFloatY;
+  const float highestY = GetHighestY(prop);
+  data->IsStarting = _shouldFloatUp || position.y > highestY;
   if (_shouldFloatUp) {
-    data->FloatPosition.y = std::clamp(position.y + Random::Range(LeastRise, MostRise), MinFloatY, MaxFloatY);
+    data->FloatPosition.y = std::clamp(position.y + Random::Range(LeastRise, MostRise), MinFloatY, highestY);
   } else if (data->IsStarting) {
-    data->FloatPosition.y = MaxFloatY;
+    data->FloatPosition.y = highestY;
   }
   if (!data->IsStarting && prop->GetMovableComponent()) {
     data->Velocity = prop->GetMovableComponent()->GetLastAverageVelocity();
@@ -166,14 +168,11 @@ void ZeroGravityComponent::Update() {
 
   std::vector<Fall> falls;
   for (const auto& [prop, data] : _floatingProps) {
-    constexpr float Amplitude = 0.75f;
     const bool wasStarting = data->IsStarting;
     if (data->IsStarting) {
       Start(*data, prop);
     } else if (data->Velocity == Vector3()) {
-      data->SineTimer += Clock::GetDeltaTime();
-      const float step = Amplitude * Clock::GetDeltaTime() * std::sin(data->SineTimer * data->Frequency);
-      prop->GetTransform()->SetPosition(prop->GetTransform()->GetPosition() + Vector3(0, step, 0));
+      Bob(*data, prop);
     } else {
       Drift(*data, prop);
     }
@@ -206,10 +205,34 @@ void ZeroGravityComponent::Drift(FloatData& data, Ref<PropComponent> prop) const
   if (glm::length(data.Velocity) >= SlowestSpeed) return;
   data.Velocity = {};
   data.InitialPosition = data.FloatPosition = position;
-  if (position.y <= MaxFloatY) return;
-  data.FloatPosition.y = MaxFloatY;
+  data.SineTimer = 0;
+  const float highestY = GetHighestY(prop);
+  if (position.y <= highestY) return;
+  data.FloatPosition.y = highestY;
   data.StartFloatTime = 0;
   data.IsStarting = true;
+}
+
+// The sine's sum begins at 0 and comes back to it, so all of the way lies on one side: the one with more room. It is at
+// most half as long as the band is high.
+void ZeroGravityComponent::Bob(FloatData& data, Ref<PropComponent> prop) const {
+  constexpr float FastestBobbing = 0.75f;
+
+  Vector3 position = prop->GetTransform()->GetPosition();
+  if (data.SineTimer == 0) {
+    const float highestY = GetHighestY(prop);
+    data.BobbingSpeed = FastestBobbing * (highestY - MinFloatY) / (MaxFloatY - MinFloatY);
+    if (position.y > (highestY + MinFloatY) / 2) data.BobbingSpeed *= -1;
+  }
+  data.SineTimer += Clock::GetDeltaTime();
+  position.y += data.BobbingSpeed * Clock::GetDeltaTime() * std::sin(data.SineTimer * data.Frequency);
+  prop->GetTransform()->SetPosition(position);
+}
+
+float ZeroGravityComponent::GetHighestY(Ref<PropComponent> prop) const {
+  const Ref<PropCatalogEntry> entry = prop->GetPropCatalogEntry();
+  const float height = entry ? entry->GetBoundsSize().y : 0;
+  return std::clamp(_floatParentCollider->GetBounds().GetMax().y - height, MinFloatY, MaxFloatY);
 }
 
 bool ZeroGravityComponent::IsBesideRoom(Ref<PropComponent> prop) const {

@@ -15,7 +15,7 @@ class ZeroGravityButton;
 /// when it is thrown. It floats for as long as it rests on the floating surface.
 class ZeroGravityComponent : public PropTag {
  public:
-  // The band into which things rise.
+  // The band in which things float. What is tall stays below the ceiling.
   static constexpr float MinFloatY = 4.5f;
   static constexpr float MaxFloatY = 8.5f;
 
@@ -39,7 +39,8 @@ class ZeroGravityComponent : public PropTag {
     float StartFloatTime = 0;
     float SineTimer = 0;
     float Frequency = 1;
-    Vector3 Velocity;  // units per second; none while it bobs
+    float BobbingSpeed = 0;  // units per second; negative is down
+    Vector3 Velocity;        // units per second; none while it bobs
   };
   struct Fall {
     Ref<PropComponent> Prop;
@@ -58,6 +59,9 @@ class ZeroGravityComponent : public PropTag {
 
   void Start(FloatData& data, Ref<PropComponent> prop) const;
   void Drift(FloatData& data, Ref<PropComponent> prop) const;
+  void Bob(FloatData& data, Ref<PropComponent> prop) const;
+  /// From there all of it is still seen.
+  float GetHighestY(Ref<PropComponent> prop) const;
   bool IsBesideRoom(Ref<PropComponent> prop) const;
   void FallFromZeroGravityWithMomentum(Ref<PropComponent> prop, Vector3 momentum) const;
 

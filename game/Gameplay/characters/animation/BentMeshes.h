@@ -3,7 +3,8 @@
 #include <vector>
 
 #include "engine/core/List.h"
-#include "engine/graphics/Geometry.h"
+#include "engine/core/Ref.h"
+#include "engine/math/Vector.h"
 #include "game/shell/util/Namespaces.h"
 
 namespace Engine {
@@ -17,12 +18,18 @@ namespace Corvane::World {
 /// a piece of it.
 class BentMeshes {
  public:
+  /// Where the points of a grid on the flat canvas go, in units.
+  struct Shape {
+    std::vector<float> Columns;   // their x, rising
+    std::vector<float> Rows;      // their y, rising or falling
+    std::vector<Vector2> Places;  // row by row
+  };
+
   BentMeshes() = default;
   ~BentMeshes();
   BentMeshes(const BentMeshes&) = delete;
 
-  /// In place of its texture's, the uv of a vertex is the point of the flat canvas that it shows, in units.
-  void SetShape(Geometry shape);
+  void SetShape(Shape shape);
   /// Bare parts stay bare.
   void Apply(const List<Ref<MeshRenderer>>& parts, bool isBent);
 
@@ -35,8 +42,9 @@ class BentMeshes {
 
   Pair& FindPair(Ref<Mesh> mesh);
   void Bend(Pair& pair) const;
+  Vector2 FindPlace(Vector2 flatPoint) const;
 
-  Geometry _shape;
+  Shape _shape;
   int _shapeNumber = 0;
   std::vector<Pair> _pairs;
 };

@@ -28,35 +28,29 @@ class CharacterHemComponent : public Component {
     _sweep = sweep;
     const Bounds& bounds = _canvas->GetBounds();
     const Vector2 min(bounds.Center - bounds.Extents), max(bounds.Center + bounds.Extents);
-    const float columns[] = {min.x, -_halfWidth, -_halfWidth / 3, _halfWidth / 3, _halfWidth, max.x};
+    const std::vector<float> columns = {min.x, -_halfWidth, -_halfWidth / 3, _halfWidth / 3, _halfWidth, max.x};
     const float thigh = _hipHeight * 0.36f;
-    const float rows[] = {min.y,
-                          _hipHeight * 0.5f,
-                          _hipHeight - thigh,
-                          _hipHeight - thigh * 0.75f,
-                          _hipHeight - thigh * 0.5f,
-                          _hipHeight - thigh * 0.25f,
-                          _hipHeight,
-                          max.y};
+    const std::vector<float> rows = {min.y,
+                                     _hipHeight * 0.5f,
+                                     _hipHeight - thigh,
+                                     _hipHeight - thigh * 0.75f,
+                                     _hipHeight - thigh * 0.5f,
+                                     _hipHeight - thigh * 0.25f,
+                                     _hipHeight,
+                                     max.y};
 
-    Geometry geometry;
+    std::vector<Vector2> places;
     for (float y : rows) {
       for (float x : columns) {
         const float drop = std::max(0.0f, _hipHeight - y);
         const float lead = InverseLerp(-_halfWidth, _halfWidth, sweep > 0 ? x : -x);
         // From the knees on it hangs straight down.
         const float reach = std::sin(std::min(drop / thigh, 1.0f) * Pi / 2) * thigh;
-        const Vector3 place(x + reach * sweep * Lerp(0.15f, 0.85f, lead),
-                            y + drop * std::abs(sweep) * Lerp(0.45f, 0.25f, lead), 0);
-        geometry.Vertices.push_back({place, Vector2(x, y), Color::White});
+        places.emplace_back(x + reach * sweep * Lerp(0.15f, 0.85f, lead),
+                            y + drop * std::abs(sweep) * Lerp(0.45f, 0.25f, lead));
       }
     }
-    constexpr uint32_t width = std::size(columns);
-    for (uint32_t corner = 0; corner + width < geometry.Vertices.size(); ++corner) {
-      if ((corner + 1) % width != 0) geometry.ConnectQuad(corner, corner + 1, corner + width + 1, corner + width);
-    }
-
-    _meshes.SetShape(std::move(geometry));
+    _meshes.SetShape({columns, rows, std::move(places)});
   }
 
   Ref<Transform> _nearLeg;

@@ -38,14 +38,11 @@ class CharacterLegComponent : public Component {
     const Vector2 hip(-_pictures->GetLocalPosition());  // on the canvas
     const float thigh = -_straight.Thigh.y, round = thigh * 0.75f;
 
-    Geometry geometry;
+    BentMeshes::Shape shape{.Columns = {hip.x - halfWidth, hip.x + halfWidth}};
     const auto addRow = [&](float depth, Vector2 middle, Vector2 direction) {
       const Vector2 across = Vector2(-direction.y, direction.x) / glm::length(direction) * halfWidth;
-      const float y = hip.y - depth;
-      for (float side : {-1.0f, 1.0f}) {
-        const Vector2 shown(hip.x + side * halfWidth, y);
-        geometry.Vertices.push_back({Vector3(hip + middle + across * side, 0), shown, Color::White});
-      }
+      shape.Rows.push_back(hip.y - depth);
+      for (float side : {-1.0f, 1.0f}) shape.Places.push_back(hip + middle + across * side);
     };
 
     const Vector2 knee(bones.Thigh), upper = knee / thigh, lower = Vector2(bones.Shin) / -_straight.Shin.y;
@@ -59,10 +56,7 @@ class CharacterLegComponent : public Component {
     }
     addRow(hip.y - bottom, knee + lower * (hip.y - bottom - thigh), lower);
 
-    for (uint32_t row = 0; row + 3 < geometry.Vertices.size(); row += 2) {
-      geometry.ConnectQuad(row, row + 1, row + 3, row + 2);
-    }
-    _meshes.SetShape(std::move(geometry));
+    _meshes.SetShape(std::move(shape));
   }
 
   Ref<Transform> _knee;

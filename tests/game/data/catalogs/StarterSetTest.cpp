@@ -146,7 +146,10 @@ TEST("Every prop has a picture that a finger can take, and every map a default s
   for (const Ref<PropCatalogEntry>& entry : props->GetEntries()) {
     INFO(entry->GetId());
     const Ref<SceneObject> prefab = loader->Load<SceneObject>(entry->GetPrefabReference());
-    CHECK(prefab->GetComponentInChildren<SpriteRenderer>(Inactive::Include)->GetSprite());
+    const auto hasPicture = [](Ref<SpriteRenderer> renderer) {
+      return renderer->GetSprite() && renderer->GetName() != "Shadow";
+    };
+    CHECK(std::ranges::any_of(prefab->GetComponentsInChildren<SpriteRenderer>(Inactive::Include).Items(), hasPicture));
     if (entry->IsRoot()) {
       maps += *entry->GetId() + " ";
       const auto state =
