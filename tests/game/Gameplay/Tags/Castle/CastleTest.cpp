@@ -44,6 +44,24 @@ TEST("a crowd reacts together, and stays seated until each reaction has ended") 
   }
 }
 
+TEST("a crowd cheers a goal, and sighs at a ball that flies over the bar") {
+  PlayRoom room;
+  const Prop imani = Seat(room, "Imani", room.Put("Bleachers", {-5, -2.8f}), "FrontRow/Eighth");
+  const Prop goal = room.Put("Goal", {5, -2.8f});
+  const auto aim = goal->GetTransform()->Find("Throws/Aim");
+  const Prop amos = PutCharacter(room, "Amos", {0, -3.5f});
+  Give(room, amos, "Football");
+  for (const auto& [isHigh, reaction] : {std::pair(true, "CrowdSigh"), {false, "CrowdCheer"}}) {
+    INFO(reaction);
+    while ((aim->GetLocalPosition().y > 1) != isHigh) Step();
+    Do(amos, "ThrowBall");
+    int frames = 0;
+    while (!Reacts(imani, reaction) && ++frames < 300) Step();
+    CHECK(frames < 300);
+    WaitUntilIdle(amos);
+  }
+}
+
 TEST("a wave runs from left to right, whoever came first, and a new one begins at the left") {
   PlayRoom room;
   const Prop stadium = room.Put(R"({ "name": "Stadium", "components": [
