@@ -94,7 +94,7 @@ bool DrawableItem::IsToolOverlappingDrawArea(Shared<IDrawTool> drawTool, Vector3
   for (const Vector2& corner : _mask->GetOutline()) {
     if (footprint.Contains(corner)) return true;
   }
-  for (const Vector2 corner : {Vector2(0, 0), Vector2(1, 0), Vector2(0, 1), Vector2(1, 1)}) {
+  for (const Vector2& corner : {Vector2(0, 0), Vector2(1, 0), Vector2(0, 1), Vector2(1, 1)}) {
     if (IsPointInShape(min + corner * size)) return true;
   }
   return false;
