@@ -17,14 +17,26 @@ namespace Engine {
 namespace {
 
 struct ScreenState {
-  ScreenState() { Shown.LetScroll(); }
+  ScreenState() {
+    Shown.LetScroll();
+    DrawnWhole.LetScroll();
+  }
 
   std::unique_ptr<GpuTexture> Target;
   KeptPicture Shown;
   std::vector<Shot> Shots;  // kept for their memory
   int DrawCallCount = 0;
+
   bool IsChecked = false;
+  std::unique_ptr<GpuTexture> WholeTarget;  // to compare with
+  KeptPicture DrawnWhole;
 } screenState;
+
+GpuTexture& FitToScreen(std::unique_ptr<GpuTexture>& target) {
+  const Vector2Int size = Window::GetSize();
+  if (!target || target->GetSize() != size) target = std::make_unique<GpuTexture>(size, PixelFormat::Rgba, nullptr);
+  return *target;
+}
 
 /// For whoever reads what some of the cameras have drawn.
 void DrawCameraByCamera() {
@@ -38,10 +50,8 @@ void DrawCameraByCamera() {
 
 /// Draws all anew into another texture.
 void CompareWithWholePicture(std::span<Shot> shots) {
-  GpuTexture whole(screenState.Target->GetSize(), PixelFormat::Rgba, nullptr);
-  KeptPicture anew;
-  anew.LetScroll();
-  anew.Draw(shots, whole);
+  screenState.DrawnWhole.Forget();
+  screenState.DrawnWhole.Draw(shots, FitToScreen(screenState.WholeTarget));
   const Pixels expected = GpuPass::Read();
   GpuPass::BeginReading(*screenState.Target);
   const Pixels shown = GpuPass::Read();
@@ -59,7 +69,7 @@ void CompareWithWholePicture(std::span<Shot> shots) {
 
 /// Some frames in a row, every second: all of them would take too long.
 bool IsCheckDue() {
-  constexpr int Period = 60, Frames = 3;
+  constexpr int Period = 60, Frames = 2;
   return screenState.IsChecked && Clock::GetFrameCount() % Period < Frames;
 }
 
@@ -135,12 +145,7 @@ void Screen::SetIsChecked(bool isChecked) { screenState.IsChecked = isChecked; }
 
 int Screen::GetDrawCallCount() { return screenState.DrawCallCount; }
 
-GpuTexture& Screen::GetTarget() {
-  const Vector2Int size = Window::GetSize();
-  std::unique_ptr<GpuTexture>& target = screenState.Target;
-  if (!target || target->GetSize() != size) target = std::make_unique<GpuTexture>(size, PixelFormat::Rgba, nullptr);
-  return *target;
-}
+GpuTexture& Screen::GetTarget() { return FitToScreen(screenState.Target); }
 
 FRAME_STEP(Draw, &DrawFrame)
 ON_RESET(Engine, [] {

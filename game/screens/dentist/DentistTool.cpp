@@ -10,6 +10,7 @@
 #include "engine/ui/Canvas.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
+#include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
@@ -116,6 +117,17 @@ void DentistTool::OnPointerUp(Shared<TouchEventData>) {
 }
 
 // In the hand
+
+// It hears the finger before MovableComponent does, which takes only what may be dragged.
+void DentistTool::OnDrag(Shared<TouchEventData> touch) {
+  constexpr float Steepest = 0.4f;  // of the way to the side
+  constexpr float Highest = 0.9f;   // units
+
+  if (_isDragging || _isUsedAsDecoration) return;
+  const Vector2 way = glm::abs(Vector2(touch->GetCurrentWorldPosition() - touch->GetInitialWorldPosition()));
+  GetGameplaySession()->RemovePotentialDragId(touch->GetPointerId());
+  if (way.y >= std::min(Steepest * way.x, Highest)) GetGameplaySession()->AddPotentialDragId(touch->GetPointerId());
+}
 
 void DentistTool::HandleToolDragBegun() {
   if (!_canBeInteracted || _isDragging) return;

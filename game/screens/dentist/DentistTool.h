@@ -72,6 +72,8 @@ class DentistTool : public PropTag, public ITouchHandler {
   static void ResetToolAdTimers();
 
   void OnPointerDown(Shared<TouchEventData> touch) override;
+  /// Sideways a finger scrolls the tray; upwards it takes the tool along.
+  void OnDrag(Shared<TouchEventData> touch) override;
   void OnPointerUp(Shared<TouchEventData> touch) override;
 
  protected:

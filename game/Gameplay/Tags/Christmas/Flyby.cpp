@@ -1,3 +1,4 @@
+#include "engine/graphics/Camera.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Transform.h"
 #include "game/Gameplay/Tags/Christmas/GiftBoxLauncherComponent.h"
@@ -54,11 +55,12 @@ class ChristmasFlybyComponent : public PropTag {
  public:
   void HandleFlySignPressed() {
     if (!_rudolphPropComponent) Initialize();
+    GetGameplaySession()->EndAllDrags(true);
     _rudolphPropComponent->HandleFlybyStarting();
     SetInputEnabled(false);
 
     const Ref<TimelineDirector> flight = _flybyAnimationHelper->GetTimelineDirector();
-    flight->SetTrackBinding(_cameraTransformTrackName, GetGameplaySession()->GetTouchManager()->GetTransform());
+    flight->SetTrackBinding(_cameraTransformTrackName, GetGameplaySession()->GetWorldCamera()->GetTransform());
     flight->SetTrackBinding(_sleighTransformTrackName, _rudolphPropComponent->GetTransform());
     flight->RefreshBindings();
     _flybyAnimationHelper->PlayFromStart();
@@ -76,21 +78,31 @@ class ChristmasFlybyComponent : public PropTag {
   void HandleStopLaunchingGiftBoxesSignal() { _rudolphPropComponent->GetGiftBoxLauncher()->StopLaunching(); }
   void HandleMovementFinalizedSignal() { SetInputEnabled(true); }
 
+ protected:
+  void OnDespawn() override {
+    if (_isInputDisabled) SetInputEnabled(true);
+  }
+
  private:
   void Initialize() {
+    _playerTouchManager = GetGameplaySession()->GetTouchManager();
+    _cameraDragComponent = GetGameplaySession()->GetMap()->GetCameraDragComponent();
     _rudolphPropComponent =
         GetGameplaySession()->GetGlobalPropTagCollection()->GetSinglePropTagById<RudolphPropComponent>(
             _rudolphPropComponentTagId);
 
     Vector3 cameraPlace = _flybyCompletedCameraPointLocator->GetPosition();
-    cameraPlace.x = GetGameplaySession()->GetMap()->GetCameraDragComponent()->GetMaxX();
+    cameraPlace.x = _cameraDragComponent->GetMaxX();
     _flybyCompletedCameraPointLocator->SetPosition(cameraPlace);
     _flybyCompletedSleighPointLocator->SetPosition(_rudolphPropComponent->GetTransform()->GetPosition());
   }
 
-  void SetInputEnabled(bool isEnabled) const {
+  void SetInputEnabled(bool isEnabled) {
+    _isInputDisabled = !isEnabled;
     PresentationSystem::Instance()->GetInputManager()->SetInputEnabled(isEnabled);
-    GetGameplaySession()->GetTouchManager()->SetEnabled(isEnabled);
+    if (_playerTouchManager) _playerTouchManager->SetEnabled(isEnabled);
+    // A camera that still coasts would come down from the sky.
+    if (_cameraDragComponent) _cameraDragComponent->SetEnabled(isEnabled);
   }
 
   Ref<TimelineDirectorHelper> _flybyAnimationHelper;
@@ -101,7 +113,10 @@ class ChristmasFlybyComponent : public PropTag {
   std::string _sleighTransformTrackName;
   Text _rudolphPropComponentTagId;
 
+  Ref<PlayerTouchManager> _playerTouchManager;
+  Ref<CameraDragComponent> _cameraDragComponent;
   Ref<RudolphPropComponent> _rudolphPropComponent;
+  bool _isInputDisabled = false;
 
   FIELDS(PropTag, _flybyAnimationHelper, _backgroundScrollSwapHandlers, _flybyCompletedCameraPointLocator,
          _flybyCompletedSleighPointLocator, _cameraTransformTrackName, _sleighTransformTrackName,

@@ -1,10 +1,17 @@
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/DrawList.h"
 #include "engine/graphics/RenderTexture.h"
 #include "engine/graphics/Renderer.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/graphics/SpriteGeometry.h"
 #include "game/Gameplay/Tags/States/StateMachineComponent.h"
+#include "game/Gameplay/characters/CharacterPropComponent.h"
+#include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
+#include "game/data/characters/CharacterCatalog.h"
+#include "game/data/characters/CharacterRig.h"
 
 namespace Corvane::World {
 
@@ -50,7 +57,26 @@ class XRayLightbox : public PropTag {
   FIELDS(PropTag, _stateMachineComponent, _onState, _slidesSurface)
 };
 
-/// Its screen shows what a second camera films behind it, while it is in view.
+/// One picture of a skeleton, anchored at the joint that moves it.
+class XRayBone : public Record {
+ public:
+  Text _joint;  // its path below the character's doll
+  Ref<Sprite> _picture;
+  bool _isMirrored = false;
+
+  FIELDS(Record, _joint, _picture, _isMirrored)
+};
+
+/// The bones of everybody with that body, from back to front.
+class XRaySkeleton : public Asset {
+ public:
+  Ref<CharacterRig> _rig;
+  List<XRayBone> _bones;
+
+  FIELDS(Asset, _rig, _bones)
+};
+
+/// Its screen shows the bones of whoever is behind it, while it is in view. Only its own camera sees them.
 class XRayMachine : public PropTag {
  protected:
   void Started() override {
@@ -66,31 +92,60 @@ class XRayMachine : public PropTag {
     PropertyBlock block = _renderer->GetPropertyBlock();
     block.SetTexture(mainTextureId, _renderTexture);
     _renderer->SetPropertyBlock(std::move(block));
+
+    _view = GetGameplaySession()->GetTouchManager()->GetCamera();
+    UntilDespawn(_renderCamera->OnRenderStage.Add(this, &XRayMachine::OnRenderStage));
   }
 
-  void LateUpdate() override {
-    const Ref<Camera> view = GetGameplaySession()->GetTouchManager()->GetCamera();
-    const Vector2 distance = glm::abs(Vector2(_renderer->GetBounds().Center - view->GetTransform()->GetPosition()));
-    const Vector2 reach = view->GetViewSize() / 2.0f + Vector2(_renderer->GetBounds().Extents);
-    _renderCamera->SetEnabled(distance.x <= reach.x && distance.y <= reach.y);
-  }
+  void LateUpdate() override { _renderCamera->SetEnabled(_view && _view->Sees(_renderer->GetBounds())); }
 
   void OnDespawn() override {
     if (_renderTexture) _renderTexture->Unload();
   }
 
  private:
+  void OnRenderStage(RenderStage stage, DrawList& list) {
+    if (stage != RenderStage::AfterBlended) return;
+    for (Ref<CharacterPropComponent> character : GetGameplaySession()->GetLoadedCharacters()) {
+      const Ref<Transform> doll = character->GetCharacterAnimatorController()->GetTransform();
+      for (Ref<XRaySkeleton> skeleton : _skeletons) {
+        if (skeleton->_rig != character->GetCharacterCatalogEntry()->GetRig()) continue;
+        for (const XRayBone& bone : skeleton->_bones) Draw(bone, doll->Find(*bone._joint), list);
+      }
+    }
+  }
+
+  void Draw(const XRayBone& bone, Ref<Transform> joint, DrawList& list) const {
+    if (!joint->GetOwner()->IsActiveInHierarchy()) return;
+    const Vector2 size = bone._picture->GetSize();
+    const Vector2 corner = -size * bone._picture->GetPivot();
+    Geometry geometry;
+    AddStretched(geometry, *bone._picture, {corner.x, corner.y, size.x, size.y});
+
+    Drawing drawing;
+    drawing.ToWorld = joint->GetLocalToWorld();
+    if (bone._isMirrored) drawing.ToWorld[0] = -drawing.ToWorld[0];
+    drawing.Picture = bone._picture->GetTexture();
+    drawing.PictureUv = bone._picture->GetUvRect();
+    drawing.Look = _renderer->GetSharedMaterial();
+    list.Add(geometry, drawing);
+  }
+
   Ref<Renderer> _renderer;
   Ref<Camera> _renderCamera;
   int _renderTextureResolution = 108;  // texels per unit
+  List<Ref<XRaySkeleton>> _skeletons;
 
   Ref<RenderTexture> _renderTexture;
+  Ref<Camera> _view;  // it goes before the place does
 
-  FIELDS(PropTag, _renderer, _renderCamera, _renderTextureResolution)
+  FIELDS(PropTag, _renderer, _renderCamera, _renderTextureResolution, _skeletons)
 };
 
 REGISTER(XRaySlide)
 REGISTER(XRayLightbox)
+REGISTER(XRayBone)
+REGISTER(XRaySkeleton)
 REGISTER(XRayMachine)
 
 }  // namespace Corvane::World

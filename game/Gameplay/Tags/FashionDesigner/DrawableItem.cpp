@@ -9,6 +9,7 @@
 #include "engine/graphics/RenderTexture.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/math/Math.h"
+#include "engine/scene/Transform.h"
 #include "game/Gameplay/painting/FillTarget.h"
 #include "game/Gameplay/painting/TextureDrawTool.h"
 #include "game/data/characters/CharacterRig.h"
@@ -93,7 +94,7 @@ bool DrawableItem::IsToolOverlappingDrawArea(Shared<IDrawTool> drawTool, Vector3
   for (const Vector2& corner : _mask->GetOutline()) {
     if (footprint.Contains(corner)) return true;
   }
-  for (const Vector2 corner : {Vector2(0, 0), Vector2(1, 0), Vector2(0, 1), Vector2(1, 1)}) {
+  for (const Vector2& corner : {Vector2(0, 0), Vector2(1, 0), Vector2(0, 1), Vector2(1, 1)}) {
     if (IsPointInShape(min + corner * size)) return true;
   }
   return false;

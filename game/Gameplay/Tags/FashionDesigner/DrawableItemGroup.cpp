@@ -11,6 +11,7 @@ namespace Corvane::World {
 void DrawableItemGroup::Initialize() {
   for (Ref<DrawableItem> item : _drawableItems) item->Initialize();
   CreateCompositingMask();
+  _foldedItem->SampleFromDrawableItem(_foldedSampleItem);  // so that the finished garment needn't wait for the shader
 }
 
 void DrawableItemGroup::Deinitialize() {

@@ -55,7 +55,7 @@ bool StickerItem::IsPositionInsideSticker(Vector3 position) const {
 
 bool StickerItem::OverlapsAnyDrawableItem(const ReadOnlyList<Ref<DrawableItem>>& items) const {
   const Bounds bounds = _stickerRenderer->GetBounds();
-  for (const Vector2 side : {Vector2(0, 0), Vector2(-1, -1), Vector2(1, -1), Vector2(1, 1), Vector2(-1, 1)}) {
+  for (const Vector2& side : {Vector2(0, 0), Vector2(-1, -1), Vector2(1, -1), Vector2(1, 1), Vector2(-1, 1)}) {
     const Vector3 point = bounds.Center + bounds.Extents * Vector3(side, 0);
     for (Ref<DrawableItem> item : items) {
       if (item->GetPartType() != DrawableItem::ItemPart::Folded && item->IsPointInsideCollider(point)) return true;

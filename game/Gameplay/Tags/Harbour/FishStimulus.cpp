@@ -1,6 +1,7 @@
 #include "game/Gameplay/Tags/Harbour/FishStimulus.h"
 
 #include "engine/core/Clock.h"
+#include "engine/queries/Collider.h"
 #include "game/Gameplay/drops/RaycastTarget.h"
 
 namespace Corvane::World {

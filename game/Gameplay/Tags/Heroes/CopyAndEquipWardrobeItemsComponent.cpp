@@ -75,7 +75,7 @@ class CopyAndEquipWardrobeItemsComponent : public PropTag {
                                                                                 nullptr, /*fallToSurface=*/true);
     }
     target->Drop(groups);
-    target->EquipSkinPartOption(garment, nullptr, _equipRequiredParts);
+    target->EquipSkinPartOption(garment, {}, _equipRequiredParts);
     target->ApplyColorVariationData(
         garment->GetGroup(),
         CharacterCustomizationSlotUtils::GetColorVariationSetSafe(slot.OverrideColorVariationSetId),

@@ -3,6 +3,7 @@
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 
 namespace Corvane::World {
@@ -30,11 +31,22 @@ class InterSceneTransportedPropComponent : public PropTag {
     return nullptr;
   }
 
+  /// Of somebody who goes the same way, or waits in the tray.
+  bool IsInHandThatKeepsIt(Ref<PropParent> way) const {
+    const Ref<PropComponent> holder = GetProp()->GetParentProp();
+    return holder->GetCharacterPropComponent() &&
+           (holder->GetParentSurface() == way || holder->IsPropInCharacterTrayRecursive());
+  }
+
   void OnMapInitCompleted() {
     if (IsChildOf(_originParentTagId) || IsChildOf(_destinationParentTagId)) return;
     const Ref<PropParent> home = FindTargetPropParent();
     // A hand keeps what it has brought along.
     if (!home || GetProp()->GetParentProp()->GetCharacterPropComponent()) return;
+    // It takes the place of one that was left here, as after a restart.
+    for (Ref<PropComponent> other : home->GetChildren().Backwards()) {
+      if (other->HasTag<InterSceneTransportedPropComponent>()) GetPropLifeTimeUtils()->Despawn(other);
+    }
     home->ForceAddChild(GetProp(), home->GetTransform()->GetPosition(), /*animate=*/false);
   }
 
@@ -44,7 +56,8 @@ class InterSceneTransportedPropComponent : public PropTag {
     const auto door = map->GetTag<DoorSceneTransporterComponent>();
     const auto transporter = map->GetTag<InterSceneTransporterComponent>();
     if (door && transporter && door->DidDestinationLoadingStart()) {
-      transporter->GetTransporterParent()->ForceAddChild(GetProp(), {}, /*animate=*/false);
+      const Ref<PropParent> way = transporter->GetTransporterParent();
+      if (!IsInHandThatKeepsIt(way)) way->ForceAddChild(GetProp(), {}, /*animate=*/false);
     } else if (_destroyOnExitFromDestination && IsChildOf(_destinationParentTagId)) {
       GetProp()->SetSaveEnabled(false);
     }

@@ -5,6 +5,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/json/Json.h"
+#include "game/Gameplay/Tags/FashionDesigner/FashionDesignerDefinitions.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/characters/CharacterSlotsCatalog.h"
 #include "game/data/config/ApplicationConfig.h"
@@ -269,7 +270,8 @@ TEST("As shipped, a pack holds what its tile counts, and a bundle costs less tha
         if (IapPacks::IsMap(reward) && !own.Contains(reward)) continue;
         if (const auto slots = reward.As<CharacterSlotsCatalogEntry>())
           held[OfferContentType::Character] += slots->_numberOfCharacterSlots;
-        else if (reward.As<CharacterOption>() || reward.As<FacePaintItemDefinition>())
+        else if (reward.As<CharacterOption>() || reward.As<FacePaintItemDefinition>() ||
+                 reward.As<FashionDesignerCategoryItemDefinition>())
           ++held[OfferContentType::Outfit];
         else
           ++held[IapPacks::IsMap(reward) ? OfferContentType::Narrative : OfferContentType::Furniture];

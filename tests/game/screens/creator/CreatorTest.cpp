@@ -460,7 +460,7 @@ TEST("locked options are listed two by two among the owned ones, and offline the
   studio.Edit();
   std::string listed;
   for (const auto option : studio.GetShown("Shoes")->GetOptions()) listed += *option->GetDefinition()->GetId() + " ";
-  CHECK(listed == "Basic-GreenSneakersOption Boots SnowBoots Skates Ballerinas SpaceBoots ");
+  CHECK(listed == "Basic-GreenSneakersOption Boots SnowBoots Skates Ballerinas LegCast SpaceBoots ");
 
   studio.Wear("SnowCoat");
   CHECK(Scene::Find("SnowCoat/Face/Lock"));

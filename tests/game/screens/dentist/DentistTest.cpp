@@ -269,9 +269,8 @@ TEST("a tool comes back to a tray that has been scrolled, and the visit ends wit
   const int brush = surgery.Take("Tools/Toothbrush");
   surgery.Carry(brush, surgery.BesideTeeth());
   const Vector2 next = surgery.PlaceOf("Tools/PowerBrush");
-  const int scroll = InputFeed::PressFinger(surgery.ToScreen({-4, surgery.PlaceOf("Tray").y + 0.1f}));
-  Step();
-  InputFeed::MoveFinger(scroll, surgery.ToScreen({-7, surgery.PlaceOf("Tray").y + 0.1f}));
+  const int scroll = surgery.Take("Tools/Scraper");
+  InputFeed::MoveFinger(scroll, surgery.ToScreen(surgery.PlaceOf("Tools/Scraper") - Vector2(4, 0)));
   Wait(0.5);
   surgery.Lift(scroll);
   Wait(1);

@@ -1,6 +1,9 @@
+#include "engine/graphics/Png.h"
 #include "game/Gameplay/Tags/Farm/SpawnReplacerComponent.h"
+#include "game/Gameplay/painting/MaskedDrawableItem.h"
 #include "tests/support/AuthoredField.h"
 #include "tests/support/Diary.h"
+#include "tests/support/Pictures.h"
 
 namespace Testing::FarmTest {
 
@@ -86,6 +89,52 @@ TEST("a fruit plant tells when the last fruit is picked, and again when it was s
   Wait(0.1);
   CHECK(Diary::Take(room.Find("Tree")) == "bare");
   CHECK(room.Count("Apple") == 1);
+}
+
+/// How much of the egg shows the colour, in pixels.
+int CountPainted(const Prop& egg, Color color) {
+  const Pixels paint = DecodePng(ToFile(PartOf<TextureDrawer::MaskedDrawableItem>(egg, "Shell")->GetTextureBytes()));
+  int count = 0;
+  for (int y = 0; y < paint.Height; ++y) {
+    for (int x = 0; x < paint.Width; ++x) count += Shade{paint.Get(x, y)} == color;
+  }
+  return count;
+}
+
+TEST("pens that are carried over an egg draw on it, and the drawing is there after a restart") {
+  PlayRoom room;
+  const Prop egg = room.Put(NotedProp{"Egg",
+                                      R"({ "is": "EggDrawingController", "potentialDropComponent": "#Shell",
+    "maskedDrawableItem": "#Shell", "brushSize": 3, "defaultDrawMaterial": { "is": "Material" } })",
+                                      R"({ "name": "Shell", "at": [0, 2], "components": [
+    { "is": "SpriteRenderer", "sprite": "art/common/mask", "drawMode": "Stretched", "size": [2, 2] },
+    { "is": "MaskedDrawableItem", "textureResolution": 20, "paintableMaterial": { "is": "Material" } },
+    { "is": "BoxCollider", "offset": [0, -1], "size": [2, 2] }, { "is": "RaycastTarget" }, { "is": "PotentialDropActionComponent" }] })",
+                                      {},
+                                      "test/furniture"}
+                                .ToJson(),
+                            {2, 0});
+  const auto makePen = [&](const std::string& name, const std::string& color, float x) {
+    return room.Put(R"({ "name": ")" + name + R"(", "components": [{ "add": true, "is": "WhiteboardBrushComponent",
+      "brush": { "texture": "art/play/stamp-pen", "color": ")" +
+                        color + R"(" } }] })",
+                    {x, 0});
+  };
+  const Prop red = makePen("Red", "#FF0000", -2), blue = makePen("Blue", "#0000FF", -4);
+
+  const Vector2 middle = PlaceOf(egg) + Vector2(0, 1);
+  const int finger = room.Carry(red, middle - Vector2(0.6f, 0));
+  room.CarryOn(finger, red, middle + Vector2(0.6f, 0));
+  Wait(0.2);
+  CHECK(CountPainted(egg, Color::Red) > 20);
+  const int other = room.Carry(blue, middle + Vector2(-0.6f, 0.5f));
+  room.CarryOn(other, blue, middle + Vector2(0.6f, 0.5f));
+  Wait(0.2);
+  const int painted = CountPainted(egg, Color::Blue);
+  CHECK(painted > 20);
+
+  room.Reopen();
+  CHECK(CountPainted(room.Find("Egg"), Color::Blue) == painted);
 }
 
 }  // namespace Testing::FarmTest
