@@ -15,6 +15,7 @@
 #include "engine/math/Random.h"
 #include "engine/run/SceneLoader.h"
 #include "engine/run/Script.h"
+#include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -114,7 +115,7 @@ void SaveWorldFromFullHome(benchmark::State& state) {
 }
 
 /// Flings a list, which it sees for the first time, to its end and back. In shares of the screen.
-void MeasureLongestFrameOfFlings(benchmark::State& state, const char* wayThere, Vector2 from, Vector2 to) {
+void MeasureLongestFrameOfFlings(benchmark::State& state, const std::string& wayThere, Vector2 from, Vector2 to) {
   for (auto _ : state) {
     Game game;
     game.Play(wayThere);
@@ -142,11 +143,40 @@ void LongestFrameOfCreator(benchmark::State& state) {
   MeasureLongestFrameOfFlings(state, way, {0.75, 0.2}, {0.75, 0.75});
 }
 
+const std::string WayToOwnHouse = "tutorial builder\nvisit Scene-OwnHouse-Background\n";
+const std::string HammerPressed = "tap Buttons/Builder\nuntil screen BuilderState 3\nuntil ready 3\nwait 0.5";
+
+void LongestFrameOfBuilder(benchmark::State& state) {
+  MeasureLongestFrameOfFlings(state, WayToOwnHouse + HammerPressed, {0.85, 0.1}, {0.85, 0.7});
+}
+
 double SecondsOfDrawnFrame() {
   return SecondsOf([] {
     Frame::Run();
     Screen::DrawChanges();
   });
+}
+
+/// 300 pieces of furniture, each with its rim, while the camera is on its way along them.
+void DrawFurnishedHouseInBuilder(benchmark::State& state) {
+  Game game;
+  game.Play(WayToOwnHouse);
+  const Shared<GameplaySession> session = game.GetBase().As<GameplayState>()->GetGameplaySession();
+  const char* const pieces[] = {"Sofa",    "FloorLamp", "Armchair", "Fridge", "Bed",
+                                "TvBench", "Plant",     "Chair",    "Desk",   "Bookshelf"};
+  for (int count = 0; count < 300; ++count) {
+    const Ref<PropComponent> piece = session->GetPropLifeTimeUtils()->Spawn(
+        game.GetProps()->GetEntry(pieces[count % 10]), false, nullptr, PropSpawnSource::Builder);
+    piece->GetTransform()->SetPosition({Random::Range(4, 44), Random::Range(-4.4f, -2.7f), 0});
+    piece->GetGravityComponent()->FallToSurfaceFromPoint(false);
+  }
+  game.Play(HammerPressed);
+  double x = 8;
+  for (auto _ : state) {
+    session->GetMap()->GetCameraDragComponent()->ScrollTo(x += 0.15);
+    if (x > 38) x = 8;
+    state.SetIterationTime(SecondsOfDrawnFrame());
+  }
 }
 
 const char* const WayToPaintedFace =
@@ -225,6 +255,8 @@ BENCHMARK(EnterFullHomeFromMap)->Unit(benchmark::kMillisecond)->UseManualTime()-
 BENCHMARK(SaveWorldFromFullHome)->Unit(benchmark::kMillisecond)->Iterations(20);
 BENCHMARK(LongestFrameOfShop)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 BENCHMARK(LongestFrameOfCreator)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
+BENCHMARK(LongestFrameOfBuilder)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
+BENCHMARK(DrawFurnishedHouseInBuilder)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(200);
 BENCHMARK(LongestFrameOfThreePaintingFingers)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
 BENCHMARK(LongestFrameOfThreeFingersOnGarment)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
 BENCHMARK(LongestFrameOfMakingGarment)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);

@@ -43,14 +43,14 @@ void Tooth::SetParticleSystemsSortingOrder(int order) const { _particlesSortingG
 
 void Tooth::BuildCavityGrid() {
   const Vector2 size = _spawnArea->GetSize();
-  _rows = static_cast<int>(size.y / _cavityPlacementGridCellSize);
+  const int rows = static_cast<int>(size.y / _cavityPlacementGridCellSize);
   const int columns = static_cast<int>(size.x / _cavityPlacementGridCellSize);
-  if (_rows < 1 || columns < 1) throw InvalidOperationError("The spawn area of a tooth has no room for a cavity.");
+  if (rows < 1 || columns < 1) throw InvalidOperationError("The spawn area of a tooth has no room for a cavity.");
 
   const Vector2 corner = _spawnArea->GetOffset() - size / 2.0f;
-  const Vector2 cell = size / Vector2(columns, _rows);
+  const Vector2 cell = size / Vector2(columns, rows);
   for (int column = 0; column < columns; ++column) {
-    for (int row = 0; row < _rows; ++row) {
+    for (int row = 0; row < rows; ++row) {
       _cavitySpots.push_back({corner + cell * (Vector2(column, row) + 0.5f), nullptr});
     }
   }

@@ -112,7 +112,6 @@ class Tooth : public PropTag {
   float _currentDirtIntensity = 0;
   PropertyBlock _dirt;
   Vector3 _placementTangent;
-  int _rows = 0;
   std::vector<CavityGridItem> _cavitySpots;  // column by column, each from below
   List<Ref<Food>> _foodRemains;
   Ref<DentistTool> _activeDecorationTool;

@@ -16,7 +16,10 @@ namespace Corvane::World {
 void MiniGameChair::OnPropLoaded() {
   UntilDespawn(_seatParent->OnChildLanded.Add(this, [this](Ref<PropComponent>) { OnChildLanded(); }));
   UntilDespawn(_seatParent->OnChildRemoved.Add(this, [this](Ref<PropComponent>) {
-    if (!IsPlaceLeft()) _seatOffState->PlayFromStart();
+    if (IsPlaceLeft()) return;
+    _seatOnState->Stop();
+    _seatSittingState->Stop();
+    _seatOffState->PlayFromStart();
   }));
 
   if (_seatParent->GetChildren().IsEmpty()) {
@@ -37,6 +40,7 @@ bool MiniGameChair::IsPlaceLeft() {
 }
 
 void MiniGameChair::OnChildLanded() {
+  _seatOffState->Stop();
   if (GetScreenInFront()) {
     _seatOnState->PlayFromStart();
   } else {

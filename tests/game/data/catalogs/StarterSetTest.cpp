@@ -9,6 +9,7 @@
 #include "engine/graphics/Mesh.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/graphics/Texture.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/queries/Collider.h"
 #include "game/Gameplay/props/PropComponent.h"
 #include "game/data/actions/CharacterActionBase.h"
@@ -220,9 +221,9 @@ TEST("There is a diaper to fold, every effect has a picture, and a preview lies 
   REQUIRE(!index->GetVfx().GetCatalog()->GetEntries().IsEmpty());
   for (const Ref<VfxCatalogEntry>& effect : index->GetVfx().GetCatalog()->GetEntries()) {
     const auto prefab = loader->Load<SceneObject>(effect->GetPrefabs().First()->GetPrefabReference());
-    const bool isOnlySparks = effect->GetId() == "Shine";
+    const auto sparks = prefab->GetComponentInChildren<ParticleSystem>(Inactive::Include);
     const auto picture = prefab->GetComponentInChildren<SpriteRenderer>(Inactive::Include)->GetSprite();
-    CHECK_MESSAGE((picture || isOnlySparks), effect->GetId());
+    CHECK_MESSAGE((picture || sparks), effect->GetId());
   }
 
   const auto preview =

@@ -1,6 +1,7 @@
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/CellView.h"
+#include "engine/ui/RectTransform.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
@@ -137,13 +138,17 @@ TEST("a tab of packs lists the builder's offers once somebody adds it") {
   const List<Shared<IapOfferData>> offers =
       open->GetGamePurchaseManager()->GetStoreIapOfferData(IapStoreListingType::MiniStoreBuilder, true);
   tab->RepopulateData(offers);
+  const auto getHeight = [&] { return open.GetScroller()->GetTransform().Cast<RectTransform>()->GetSize().y; };
+  const float heightBelowSections = getHeight();
   open.Panel->SwitchToSafe(tab, true);
   Wait(0.4);
+  CHECK(getHeight() > heightBelowSections + 100);
   CHECK(open.GetScroller()->GetNumberOfCells() == offers.Count() + 1);
   CHECK(tab->GetSeenRows().contains(0) == !offers.IsEmpty());
 
   open.Choose("Tabs/Furnishing");
   CHECK(open.GetTab());
+  CHECK(getHeight() == heightBelowSections);
 }
 
 }  // namespace PanelTest

@@ -45,7 +45,7 @@ TEST("the mark on the scales stops at the top of whoever stands there") {
     return mark - scales->GetTransform()->Find("Plate")->GetPosition().y;
   };
   const std::pair<Prop, float> patients[] = {
-      {surgery.Find("Astrid"), 3.75f}, {surgery.Find("Pernille"), 2.43f}, {baby, 1.5f}};
+      {surgery.Find("Astrid"), 3.75f}, {surgery.Find("Signe"), 2.43f}, {baby, 1.5f}};
   for (const auto& [patient, height] : patients) {
     const std::string id = *patient->GetId();
     CHECK_MESSAGE(measure(patient) == doctest::Approx(height).epsilon(0.04), id);
@@ -81,7 +81,7 @@ TEST("behind the X-ray screen grown-ups, children and babies show their bones, w
   CHECK(look() == 0);
 
   const std::pair<Prop, double> patients[] = {
-      {surgery.Find("Astrid"), 20}, {surgery.Find("Pernille"), 15}, {surgery.Spawn("BabyCharacter"), 8.3}};
+      {surgery.Find("Astrid"), 20}, {surgery.Find("Signe"), 15}, {surgery.Spawn("BabyCharacter"), 8.3}};
   for (const auto& [patient, share] : patients) {
     Surgery::Drop(patient, screen, "Behind");
     CHECK(look() == doctest::Approx(share).epsilon(0.1));
