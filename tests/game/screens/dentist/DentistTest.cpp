@@ -250,6 +250,17 @@ TEST("a special tool stays in the tray until its video has been seen, and opens 
   Wait(21);
   surgery.Treat(false);
   CHECK(!canLift());
+
+  // Whoever comes to the surgery another way begins anew.
+  surgery.Click("Worm/Lock/Canvas/Watch");
+  surgery.EndVideo(true);
+  surgery.PressBack();
+  surgery.Settle();
+  CHECK(surgery.GetLocation()->GetMapEntry()->GetId() == "Scene-Doctor-Background");
+  surgery.Leave();
+  surgery.Enter("Scene-Doctor-Background");
+  surgery.Treat(false);
+  CHECK(!canLift());
 }
 
 TEST("braces on a tooth stay free, whatever becomes of the network") {
