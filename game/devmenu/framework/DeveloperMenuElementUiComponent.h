@@ -5,6 +5,10 @@
 #include "engine/ui/UiComponent.h"
 #include "game/devmenu/framework/DeveloperMenuElements.h"
 
+namespace Engine {
+class Label;
+}
+
 namespace Corvane::DeveloperMenu {
 
 class DeveloperMenuUiElementSettings;
@@ -23,6 +27,8 @@ class DeveloperMenuElementUiComponent : public UiComponent {
   /// Leaves everything as it is for an element of another class.
   virtual void Bind(const Shared<DeveloperMenuElement>& binding) = 0;
 
+  /// Writes the element's text. It also names the view, so that scripts find it: "Speed", "Home page".
+  void ShowLabel(const Ref<Label>& label, const Text& text, const char* kind = "");
   static Ref<DeveloperMenuUiElementSettings> GetSettings();
   /// To the menu's log.
   static void WriteLog(const std::string& message);

@@ -39,6 +39,11 @@ void DeveloperMenuElementUiComponent::OnUpdate() {
   Bind(_activeBinding);
 }
 
+void DeveloperMenuElementUiComponent::ShowLabel(const Ref<Label>& label, const Text& text, const char* kind) {
+  label->SetText(text);
+  GetOwner()->SetName(text.ToString() + kind);
+}
+
 Ref<DeveloperMenuUiElementSettings> DeveloperMenuElementUiComponent::GetSettings() {
   return DeveloperMenuComponent::Instance()->GetDeveloperMenuUiElementSettings();
 }
@@ -53,7 +58,7 @@ void DeveloperMenuButtonUiComponent::SetTextAlignment(Alignment alignment) { _la
 
 void DeveloperMenuButtonUiComponent::Show(const Shared<DeveloperMenuButton>& element) {
   const auto colors = GetSettings();
-  _label->SetText(element->Label);
+  ShowLabel(_label, element->Label);
   _label->SetColor(element->Interactable ? colors->GetTextColor() : colors->GetDisabledTextColor());
   _button->SetIsInteractable(element->Interactable);
   SetImageColor(_button,
@@ -82,7 +87,7 @@ void DeveloperMenuButtonGroupUiComponent::Show(const Shared<DeveloperMenuButtonG
 
 void DeveloperMenuToggleButtonUiComponent::Show(const Shared<DeveloperMenuToggleButton>& element) {
   const auto colors = GetSettings();
-  _label->SetText(element->Label);
+  ShowLabel(_label, element->Label);
   _label->SetColor(colors->GetTextColor());
   SetImageColor(_button, colors->GetBackgroundColor());
 
@@ -100,7 +105,7 @@ void DeveloperMenuToggleButtonUiComponent::Show(const Shared<DeveloperMenuToggle
 void DeveloperMenuOpenPageButtonUiComponent::Show(const Shared<DeveloperMenuOpenPageButton>& element) {
   const auto colors = GetSettings();
   const bool isEnabled = element->Page->CanBuild() && element->Interactable;
-  _label->SetText(element->Page->GetName());
+  ShowLabel(_label, element->Page->GetName(), " page");
   _label->SetColor(isEnabled ? colors->GetTextColor() : colors->GetDisabledTextColor());
   _arrow->SetColor(isEnabled ? colors->GetIconColor() : colors->GetDisabledIconColor());
   _button->SetIsInteractable(isEnabled);
@@ -114,7 +119,7 @@ void DeveloperMenuOpenPageButtonUiComponent::Show(const Shared<DeveloperMenuOpen
 // Texts
 
 void DeveloperMenuLabelUiComponent::Show(const Shared<DeveloperMenuLabel>& element) {
-  _label->SetText(element->Label);
+  ShowLabel(_label, element->Label, " label");
   _value->SetText(element->Value);
   _label->SetColor(GetSettings()->GetTextColor());
   _value->SetColor(GetSettings()->GetLabelDescriptionColor());
@@ -135,7 +140,7 @@ void DeveloperMenuFooterUiComponent::Show(const Shared<DeveloperMenuFooter>& ele
 
 void DeveloperMenuSliderUiComponent::InitSlider(const Text& text, float minValue, float maxValue, bool wholeNumbers,
                                                 float initValue) {
-  _label->SetText(text);
+  ShowLabel(_label, text);
   _slider->SetMinValue(minValue);
   _slider->SetMaxValue(maxValue);
   _slider->SetHasWholeNumbers(wholeNumbers);

@@ -31,6 +31,7 @@ List<Text> ListNames(const List<T>& options) {
 void DeveloperMenuListItemUiComponent::Bind(int index, const Text& label, std::function<void()> onClick) {
   _index = index;
   _labelText->SetText(label);
+  GetOwner()->SetName(label.ToString());
   _button->OnClicked.Clear();
   _button->OnClicked.Add(std::move(onClick)).Keep();
   SetSelected(false);
@@ -57,7 +58,7 @@ void DeveloperMenuDropdownItemUiComponent::SetSelected(bool selected) {
 template <class Element>
 void DeveloperMenuRowsUiComponent<Element>::ShowRows(const Text& title, const List<Text>& texts,
                                                      std::function<void(int index)> onClick) {
-  _labelText->SetText(title);
+  this->ShowLabel(_labelText, title);
   _labelText->SetColor(GetRowColors()->GetHeaderTextColor());
   for (const auto row : _elements) DestroyNow(row->GetOwner());
   _elements.Clear();

@@ -62,20 +62,14 @@ struct Menu {
   std::string Log;
 };
 
-/// Of several by one name, that one.
-template <class T>
-Ref<T> Find(std::string_view path, int index = 0) {
-  return Scene::FindAll(path, Inactive::Include)[index]->RequireComponent<T>();
-}
-
 /// On its middle.
-void TapOn(std::string_view path, int index = 0) {
-  const auto corners = Find<RectTransform>(path, index)->GetWorldCorners();
+void TapOn(std::string_view path) {
+  const auto corners = Named<RectTransform>(path)->GetWorldCorners();
   const Ref<Camera> camera = Named<Camera>("UiCamera");
   Tap(camera->WorldToScreenPoint(Vector2((corners[0] + corners[2]) * 0.5f)));
 }
 
-std::string TextOf(std::string_view path, int index = 0) { return Find<Label>(path, index)->GetText(); }
+std::string TextOf(std::string_view path) { return Named<Label>(path)->GetText(); }
 
 TEST("One tap is one action, however often a control was shown") {
   int clicks = 0;
@@ -92,15 +86,15 @@ TEST("One tap is one action, however often a control was shown") {
     Step();
   }
   menu.TakeLog();
-  TapOn("Content/Button");
-  TapOn("Content/Toggle");
+  TapOn("Content/Go");
+  TapOn("Content/Light");
   CHECK(clicks == 1);
   CHECK(states == "off ");
   CHECK(menu.TakeLog() == "Button 'Go' clicked\nToggleButton 'Light' clicked, new value: 'False'\n");
 
   button->SetInteractable(false);
   Step();
-  TapOn("Content/Button");
+  TapOn("Content/Go");
   CHECK(clicks == 1);
 }
 
@@ -115,9 +109,9 @@ TEST("A button that opens a page ends with its own page, and back leads there ag
   }));
   const Ref<ScrollView> scroll = Named<ScrollView>("Scroll View");
   CHECK(scroll->GetNormalizedPosition().y == doctest::Approx(1));
-  TapOn("Content/OpenPage");
+  TapOn("Garage page");
   CHECK(TextOf("Header/Title") == "Garage");
-  CHECK(TextOf("Content/Label/Value") == "3");
+  CHECK(TextOf("Cars label/Value") == "3");
   CHECK(menu.TakeLog().ends_with("Page 'Garage' opened\nSetVisible: True\nOpen page 'Garage'\n"));
 
   // The settings lead back to where they were opened.
@@ -137,7 +131,7 @@ TEST("A button that opens a page ends with its own page, and back leads there ag
 
   scroll->SetVerticalPosition(0);
   Step();
-  TapOn("Content/OpenPage", 1);
+  TapOn("Closed page");
   CHECK(TextOf("Header/Title") == "Home");
 
   // A page that becomes impossible gives way.
@@ -154,11 +148,11 @@ TEST("Sliders tell on release or on every change, rounded, and their buttons at 
     page.AddFloatSlider("Speed", 12.5f, 0, 100, 0, SliderCallbackMode::OnRelease, note, 1, 1);
     page.AddIntSlider("Count", 3, 0, 4, SliderCallbackMode::OnChange, note);
   }));
-  CHECK(TextOf("Content/Slider/Value") == "12.00");
+  CHECK(TextOf("Speed/Value") == "12.00");
   menu.TakeLog();
 
   const Ref<Camera> camera = Named<Camera>("UiCamera");
-  const auto knob = Named<RectTransform>("Content/Slider/Slider/Way/Knob");
+  const auto knob = Named<RectTransform>("Speed/Slider/Way/Knob");
   const int finger = Press(camera->WorldToScreenPoint(Vector2(knob->GetPosition())));
   Slide(finger, {100, 0}, 5);
   CHECK(told == "");
@@ -167,11 +161,11 @@ TEST("Sliders tell on release or on every change, rounded, and their buttons at 
         "FloatSlider 'Speed' changed to a value of '" + std::string(told, 0, told.size() - 1) + "'\n");
 
   told.clear();
-  TapOn("Slider/Plus", 1);
-  TapOn("Slider/Plus", 1);
+  TapOn("Count/Plus");
+  TapOn("Count/Plus");
   CHECK(told.starts_with("4 "));
   CHECK(told.ends_with(" 4 "));
-  CHECK(TextOf("Slider/Value", 1) == "4");
+  CHECK(TextOf("Count/Value") == "4");
 }
 
 TEST("Rows are chosen, ticked and taken away") {
@@ -183,26 +177,26 @@ TEST("Rows are chosen, ticked and taken away") {
     page.AddElement(MakeShared<DeveloperMenuDropdownEnumFlags>(
         "Wheels", Wheel::All, [&](EnumValue wheels) { told += wheels.ToString() + " "; }));
   }));
-  const auto isMarked = [](int row) { return Find<Image>("Dropdown/Rows/Row/Icon", row)->GetColor().A == 1; };
-  CHECK(isMarked(1));
-  TapOn("Dropdown/Rows/Row", 2);
-  CHECK(!isMarked(1));
-  CHECK(isMarked(2));
+  const auto isMarked = [](const std::string& row) { return Named<Image>(row + "/Icon")->GetColor().A == 1; };
+  CHECK(isMarked("Group/Rows/b"));
+  TapOn("Group/Rows/c");
+  CHECK(!isMarked("Group/Rows/b"));
+  CHECK(isMarked("Group/Rows/c"));
 
   menu.TakeLog();
-  TapOn("List/Rows/Row", 1);
+  TapOn("Content/Rows/Rows/y");
   CHECK(menu.TakeLog() == "List 'Rows' deleted element 'y' with index '1'\n");
   Step();
-  CHECK(TextOf("List/Rows/Row/Text", 1) == "z");
+  CHECK(!Scene::Find("Content/Rows/Rows/y"));
+  CHECK(Scene::Find("Content/Rows/Rows/z"));
 
   Named<ScrollView>("Scroll View")->SetVerticalPosition(0);
   Step();
-  const int none = 3;  // after the rows of the group
-  TapOn("Dropdown/Rows/Row", none + 1);
-  CHECK(!isMarked(none));
-  CHECK(!isMarked(none + 1));
-  CHECK(isMarked(none + 2));
-  CHECK(!isMarked(none + 3));
+  TapOn("Wheels/Rows/Front");
+  CHECK(!isMarked("Wheels/Rows/None"));
+  CHECK(!isMarked("Wheels/Rows/Front"));
+  CHECK(isMarked("Wheels/Rows/Rear"));
+  CHECK(!isMarked("Wheels/Rows/All"));
   CHECK(told == "c2 y1 Rear ");
 }
 
@@ -248,7 +242,7 @@ TEST("What a page could add before an error is shown") {
     throw InvalidOperationError("no second");
   }));
   ExpectError("no second");
-  CHECK(TextOf("Content/Label/Value") == "1");
+  CHECK(TextOf("First label/Value") == "1");
 }
 
 TEST("An animation reports every frame from 0 to 1, after its delay") {

@@ -221,9 +221,9 @@ TEST("There is a diaper to fold, every effect has a picture, and a preview lies 
   REQUIRE(!index->GetVfx().GetCatalog()->GetEntries().IsEmpty());
   for (const Ref<VfxCatalogEntry>& effect : index->GetVfx().GetCatalog()->GetEntries()) {
     const auto prefab = loader->Load<SceneObject>(effect->GetPrefabs().First()->GetPrefabReference());
-    const bool hasSparks = prefab->GetComponentInChildren<ParticleSystem>(Inactive::Include);
+    const auto sparks = prefab->GetComponentInChildren<ParticleSystem>(Inactive::Include);
     const auto picture = prefab->GetComponentInChildren<SpriteRenderer>(Inactive::Include)->GetSprite();
-    CHECK_MESSAGE((picture || hasSparks), effect->GetId());
+    CHECK_MESSAGE((picture || sparks), effect->GetId());
   }
 
   const auto preview =
