@@ -10,12 +10,12 @@ namespace Corvane::World {
 class DropOffSubchildrenComponent : public PropTag {
  public:
   void DropOffSubchildren() {
-    const Ref<DropOffHandler> points = DropOffHandler::OfMap(*GetGameplaySession());
     for (Ref<PropComponent> child : _root->GetChildren().Clone()) {
       for (Ref<PropComponent> carried : child->GetChildren().Backwards()) {
         if (!Passes(_dropOffCondition, GetProp(), carried)) continue;
-        points->DropOffOnNearestSnapPoint(carried, GetProp()->GetTransform()->GetPosition(), _respectMaxChildCount,
-                                          /*animate=*/true);
+        DropOffHandler::OfMap(*GetGameplaySession())
+            ->DropOffOnNearestSnapPoint(carried, GetProp()->GetTransform()->GetPosition(), _respectMaxChildCount,
+                                        /*animate=*/true);
       }
     }
   }

@@ -1,4 +1,7 @@
 #include "engine/core/Clock.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/graphics/Texture.h"
 #include "engine/math/Math.h"
 #include "engine/particles/ParticleSystem.h"
 #include "game/Gameplay/Tags/PlayHall/SliderComponent.h"
@@ -63,7 +66,22 @@ class HeightChart : public PropTag {
     if (!renderer || !renderer->IsActiveAndEnabled() || renderer.As<ParticleSystem>()) return;
     const auto skinPart = renderer->GetComponent<CharacterSkinPartComponent>();
     if (skinPart && !skinPart->GetSkinPart()) return;
-    bounds.Encapsulate(skinPart ? skinPart->GetDrawnBounds() : renderer->GetBounds());
+    bounds.Encapsulate(skinPart ? skinPart->GetDrawnBounds() : GetDrawnBounds(renderer));
+  }
+
+  /// Without the empty rim of its picture: all pictures of a pet are as large as the pet.
+  static Bounds GetDrawnBounds(Ref<Renderer> renderer) {
+    const auto spriteRenderer = renderer.As<SpriteRenderer>();
+    const Ref<Sprite> sprite = spriteRenderer ? spriteRenderer->GetSprite() : nullptr;
+    const Ref<Texture> texture = sprite ? sprite->GetTexture() : nullptr;
+    if (!texture || !texture->GetPage()) return renderer->GetBounds();
+
+    const Vector2 corner = -sprite->GetSize() * sprite->GetPivot();
+    const Vector2 unitsPerPixel = sprite->GetSize() / Vector2(texture->GetSize());
+    const Rect& drawn = texture->GetPackedPart();
+    return Bounds::FromMinMax(Vector3(corner + drawn.GetMin() * unitsPerPixel, 0),
+                              Vector3(corner + drawn.GetMax() * unitsPerPixel, 0))
+        .Transformed(renderer->GetTransform()->GetLocalToWorld());
   }
 
   Ref<SliderComponent> _slider;

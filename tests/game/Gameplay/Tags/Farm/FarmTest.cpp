@@ -69,14 +69,14 @@ TEST("a fruit plant tells when the last fruit is picked, and again when it was s
   const std::string twig = R"({ "name": "Twig", "from": "test/surface", "at": [0, 1], "components": [
     { "add": true, "is": "SpawnerComponent", "mode": "SpawnSpecificProp", "propToSpawn": "templates/props/apple",
       "targetSurface": "#", "animated": false }] })";
-  const Prop tree = room.Put(NotedProp{"Tree",
-                                       R"({ "is": "FarmPlantComponent",
+  room.Put(NotedProp{"Tree",
+                     R"({ "is": "FarmPlantComponent",
     "onAllChildrenRemoved": { "call": "Note", "with": "bare" } })",
-                                       twig,
-                                       {},
-                                       "test/furniture"}
-                                 .ToJson(),
-                             {2, 0});
+                     twig,
+                     {},
+                     "test/furniture"}
+               .ToJson(),
+           {2, 0});
   REQUIRE(room.Count("Apple") == 1);
   room.Reopen();
   REQUIRE(room.Count("Apple") == 1);

@@ -3,12 +3,12 @@
 
 namespace Testing::MonsterTest {
 
-TEST("the fifth deed makes a monster give up: nothing hurts it any more, and it isn't saved") {
+TEST("the eighth deed makes a monster give up: nothing hurts it any more, and it isn't saved") {
   PlayRoom room;
   const Prop monster = room.Put("SlimeMonster");
   const auto tag = monster->GetTag<MonsterPropComponent>();
   const auto isSaved = [&] { return room.Save().find("SlimeMonster") != std::string::npos; };
-  for (const char* mood : {"Surprised", "Tickled", "Giggling", "Laughing"}) {
+  for (const char* mood : {"Startled", "Surprised", "Puzzled", "Tickled", "Smiling", "Giggling", "Laughing"}) {
     tag->GetDamage();
     CHECK(StateOf(monster) == mood);
   }
