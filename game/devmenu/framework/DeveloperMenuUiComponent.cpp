@@ -1,11 +1,11 @@
 #include "game/devmenu/framework/DeveloperMenuUiComponent.h"
 
-#include "engine/core/Clock.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "game/devmenu/framework/DeveloperMenuComponent.h"
 #include "game/devmenu/framework/DeveloperMenuElementUiComponent.h"
@@ -41,16 +41,14 @@ void DeveloperMenuNavigationHeaderUiComponent::Refresh(const Shared<DeveloperMen
 }
 
 void DeveloperMenuScrollPositionAdjusterComponent::OnPageOpen(const Shared<DeveloperMenuPage>& page) {
-  if (!_currentPageId.empty()) _scrollPositionMap.Set(_currentPageId, _scrollRect->GetNormalizedPosition().y);
+  if (!_currentPageId.empty()) _scrollPositionMap.Set(_currentPageId, _scrollRect->GetOffset().y);
   _currentPageId = page->GetId();
-  _frameIdOnPageOpen = Clock::GetFrameCount();
 }
 
-void DeveloperMenuScrollPositionAdjusterComponent::Update() {
-  if (_frameIdOnPageOpen < 0 || Clock::GetFrameCount() <= _frameIdOnPageOpen) return;
-
-  _frameIdOnPageOpen = -1;
-  _scrollRect->SetVerticalPosition(_scrollPositionMap.GetOrDefault(_currentPageId, 1));
+void DeveloperMenuScrollPositionAdjusterComponent::RestorePosition() {
+  _scrollRect->StopMovement();
+  Layout::Settle(_scrollRect->GetContent());
+  _scrollRect->SetOffset(Axis::Vertical, _scrollPositionMap.GetOrDefault(_currentPageId));
 }
 
 void DeveloperMenuSettingsUiComponent::SetOpacity(float opacity) { _canvasGroup->SetAlpha(opacity); }
@@ -60,6 +58,7 @@ void DeveloperMenuUiComponent::Render(const Shared<DeveloperMenuPage>& page) {
   _bodyBackground->SetColor(GetMenuColors()->GetCanvasColor());
   _headerBackground->SetColor(GetMenuColors()->GetCanvasColor());
   DrawElements(page);
+  _developerMenuScrollPositionAdjusterComponent->RestorePosition();
   _rebuilt = page->OnRebuild.Add(this, &DeveloperMenuUiComponent::DrawElements);
 }
 

@@ -49,18 +49,16 @@ class DeveloperMenuNavigationHeaderUiComponent : public Component {
 /// Remembers how far each page was scrolled, for as long as the menu lives.
 class DeveloperMenuScrollPositionAdjusterComponent : public Component {
  public:
-  /// Before the page is drawn. It is scrolled in the next frame, when its elements have their places.
+  /// Before the page is drawn.
   void OnPageOpen(const Shared<DeveloperMenuPage>& page);
-
- protected:
-  void Update() override;
+  /// Afterwards: goes where it was left, or to its top.
+  void RestorePosition();
 
  private:
   Ref<ScrollView> _scrollRect;
 
-  OrderedMap<std::string, float> _scrollPositionMap;  // by page id: 1 is the top
+  OrderedMap<std::string, float> _scrollPositionMap;  // by page id: units from the top
   std::string _currentPageId;
-  int _frameIdOnPageOpen = -1;  // unless a page waits for its place
 
   FIELDS(Component, _scrollRect)
 };

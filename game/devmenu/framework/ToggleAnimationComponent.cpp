@@ -18,7 +18,7 @@ void ToggleAnimationComponent::SetState(bool isOn, bool animate) {
   _isAnimating = animate;
   if (!animate) return Show(GetLook(isOn));
 
-  _start = {_knob->GetTransform()->GetPosition(), _backgroundImage->GetColor()};
+  _start = {_knob->GetTransform()->GetLocalPosition(), _backgroundImage->GetColor()};
   _animationTimer = 0;
 }
 
@@ -36,11 +36,11 @@ void ToggleAnimationComponent::Update() {
 }
 
 ToggleAnimationComponent::Look ToggleAnimationComponent::GetLook(bool isOn) const {
-  return {(isOn ? _onPosition : _offPosition)->GetPosition(), isOn ? _onColor : _offColor};
+  return {(isOn ? _onPosition : _offPosition)->GetLocalPosition(), isOn ? _onColor : _offColor};
 }
 
 void ToggleAnimationComponent::Show(const Look& look) {
-  _knob->GetTransform()->SetPosition(look.KnobPosition);
+  _knob->GetTransform()->SetLocalPosition(look.KnobPosition);
   _backgroundImage->SetColor(look.Background);
 }
 

@@ -29,14 +29,14 @@ class ToggleAnimationComponent : public Component {
 
  private:
   struct Look {
-    Vector3 KnobPosition;  // in the world
+    Vector3 KnobPosition;
     Color Background;
   };
 
   Look GetLook(bool isOn) const;
   void Show(const Look& look);
 
-  Ref<Image> _knob;
+  Ref<Image> _knob;  // beside the two places
   Ref<Image> _backgroundImage;
   Ref<RectTransform> _offPosition;
   Ref<RectTransform> _onPosition;

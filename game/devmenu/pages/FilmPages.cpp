@@ -111,10 +111,7 @@ void VideoContentPage::Build() {
   AddButton("Reset KLW Characters' Clothes", [this] { ResetKLWCharactersClothes(); });
   AddButton("Unlock ALL Items", [] { ManagerSystem::Instance()->GetGamePurchaseManager()->DebugUnlockAllIaps(); });
   AddButton("Unlock Video Content Characters", &VideoContentPage::UnlockVideoContentCharacters);
-  const auto unlockMaps = AddButton("Unlock Video Content Maps", [this] {
-    UnlockVideoContentMaps();
-    RequestRebuild();
-  });
+  const auto unlockMaps = AddButton("Unlock Video Content Maps", [this] { UnlockVideoContentMaps(); });
   if (CanUnlockVideoContentMaps()) return;
   unlockMaps->SetInteractable(false);
   AddFooter(
@@ -194,10 +191,10 @@ void VideoContentPage::UnlockVideoContentCharacters() {
   }
 }
 
-bool VideoContentPage::CanUnlockVideoContentMaps() {
+bool VideoContentPage::CanUnlockVideoContentMaps() const {
   const Ref<BaseState> screen =
       BaseState::Of(BaseState::GetSceneStateMachineManager()->GetLayerState(SceneSM::Layer::Base));
-  return !Current::UserData()->SavedGamePerMap && !screen.As<GameplayState>();
+  return !_didUnlockMaps && Current::UserData()->PreviouslyEnteredMapIds.IsEmpty() && !screen.As<GameplayState>();
 }
 
 void VideoContentPage::UnlockVideoContentMaps() {
@@ -205,6 +202,8 @@ void VideoContentPage::UnlockVideoContentMaps() {
       ApplicationConfig::Instance()->GetVideoContentMapsTextAsset());
   for (const auto& [mapId, game] : prepared) GetOrMakeSavedGames().Set(mapId, game);
   UnlockBuilderMaps();
+  _didUnlockMaps = true;
+  RequestRebuild();
 }
 
 void VideoContentPage::UnlockBuilderMaps() {

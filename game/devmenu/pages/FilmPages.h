@@ -52,10 +52,11 @@ class VideoContentPage : public DeveloperMenuPage {
   void ResetKLWCharactersClothes();
   static void UnlockVideoContentCharacters();
   /// Only before the first visit of any place.
-  static bool CanUnlockVideoContentMaps();
-  static void UnlockVideoContentMaps();
+  bool CanUnlockVideoContentMaps() const;
+  void UnlockVideoContentMaps();
   static void UnlockBuilderMaps();
 
+  bool _didUnlockMaps = false;
   Connection _loadingCompleted;
 };
 

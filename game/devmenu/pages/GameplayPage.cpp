@@ -36,7 +36,9 @@ void SpawnProps(Test isWanted) {
   if (!location) return;
   const Shared<PropLifeTimeUtils> props = location->GetGameplaySession()->GetPropLifeTimeUtils();
   for (const auto entry : ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->GetEntries()) {
-    if (isWanted(*entry)) props->SpawnPropAtScreenCenter(entry->GetPrefabReference(), /*addRandomOffset=*/true);
+    if (!isWanted(*entry)) continue;
+    // Some work only in their own place: they are reported, and the others still come.
+    Barrier([&] { props->SpawnPropAtScreenCenter(entry->GetPrefabReference(), /*addRandomOffset=*/true); });
   }
 }
 

@@ -6,6 +6,7 @@
 #include "game/Gameplay/Tags/Garage/CarWheelComponent.h"
 #include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
@@ -48,7 +49,10 @@ void CarPropComponent::OnWheelAdded(Ref<PropComponent> wheelProp) {
   wheel->OnWheelAddedToCar(this);
   Ref<CarWheelComponent>& slot =
       wheelProp->GetParentSurface() == _wheelFrontSurface ? _currentWheelFront : _currentWheelRear;
-  if (slot) LayBeforeCar(slot->GetProp());
+  if (slot) {
+    slot->GetProp()->GetMovableComponent()->SetEnabled(true);
+    LayBeforeCar(slot->GetProp());
+  }
   wheelProp->GetMovableComponent()->SetEnabled(false);
   slot = wheel;
 
@@ -57,16 +61,23 @@ void CarPropComponent::OnWheelAdded(Ref<PropComponent> wheelProp) {
   CheckCarWheels();
 }
 
-// A wheel that was pushed off has fallen to the ground behind the car, where no finger would reach it. The car itself
-// may be up on a lift.
-void CarPropComponent::LayBeforeCar(Ref<PropComponent> wheel) const {
-  wheel->GetMovableComponent()->SetEnabled(true);
-  if (wheel->GetParentSurface() != GetGameplaySession()->GetGroundSurface()) return;
+// What has fallen to the ground behind the car lies where no finger would reach it. The car itself may be up on a lift.
+void CarPropComponent::LayBeforeCar(Ref<PropComponent> prop) const {
+  if (prop->GetParentSurface() != GetGameplaySession()->GetGroundSurface()) return;
+  const Vector3 place(prop->GetTransform()->GetPosition().x, GetStreetY() - 0.35f, 0);
+  prop->GetGravityComponent()->FallToFixedPosition(place, /*fallAnimationEnabled=*/true,
+                                                   /*bounceAnimationEnabled=*/true);
+}
+
+bool CarPropComponent::IsHiding(Ref<PropComponent> prop) const {
+  const float away = prop->GetTransform()->GetPosition().x - GetTransform()->GetPosition().x;
+  return std::abs(away) < GetProp()->GetOrderableComponent()->GetSize().x / 2 &&
+         prop->GetGravityComponent()->GetLandPositionY() > GetStreetY();
+}
+
+float CarPropComponent::GetStreetY() const {
   const Ref<SnapPoint> street = GetProp()->GetParentSurface().As<SnapPoint>();
-  const float carY = (street ? street->GetTransform() : GetTransform())->GetPosition().y;
-  const Vector3 place(wheel->GetTransform()->GetPosition().x, carY - 0.35f, 0);
-  wheel->GetGravityComponent()->FallToFixedPosition(place, /*fallAnimationEnabled=*/true,
-                                                    /*bounceAnimationEnabled=*/true);
+  return (street ? street->GetTransform() : GetTransform())->GetPosition().y;
 }
 
 void CarPropComponent::CheckCarWheels() {
@@ -84,7 +95,11 @@ void CarPropComponent::OnMoveWillStart(Ref<PropComponent> prop) {
 }
 
 void CarPropComponent::OnMoveEnded(Ref<PropComponent> prop, Ref<PropParent>, Ref<PropParent>) {
-  if (prop == GetProp()) ClampPosition();
+  if (prop == GetProp()) {
+    ClampPosition();
+  } else if (IsHiding(prop)) {
+    LayBeforeCar(prop);
+  }
 }
 
 void CarPropComponent::ClampPosition() {

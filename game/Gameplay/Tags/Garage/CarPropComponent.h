@@ -55,7 +55,10 @@ class CarPropComponent : public PropTag {
 
   void FitMissingWheels();
   void OnWheelAdded(Ref<PropComponent> wheelProp);
-  void LayBeforeCar(Ref<PropComponent> wheel) const;
+  void LayBeforeCar(Ref<PropComponent> prop) const;
+  /// Whether the prop comes down behind the car.
+  bool IsHiding(Ref<PropComponent> prop) const;
+  float GetStreetY() const;
   void OnMoveWillStart(Ref<PropComponent> prop);
   void OnMoveEnded(Ref<PropComponent> prop, Ref<PropParent> oldSurface, Ref<PropParent> newSurface);
   void ClampPosition();

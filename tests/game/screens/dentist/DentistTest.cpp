@@ -2,6 +2,7 @@
 #include "engine/graphics/Material.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/queries/Collider.h"
+#include "game/Gameplay/camera/DragComponent.h"
 #include "game/Gameplay/props/PropComponent.h"
 #include "game/screens/dentist/DentistTool.h"
 #include "game/screens/dentist/Tooth.h"
@@ -248,6 +249,19 @@ TEST("a special tool stays in the tray until its video has been seen, and opens 
   surgery.PressBack();
   surgery.Settle();
   Wait(21);
+  surgery.Treat(false);
+  CHECK(!canLift());
+
+  // Whoever comes to the surgery another way begins anew.
+  Scene::Find("Tray/Top")->GetComponent<DragComponent>()->ScrollToRight();
+  Wait(60);  // one video a minute
+  surgery.Click("Worm/Lock/Canvas/Watch");
+  surgery.EndVideo(true);
+  surgery.PressBack();
+  surgery.Settle();
+  CHECK(surgery.GetLocation()->GetMapEntry()->GetId() == "Scene-Doctor-Background");
+  surgery.Leave();
+  surgery.Enter("Scene-Doctor-Background");
   surgery.Treat(false);
   CHECK(!canLift());
 }

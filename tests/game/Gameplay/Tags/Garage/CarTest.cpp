@@ -49,6 +49,18 @@ TEST("a car keeps the two wheels that a child has chosen, however often it is le
   CHECK(MachineOf(car, "Lean") == "Level");
 }
 
+TEST("what is let go over a car's bonnet doesn't vanish behind the car") {
+  PlayRoom room;
+  const Prop car = room.Put("FamilyCar", {0, -3.5f});
+  const Prop cloth = room.Put("CarCloth", {7, -2});
+  for (float x : {2.6f, -2.4f}) {
+    room.Drag(cloth, PlaceOf(car) + Vector2(x, 1.2f));
+    CHECK(PlaceOf(cloth).y < PlaceOf(car).y);
+  }
+  room.Drag(cloth, {6, -2});
+  CHECK(PlaceOf(cloth).y > PlaceOf(car).y);
+}
+
 TEST("what a car is cared for with needs an unbroken moment over it") {
   PlayRoom room;
   const Prop car = room.Put("FamilyCar", {0, -3.5f});
