@@ -48,6 +48,18 @@ TEST("a tray over the bin empties itself, with what is in boxes, and lands on th
   room.Drag(second, {3, 0});
   CHECK(second->GetParentProp() == first);
   CHECK(bin->GetChildren().Contains(first));
+
+  // One stands on the other.
+  const Prop lower = room.Put("Tray", {-3, 0}), upper = room.Put("Tray", {-3, 3});
+  REQUIRE(upper->GetParentProp() == lower);
+  room.Drag(lower, {3, 0});
+  const auto isPiled = [&](Prop tray) {
+    while (tray && tray != first) tray = tray->GetParentProp();
+    return tray == first;
+  };
+  CHECK(isPiled(lower));
+  CHECK(isPiled(upper));
+  CHECK(room.Count("Tray") == 4);
 }
 
 }  // namespace Testing::TraysTest
