@@ -60,6 +60,7 @@ TEST("what is wrong in content stops the bake, which names file and field and le
       {"a/bad.json", R"({"from": "box", "children": [{"name": "Lid", "components": [{"is": "Doorbell"}]}]})",
        "Lid/Doorbell", "\"add\""},
       {"a/bad.json", "{\n\"name\" 1}", "line 2", ""},
+      {"a/bad.json", "{\"Ada\": 1,\n\"Ada\": 2}", "line 2", "\"Ada\" again"},
       {"a/bad.svg", R"(<svg width="10"/>)", "height", ""},
       {"a/bad.sox", "/tmp/other.ogg synth 1", "a recipe begins", ""},
       {"a/bad.ogg", "no sound", "Not an Ogg", ""},

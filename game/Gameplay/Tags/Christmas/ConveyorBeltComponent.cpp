@@ -18,6 +18,10 @@ void ConveyorBeltComponent::OnInit(Shared<SavedProp>) {
   UntilDespawn(_beltSurface->OnChildRemoved.Add(this, &ConveyorBeltComponent::EndRide));
 }
 
+void ConveyorBeltComponent::OnPropLoaded() {
+  for (Ref<PropComponent> prop : _beltSurface->GetChildren()) StartRide(prop);
+}
+
 void ConveyorBeltComponent::StartRide(Ref<PropComponent> prop) {
   EndRide(prop);  // what is dropped again while it rides begins anew
   _movements.push_back({prop, std::nullopt});

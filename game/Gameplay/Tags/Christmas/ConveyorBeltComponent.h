@@ -26,6 +26,8 @@ class ConveyorBeltComponent : public PropTag {
 
  protected:
   void OnInit(Shared<SavedProp> savedProp) override;
+  /// What rode when the place was left rides on.
+  void OnPropLoaded() override;
   void Update() override;
 
  private:

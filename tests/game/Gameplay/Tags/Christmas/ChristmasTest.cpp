@@ -74,6 +74,18 @@ TEST("a toy that lands on the belt while it still rides begins its ride anew") {
   CHECK(PlaceOf(toy).x == doctest::Approx(x + 0.5f).epsilon(0.1));  // no faster than before
 }
 
+TEST("a toy that the place was left with on the belt rides on at the next visit") {
+  PlayRoom room;
+  room.Put("ToyBelt", {-2, PlayRoom::GroundY});
+  const Prop toy = room.Put("WoodenHorse", {-6, -3.5f});
+  room.Drag(toy, {-4, 0});
+  REQUIRE(toy->GetParentProp() == room.Find("ToyBelt"));
+  room.Reopen();
+  PartOf<ConveyorBeltComponent>(room.Find("ToyBelt"))->StartOperating();
+  Wait(9);
+  CHECK(room.Find("WoodenHorse")->GetParentSurface() == PartOf<PropParent>(room.Find("ToyBelt"), "Shelf/Line"));
+}
+
 TEST("every letter wishes for two different toys") {
   PlayRoom room;
   const Prop post = room.Put("WishPost", {0, -2.9f});
