@@ -21,20 +21,16 @@ class EggDrawingController : public PropTag {
     UntilDespawn(_potentialDropComponent->OnPotentialDropStarted.Add(this, &EggDrawingController::HandlePenArrived));
     UntilDespawn(
         _potentialDropComponent->OnPotentialDropEnded.Add(this, [this](Ref<RaycastSource> source, Ref<RaycastTarget>) {
-          if (source == _currentPenSource) _currentPenSource = nullptr;
+          if (source != _currentPenSource) return;
+          DrawToPen();  // a quick one is far beyond the egg already
+          _currentPenSource = nullptr;
         }));
     _maskedDrawableItem->Initialize();
     if (savedProp) Restore(savedProp->UserGeneratedTexture);
   }
 
   void Update() override {
-    if (!_currentPenSource) return;
-    const Vector3 position = _currentPenSource->GetTransform()->GetPosition();
-    if (glm::distance(position, _previousPenPosition) <= _maskedDrawableItem->GetSpacing()) return;
-
-    _maskedDrawableItem->ApplyPaint(_drawTool, _previousPenPosition, position);
-    _previousPenPosition = position;
-    _isChanged = true;
+    if (_currentPenSource) DrawToPen();
   }
 
   void OnSave(Shared<SavedProp> savedProp) override {
@@ -49,6 +45,15 @@ class EggDrawingController : public PropTag {
   }
 
  private:
+  void DrawToPen() {
+    const Vector3 position = _currentPenSource->GetTransform()->GetPosition();
+    if (glm::distance(position, _previousPenPosition) <= _maskedDrawableItem->GetSpacing()) return;
+
+    _maskedDrawableItem->ApplyPaint(_drawTool, _previousPenPosition, position);
+    _previousPenPosition = position;
+    _isChanged = true;
+  }
+
   void HandlePenArrived(Ref<RaycastSource> source, Ref<RaycastTarget>) {
     const Ref<PropComponent> pen = source->GetProp();
     const Ref<WhiteboardBrushComponent> brush = pen->GetTag<WhiteboardBrushComponent>();

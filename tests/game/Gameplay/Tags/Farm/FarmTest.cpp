@@ -128,7 +128,7 @@ TEST("pens that are carried over an egg draw on it, and the drawing is there aft
   Wait(0.2);
   CHECK(CountPainted(egg, Color::Red) > 20);
   const int other = room.Carry(blue, middle + Vector2(-0.6f, 0.5f));
-  room.CarryOn(other, blue, middle + Vector2(0.6f, 0.5f));
+  room.CarryOn(other, blue, middle + Vector2(4, 0.5f));  // in one frame far beyond the egg
   Wait(0.2);
   const int painted = CountPainted(egg, Color::Blue);
   CHECK(painted > 20);
