@@ -33,13 +33,22 @@ class CopyAndEquipWardrobeItemsComponent : public PropTag {
     const auto target = targetProp->GetCharacterCustomizationComponent();
     if (!target) return;
 
-    const GroupIdToSlotMap slots =
-        GetProp()->GetCharacterCustomizationComponent()->GetUnsavedCharacterRecipe()->GroupIdToSlot;
-    for (const auto& [groupId, slot] : slots) {
+    std::vector<std::pair<Ref<CharacterSkinPartOption>, Shared<CharacterCustomizationSlot>>> fitting;
+    bool isDressed = false;
+    for (const auto& [groupId, slot] :
+         GetProp()->GetCharacterCustomizationComponent()->GetUnsavedCharacterRecipe()->GroupIdToSlot) {
       if (!slot->Equipped) continue;
       const auto garment = CharacterRecipe::GetOptionDefinition(slot->OptionDefinitionId).As<CharacterSkinPartOption>();
-      if (!garment || IsWorn(*target, garment) || !Fits(*garment, *target)) continue;
-      Dress(targetProp, garment, *slot);
+      if (!garment) continue;
+      isDressed = true;
+      if (Fits(*garment, *target)) fitting.emplace_back(garment, slot);
+    }
+    // A baby, for whom none of it is made, is no hero yet.
+    if (isDressed && fitting.empty()) return;
+
+    _droppedCount = 0;
+    for (const auto& [garment, slot] : fitting) {
+      if (!IsWorn(*target, garment)) Dress(targetProp, garment, *slot);
     }
     for (const Ref<PropParent>& addonParent : _addonParents) CopyAddon(addonParent, targetProp);
 
@@ -71,7 +80,7 @@ class CopyAndEquipWardrobeItemsComponent : public PropTag {
     for (const auto& worn : FoldedClothingPropSpawnUtils::GetWornOptions(targetProp, groups)) {
       const auto definition = worn->GetDefinition().As<CharacterSkinPartOption>();
       if (_losableOptions.Contains(definition) || !definition->CanDropAsFoldedProp()) continue;
-      FoldedClothingPropSpawnUtils::SpawnAsFoldedPropObjectsUsingOptionStrategy(targetProp, worn, GetDropPosition(),
+      FoldedClothingPropSpawnUtils::SpawnAsFoldedPropObjectsUsingOptionStrategy(targetProp, worn, TakeDropPosition(),
                                                                                 nullptr, /*fallToSurface=*/true);
     }
     target->Drop(groups);
@@ -118,12 +127,15 @@ class CopyAndEquipWardrobeItemsComponent : public PropTag {
       }
     }
     GetGameplaySession()->GetGroundSurface()->ForceAddChildWithoutFalling(prop);
-    prop->GetTransform()->SetPosition(GetDropPosition());
+    prop->GetTransform()->SetPosition(TakeDropPosition());
     prop->GetGravityComponent()->FallToSurfaceFromPoint(/*fallAnimationEnabled=*/true);
   }
 
-  Vector3 GetDropPosition() const {
-    return _foldedPropSpawnPosition->GetPosition() + Vector3(_foldedPropSpawnOffset, 0);
+  /// Beside what has been dropped already.
+  Vector3 TakeDropPosition() {
+    constexpr Vector2 Step(-0.9f, -0.2f);
+    return _foldedPropSpawnPosition->GetPosition() +
+           Vector3(_foldedPropSpawnOffset + Step * static_cast<float>(_droppedCount++), 0);
   }
 
   Ref<PropParent> _targetSurface;
@@ -133,6 +145,8 @@ class CopyAndEquipWardrobeItemsComponent : public PropTag {
   List<Ref<PropParent>> _addonParents;         // its own, with what is copied into the surfaces of those names
   List<Ref<CharacterOption>> _losableOptions;  // these vanish when they are replaced
   Groups _additionalGroupsToDrop;
+
+  int _droppedCount = 0;  // by this one
 
   FIELDS(PropTag, _targetSurface, _equipRequiredParts, _foldedPropSpawnPosition, _foldedPropSpawnOffset, _addonParents,
          _losableOptions, _additionalGroupsToDrop)

@@ -2,6 +2,7 @@
 
 #include "engine/graphics/Sprite.h"
 #include "engine/graphics/SpriteRenderer.h"
+#include "game/Gameplay/Tags/Heroes/InterSceneTransportedPropComponent.h"
 #include "game/Gameplay/Tags/Heroes/MonsterPropComponent.h"
 #include "game/Gameplay/Tags/Reactions/TappableComponent.h"
 #include "game/Gameplay/characters/actions/ActionMessageBroadcastReceiver.h"
@@ -19,7 +20,9 @@ namespace Corvane::World {
 void SuperheroHqMonsterHolder::OnInit(Shared<SavedProp>) {
   // Nothing is left in mid-change in the saved game.
   UntilDespawn(GetGameEventBus()->OnBeforeGamePlayStateExitSave.Add(this, [this] {
-    if (_isSwitching) DespawnAndSpawnMonster();
+    if (!_isSwapDue) return;
+    DespawnAndSpawnMonster();
+    if (_spawnedMonster) _spawnedMonster->GetProp()->GetTag<InterSceneTransportedPropComponent>()->OnBeforeSave();
   }));
   UntilDespawn(_monsterHolderParent->OnChildAdded.Add(this, &SuperheroHqMonsterHolder::OnChildAdded));
   UntilDespawn(_hideMonsterTimeline->RegisterPlayerCompletedHandler([this](const Shared<ITimelineDirector>&) {
@@ -58,6 +61,7 @@ Ref<PropCatalogEntry> SuperheroHqMonsterHolder::GetMonsterEntry() const {
 }
 
 void SuperheroHqMonsterHolder::DespawnAndSpawnMonster() {
+  _isSwapDue = false;
   if (_spawnedMonster) GetPropLifeTimeUtils()->Despawn(_spawnedMonster->GetProp());
   _spawnedMonster = nullptr;
 
@@ -69,7 +73,7 @@ void SuperheroHqMonsterHolder::DespawnAndSpawnMonster() {
 }
 
 void SuperheroHqMonsterHolder::ChangeMonster(Ref<PropCatalogEntry> entry) {
-  _isSwitching = true;
+  _isSwitching = _isSwapDue = true;
   _switchToMonsterCatalogEntry = entry;
   if (_spawnedMonster) _spawnedMonster->Hide();
   SetEnabled(true);
@@ -82,7 +86,7 @@ void SuperheroHqMonsterHolder::Update() {
 }
 
 void SuperheroHqMonsterHolder::HideAndDespawnMonster() {
-  _isSwitching = true;
+  _isSwitching = _isSwapDue = true;
   if (_spawnedMonster) _spawnedMonster->Hide();
   _hideMonsterTimeline->PlayFromStart();
 }

@@ -39,6 +39,7 @@ class SuperheroHqMonsterHolder : public PropTag {
   Ref<TimelineDirectorHelper> _hideMonsterTimeline;
 
   bool _isSwitching = false;
+  bool _isSwapDue = false;  // the old monster, if any, still stands there
   Ref<MonsterPropComponent> _spawnedMonster;
   Ref<PropCatalogEntry> _switchToMonsterCatalogEntry;
 
