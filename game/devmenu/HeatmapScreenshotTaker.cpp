@@ -2,7 +2,6 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
-#include "engine/device/Files.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Png.h"
 #include "engine/graphics/Texture.h"
@@ -13,7 +12,6 @@
 #include "game/screens/gameplay/GameplayState.h"
 #include "game/shell/states/StateMachineManager.h"
 #include "game/shell/util/CameraRenderToTextureExtensions.h"
-#include "game/shell/util/MailSender.h"
 
 namespace Corvane::World {
 
@@ -48,10 +46,9 @@ void HeatmapScreenshotTaker::CreateHeatmapScreenshot() {
 
 void HeatmapScreenshotTaker::SaveToFile(const Pixels& screenshot, const Bounds& bounds) {
   const std::string name = NewFileName();
-  SaveForSupport(name + ".png", EncodePng(screenshot));
-  WriteFile(std::filesystem::path(MailSender::GetHeatmapDirectory()) / (name + ".txt"),
-            Format("minx: {0}\nmaxx: {1}\nminy: {2}\nmaxy: {3}", bounds.GetMin().x, bounds.GetMax().x,
-                   bounds.GetMin().y, bounds.GetMax().y));
+  const std::string area = Format("minx: {0}\nmaxx: {1}\nminy: {2}\nmaxy: {3}", bounds.GetMin().x, bounds.GetMax().x,
+                                  bounds.GetMin().y, bounds.GetMax().y);
+  SaveForSupport({{name + ".png", EncodePng(screenshot)}, {name + ".txt", area}});
 }
 
 std::string HeatmapScreenshotTaker::NewFileName() {

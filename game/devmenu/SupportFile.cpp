@@ -7,15 +7,17 @@
 
 namespace Corvane::World {
 
-void SaveForSupport(const std::string& name, std::string_view bytes) {
+void SaveForSupport(std::initializer_list<SupportFile> files) {
   const auto messages = DeveloperMenu::DeveloperMenuComponent::Instance()->GetFloatingTextComponent();
-  try {
-    WriteFile(std::filesystem::path(MailSender::GetQaFileDirectory()) / name, bytes);
-  } catch (const FileError&) {
-    messages->DisplayText("Could not write " + name, {.TextColor = Color::Red});
-    throw;
+  for (const SupportFile& file : files) {
+    try {
+      WriteFile(std::filesystem::path(MailSender::GetQaFileDirectory()) / file.Name, file.Bytes);
+    } catch (const FileError&) {
+      messages->DisplayText("Could not write " + file.Name, {.TextColor = Color::Red});
+      throw;
+    }
   }
-  messages->DisplayText("Saved " + name);
+  messages->DisplayText("Saved " + files.begin()->Name);
 }
 
 }  // namespace Corvane::World

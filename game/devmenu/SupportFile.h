@@ -1,14 +1,19 @@
 #pragma once
 
+#include <initializer_list>
 #include <string>
-#include <string_view>
 
 #include "game/shell/util/Namespaces.h"
 
 namespace Corvane::World {
 
-/// Writes a file that the letter to support brings along, and says so on the screen. One that could not be written is
-/// reported there too, and leaves what was there before; then it throws FileError.
-void SaveForSupport(const std::string& name, std::string_view bytes);
+struct SupportFile {
+  std::string Name;
+  std::string Bytes;
+};
+
+/// Writes files that the letter to support brings along, and names the first on the screen. One that could not be
+/// written is reported there instead, and leaves what was there before; then it throws FileError.
+void SaveForSupport(std::initializer_list<SupportFile> files);
 
 }  // namespace Corvane::World

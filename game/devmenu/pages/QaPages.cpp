@@ -121,12 +121,12 @@ void QaPage::ExportPropIDsToFile() {
     if (!ids.empty()) ids += "\n";
     ids += id.OrEmpty();
   }
-  SaveForSupport(NewFileName("qa_props") + ".txt", ids);
+  SaveForSupport({{NewFileName("qa_props") + ".txt", ids}});
 }
 
 void QaPage::ExportUserStateToFile() {
   const Text saved = ManagerSystem::Instance()->GetPersistentDataManager()->Save();
-  SaveForSupport(NewFileName("qa_userstate") + ".json", saved.OrEmpty());
+  SaveForSupport({{NewFileName("qa_userstate") + ".json", std::string(saved.OrEmpty())}});
 }
 
 Ref<FishManager> QaPage::FindTank1FishManager() {

@@ -14,9 +14,11 @@ namespace Corvane::World {
 class SlimeBehaviour : public PropTag {
  public:
   void CombineWithSlime(Ref<PropComponent> otherProp) {
+    if (!otherProp->HasTag<SlimeBehaviour>()) return;
     const Ref<PropComponent> prop = GetProp();
+    prop->GetMovableComponent()->TryEndDrag(/*animated=*/false);  // else its finger would take it out again
     // Each of the two may ask for it.
-    if (!otherProp->HasTag<SlimeBehaviour>() || prop->IsDespawning() || IsInside(prop) || IsInside(otherProp)) return;
+    if (prop->IsDespawning() || IsInside(prop) || IsInside(otherProp)) return;
     const auto recipe = GetGameplaySession()->GetCombinerManager()->GetCombineItemsResult(prop, otherProp).Recipe;
     if (!recipe || !recipe->GetResultingProp()) return;
 

@@ -174,6 +174,25 @@ TEST("two slimes make one, which bursts into the same two, whenever it is saved"
   CHECK((!isHeld || room.Find("YellowSlime")->GetParentSurface() != room.Find("BlueSlime")->GetParentSurface()));
 }
 
+TEST("a slime let go on one that is still carried takes it out of the hand, and the two burst apart again") {
+  PlayRoom room;
+  const Prop yellow = room.Put("YellowSlime", {-2, -3.5f});
+  const Prop blue = room.Put("BlueSlime", {2, -3.5f});
+  const int carrying = room.Carry(blue, {0, 0});
+  room.Lift(room.Carry(yellow, {0, 0.5f}));
+  Wait(1);
+  room.Lift(carrying);
+  Wait(1);
+  REQUIRE(room.Count("GreenSlime") == 1);
+  CHECK(room.Find("GreenSlime")->GetParentProp() == room.Map);
+  CHECK(blue->GetParentProp() == room.Find("GreenSlime"));
+  room.Tap(room.Find("GreenSlime"));
+  Wait(2);
+  CHECK(room.Count("GreenSlime") == 0);
+  CHECK(blue->GetParentProp() == room.Map);
+  CHECK(yellow->GetParentProp() == room.Map);
+}
+
 TEST("a bat perches on the ground, and hangs from hooks and hands, also after a restart") {
   PlayRoom room;
   const Prop bat = room.Put("Bat", {-6, -3.5f});
