@@ -30,7 +30,7 @@ TEST("No heat map is begun outside a location, or of one without an area") {
   town.Enter(Town::Home);
   const auto area =
       FieldOf<Ref<BoxCollider>>(*town.GetSession()->GetMap()->GetCameraDragComponent(), "_baseCameraMovementArea");
-  for (const Vector2 size : {Vector2(0, 10), Vector2(10, 0)}) {
+  for (const Vector2& size : {Vector2(0, 10), Vector2(10, 0)}) {
     area->SetSize(size);
     CHECK_THROWS_WITH(HeatmapScreenshotTaker::CreateHeatmapScreenshot(),
                       "The location has no area to take a picture of");
