@@ -1,5 +1,6 @@
 #include "game/Gameplay/Tags/FashionDesigner/ItemDrawer.h"
 
+#include "engine/graphics/RenderTexture.h"
 #include "engine/math/Math.h"
 #include "engine/scene/Template.h"
 #include "game/Gameplay/Tags/FashionDesigner/ItemDrawerSoundStateController.h"
@@ -9,11 +10,23 @@
 
 namespace Corvane::World {
 
+namespace {
+
+/// Paints where nobody sees it. That compiles the tool's shader, for which the first dab would have to wait.
+void TryOutBrush(Shared<TextureDrawTool> drawTool) {
+  const Ref<RenderTexture> scrap = RenderTexture::Create(1, 1);
+  drawTool->Clone(drawTool->GetDrawMaterial())->Apply(scrap, {});
+  scrap->Unload();
+}
+
+}  // namespace
+
 void ItemDrawer::SetDrawTool(Shared<IDrawTool> drawTool) {
   _selectedDrawTool = drawTool.As<TextureDrawTool>();
   EndAllLines();
   if (_soundStateController) Destroy(std::exchange(_soundStateController, nullptr)->GetOwner());
 
+  if (_selectedDrawTool && _selectedDrawTool->GetDrawMaterial()) TryOutBrush(_selectedDrawTool);
   if (!_selectedDrawTool || !_selectedDrawTool->GetSoundStateControllerPrefabReference().RuntimeKeyIsValid()) return;
   const auto sound = GetGameplaySession()->GetAssetLoader()->Load<ItemDrawerSoundStateController>(
       _selectedDrawTool->GetSoundStateControllerPrefabReference());
