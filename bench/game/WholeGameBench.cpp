@@ -15,6 +15,7 @@
 #include "engine/math/Random.h"
 #include "engine/run/SceneLoader.h"
 #include "engine/run/Script.h"
+#include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -114,7 +115,7 @@ void SaveWorldFromFullHome(benchmark::State& state) {
 }
 
 /// Flings a list, which it sees for the first time, to its end and back. In shares of the screen.
-void MeasureLongestFrameOfFlings(benchmark::State& state, const char* wayThere, Vector2 from, Vector2 to) {
+void MeasureLongestFrameOfFlings(benchmark::State& state, const std::string& wayThere, Vector2 from, Vector2 to) {
   for (auto _ : state) {
     Game game;
     game.Play(wayThere);
@@ -142,9 +143,123 @@ void LongestFrameOfCreator(benchmark::State& state) {
   MeasureLongestFrameOfFlings(state, way, {0.75, 0.2}, {0.75, 0.75});
 }
 
+const std::string WayToOwnHouse = "tutorial builder\nvisit Scene-OwnHouse-Background\n";
+const std::string HammerPressed = "tap Buttons/Builder\nuntil screen BuilderState 3\nuntil ready 3\nwait 0.5";
+
+void LongestFrameOfBuilder(benchmark::State& state) {
+  MeasureLongestFrameOfFlings(state, WayToOwnHouse + HammerPressed, {0.85, 0.1}, {0.85, 0.7});
+}
+
+double SecondsOfDrawnFrame() {
+  return SecondsOf([] {
+    Frame::Run();
+    Screen::DrawChanges();
+  });
+}
+
+/// 300 pieces of furniture, each with its rim, while the camera is on its way along them.
+void DrawFurnishedHouseInBuilder(benchmark::State& state) {
+  Game game;
+  game.Play(WayToOwnHouse);
+  const Shared<GameplaySession> session = game.GetBase().As<GameplayState>()->GetGameplaySession();
+  const char* const pieces[] = {"Sofa",    "FloorLamp", "Armchair", "Fridge", "Bed",
+                                "TvBench", "Plant",     "Chair",    "Desk",   "Bookshelf"};
+  for (int count = 0; count < 300; ++count) {
+    const Ref<PropComponent> piece = session->GetPropLifeTimeUtils()->Spawn(
+        game.GetProps()->GetEntry(pieces[count % 10]), false, nullptr, PropSpawnSource::Builder);
+    piece->GetTransform()->SetPosition({Random::Range(4, 44), Random::Range(-4.4f, -2.7f), 0});
+    piece->GetGravityComponent()->FallToSurfaceFromPoint(false);
+  }
+  game.Play(HammerPressed);
+  double x = 8;
+  for (auto _ : state) {
+    session->GetMap()->GetCameraDragComponent()->ScrollTo(x += 0.15);
+    if (x > 38) x = 8;
+    state.SetIterationTime(SecondsOfDrawnFrame());
+  }
+}
+
+const char* const WayToPaintedFace =
+    "visit Scene-BeautyStudio-Background\ntap FacePaintingChair/Sign\nuntil screen FacePaintingMiniGameState 3\n"
+    "until ready 3\nwait 0.5";
+
+const char* const WayToDrawingBoard = "visit Scene-BeautyStudio-Background\nscroll DrawingBoard\nwait 0.5";
+
+/// Three circles at once, each with its own finger, from so far left.
+double PaintWithThreeFingers(float left) {
+  const Vector2 size = Window::GetSize();
+  const auto placeOf = [&](int finger, int frame) {
+    return size * Vector2(left + 0.1f * finger + 0.05f * std::cos(frame * 0.2f), 0.45f + 0.2f * std::sin(frame * 0.2f));
+  };
+  int fingers[3];
+  for (int i = 0; i < 3; ++i) fingers[i] = InputFeed::PressFinger(placeOf(i, 0));
+  double longest = 0;
+  for (int frame = 0; frame < 60; ++frame) {
+    for (int i = 0; i < 3; ++i) InputFeed::MoveFinger(fingers[i], placeOf(i, frame));
+    longest = std::max(longest, SecondsOfDrawnFrame());
+  }
+  for (const int finger : fingers) InputFeed::LiftFinger(finger);
+  return longest;
+}
+
+void LongestFrameOfThreePaintingFingers(benchmark::State& state) {
+  Game game;
+  game.Play(WayToPaintedFace);
+  Screen::DrawNow();
+  for (auto _ : state) state.SetIterationTime(PaintWithThreeFingers(0.3f));
+}
+
+void LongestFrameOfThreeFingersOnGarment(benchmark::State& state) {
+  Game game;
+  game.Play(WayToDrawingBoard);
+  Screen::DrawNow();
+  for (auto _ : state) state.SetIterationTime(PaintWithThreeFingers(0.55f));
+}
+
+/// From the press of the button until the garment hangs.
+void LongestFrameOfMakingGarment(benchmark::State& state) {
+  Game game;
+  game.Play(WayToDrawingBoard);
+  Screen::DrawNow();
+  PaintWithThreeFingers(0.55f);
+  for (auto _ : state) {
+    game.Play("tap Buttons/Make");
+    double longest = 0;
+    for (int frame = 0; frame < 60; ++frame) {
+      const double own = OwnSecondsOfFrame();
+      longest = std::max(longest, own + SecondsOf([] { Screen::DrawChanges(); }));
+    }
+    state.SetIterationTime(longest);
+  }
+}
+
+/// The last frame is that of the way into the place, and doesn't count.
+void LongestFrameOfStoringPaintedFace(benchmark::State& state) {
+  for (auto _ : state) {
+    Game game;
+    game.Play(WayToPaintedFace);
+    PaintWithThreeFingers(0.3f);
+    const Ref<BaseState> face = game.GetBase();
+    face->QueueStateChange(SceneSM::Base::GameplayState,
+                           MakeShared<GameplayStateData>(game.GetProps()->GetEntry("Scene-BeautyStudio-Background")));
+    double longest = 0, last = 0;
+    while (face) {
+      longest = std::max(longest, last);
+      last = OwnSecondsOfFrame();
+    }
+    state.SetIterationTime(longest);
+  }
+}
+
 BENCHMARK(EnterFullHomeFromMap)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
 BENCHMARK(SaveWorldFromFullHome)->Unit(benchmark::kMillisecond)->Iterations(20);
 BENCHMARK(LongestFrameOfShop)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 BENCHMARK(LongestFrameOfCreator)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
+BENCHMARK(LongestFrameOfBuilder)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
+BENCHMARK(DrawFurnishedHouseInBuilder)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(200);
+BENCHMARK(LongestFrameOfThreePaintingFingers)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
+BENCHMARK(LongestFrameOfThreeFingersOnGarment)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
+BENCHMARK(LongestFrameOfMakingGarment)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
+BENCHMARK(LongestFrameOfStoringPaintedFace)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 
 }  // namespace Corvane::World::WholeGameBench

@@ -48,6 +48,11 @@ Reachability ReachabilityThrough(const ifaddrs& address) {
 
 std::string Machine::GetModel() { return ReadKernelFact("/sys/class/dmi/id/product_name"); }
 
+std::string Machine::GetName() {
+  utsname system;
+  return uname(&system) == 0 ? system.nodename : "";
+}
+
 std::string Machine::GetOperatingSystem() {
   utsname system;
   if (uname(&system) != 0) return "";

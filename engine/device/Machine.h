@@ -13,6 +13,8 @@ ENUM(Reachability, None, CarrierNetwork, LocalNetwork);
 class Machine {
  public:
   static std::string GetModel();
+  /// By which its owner and the network know it.
+  static std::string GetName();
   static std::string GetOperatingSystem();
 
   static std::string GetProcessorType();

@@ -8,6 +8,7 @@ namespace Engine {
 class GraphicsDevice {
  public:
   static std::string GetName();
+  static std::string GetVendor();
   /// Of the interface, as the driver words it.
   static std::string GetVersion();
   static std::string GetType() { return "OpenGLES3"; }

@@ -84,6 +84,7 @@ GpuTexture& Texture::GetOnDevice() {
   const Pixels nothing(1, 1);
   const Pixels& pixels = _pixels.Bytes.empty() ? nothing : _pixels;
   _onDevice = std::make_unique<GpuTexture>(Vector2Int(pixels.Width, pixels.Height), pixels.Format, pixels.Bytes.data());
+  if (_hasSmallerLevels) _onDevice->MakeSmallerLevels(pixels.Bytes.data());
   return *_onDevice;
 }
 

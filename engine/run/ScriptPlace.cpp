@@ -30,7 +30,9 @@ Ref<SceneObject> ScriptPlace::TakeObject(ScriptWords& words) {
   const List<Ref<SceneObject>> found = Scene::FindAll(path);
   if (found.IsEmpty()) throw ScriptError(Format("found no active object {0}", path));
   if (found.Count() > 1) {
-    throw ScriptError(Format("found {0} and {1}: give a path", found[0]->GetPath(), found[1]->GetPath()));
+    const std::string one = found[0]->GetPath(), other = found[1]->GetPath();
+    if (one == other) throw ScriptError(Format("found {0} twice: give a point", one));
+    throw ScriptError(Format("found {0} and {1}: give a path", one, other));
   }
   return found[0];
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <set>
 
 #include "engine/core/Names.h"
 #include "engine/types/Type.h"
@@ -62,19 +63,25 @@ std::string ListValuesOf(const EnumNames& names) {
   return ListRightNames(values);
 }
 
-std::string ListClassesLike(std::string_view name) {
+std::string ListNamesLike(std::string_view name, const std::vector<std::string_view>& names) {
   constexpr size_t most = 3;
-  std::vector<std::pair<size_t, std::string_view>> classes;
-  for (const Type* type : Type::GetAll()) {
-    const std::string_view known = type->GetName();
+  std::set<std::pair<size_t, std::string_view>> like;
+  for (const std::string_view known : names) {
     const size_t wrong = known.starts_with(name) ? 1 : CountWrongLetters(name, known);
-    if (wrong <= 1 + name.size() / 4) classes.emplace_back(wrong, known);
+    if (wrong <= 1 + name.size() / 4) like.emplace(wrong, known);
   }
-  std::ranges::sort(classes);
 
   std::vector<std::string_view> nearest;
-  for (size_t i = 0; i < std::min(classes.size(), most); ++i) nearest.push_back(classes[i].second);
+  for (const auto& [wrong, known] : like) {
+    if (nearest.size() < most) nearest.push_back(known);
+  }
   return ListRightNames(nearest);
+}
+
+std::string ListClassesLike(std::string_view name) {
+  std::vector<std::string_view> classes;
+  for (const Type* type : Type::GetAll()) classes.push_back(type->GetName());
+  return ListNamesLike(name, classes);
 }
 
 }  // namespace Engine

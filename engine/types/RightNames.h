@@ -19,7 +19,9 @@ std::string ListFieldsOf(const Record& record, std::initializer_list<std::string
 /// Those that a call finds on this target or on what stands in for it.
 std::string ListOperationsOf(Object& target);
 std::string ListValuesOf(const EnumNames& names);
-/// The few registered classes whose names are most like this one.
+/// The few of these that are most like the wrong one.
+std::string ListNamesLike(std::string_view name, const std::vector<std::string_view>& names);
+/// The same of all registered classes.
 std::string ListClassesLike(std::string_view name);
 
 }  // namespace Engine

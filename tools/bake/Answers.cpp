@@ -1,9 +1,11 @@
 #include "tools/bake/Answers.h"
 
+#include <algorithm>
 #include <cctype>
 #include <charconv>
 #include <set>
 
+#include "engine/types/RightNames.h"
 #include "tools/bake/BakeError.h"
 #include "tools/bake/Document.h"
 
@@ -44,6 +46,22 @@ class AnswerScope {
       if (const JsonValue* given = object.Find(name)) answer = *given;
       if (answer == JsonValue("?")) Fail(name, "an answer is needed");
       object.Remove(name);
+    }
+    if (object.Find("components") || object.Find("children")) CheckKeys(object);
+  }
+
+  /// Before all is filled in, so that a mistyped answer is told with those that the kind asks for.
+  void CheckKeys(const JsonValue& object) const {
+    constexpr std::string_view keys[] = {"name",     "at",    "turn",  "scale", "anchor", "pivot",
+                                         "size",     "inset", "layer", "guid",  "active", "components",
+                                         "children", "entry", "id",    "was",   "is"};
+    for (const JsonValue::Entry& entry : object.Entries()) {
+      if (std::ranges::find(keys, entry.Key) != std::end(keys)) continue;
+
+      std::vector<std::string_view> names;
+      for (const JsonValue::Entry& answer : _answers.Entries()) names.push_back(answer.Key);
+      names.insert(names.end(), std::begin(keys), std::end(keys) - 3);
+      Fail(entry.Key, "there is no such answer or field" + Engine::ListRightNames(names));
     }
   }
 

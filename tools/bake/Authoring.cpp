@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <limits>
 #include <set>
 
 #include "engine/types/RightNames.h"
@@ -167,13 +168,40 @@ void Authoring::MakeAsset(const std::string& file) {
 void Authoring::MakeProp(const Row& row) {
   Source& prop = Add(row.File, PropTemplateFolder + row.Name, Resolve(PropTemplateFolder + row.Name, row.File));
   prop.Folder = row.Table.parent_path();
-  if (!_props.emplace(row.Id, &prop.Document).second) throw BakeError(row.File, "id: another prop has the same");
+  const auto [other, isNew] = _props.emplace(row.Id, &prop);
+  if (!isNew) throw BakeError(row.File, "id: \"" + row.Id + "\" is taken by " + other->second->File);
 
-  Add(row.File, PropEntryFolder + row.Name, TakeCatalogEntry(prop.Document, _gallery));
+  JsonValue entry = TakeCatalogEntry(prop.Document, _gallery);
+  if (!IsFileOf(row.Table, "place")) DrawWhole(row, prop, entry);
+  Add(row.File, PropEntryFolder + row.Name, std::move(entry));
   prop.Document.Set("entry", PropEntryFolder + row.Name);
   for (const std::string& id : FillInProps(prop.Document, row.Name, row.File)) _savedIds.insert(id);
   if (prop.Document.Find("entry")) throw BakeError(row.File, "kind: it has no PropComponent");
   _savedIds.insert(row.Id);
+}
+
+/// For menus, and for the outline of what the builder offers.
+void Authoring::DrawWhole(const Row& row, Source& prop, JsonValue& entry) {
+  constexpr float longestInMenus = 320, any = std::numeric_limits<float>::max();
+  const std::string path = PropTemplateFolder + row.Name;
+  if (!FindField(entry, "uiPreviewDataReference")) {
+    if (std::optional<Picture> drawn = _previewArtist.Draw(prop.Document, row.File, longestInMenus)) {
+      entry.Set("uiPreviewDataReference", path + ".preview");
+      _previews.push_back({path + ".preview", prop.Folder, std::move(*drawn)});
+    }
+  }
+
+  const JsonValue* labels = entry.Find("labels");
+  if (!labels || ItemsOfMember(*labels, "builderSortingLabels").empty()) return;
+  for (JsonValue& picture : ItemsOfMember(prop.Document, "children")) {
+    for (JsonValue& outline : ItemsOfMember(picture, "children")) {
+      if (TextOfMember(outline, "name") != "Outline") continue;
+      outline.At("components").Items().front().Set("sprite", path + ".silhouette");
+      if (std::optional<Picture> drawn = _previewArtist.Draw(prop.Document, path + ".svg", any)) {
+        _outlined.push_back({path, prop.Folder, std::move(*drawn)});
+      }
+    }
+  }
 }
 
 void Authoring::MakeOption(const Row& row) {

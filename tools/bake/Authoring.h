@@ -8,6 +8,7 @@
 
 #include "tools/bake/Gallery.h"
 #include "tools/bake/Inheritance.h"
+#include "tools/bake/Preview.h"
 #include "tools/bake/Source.h"
 #include "tools/bake/StartState.h"
 
@@ -19,12 +20,16 @@ class Authoring {
  public:
   /// `root` is the content folder.
   Authoring(const std::filesystem::path& root, Workshop& workshop)
-      : _root(root), _inheritance(root), _gallery(root, workshop) {}
+      : _root(root), _inheritance(root), _gallery(root, workshop), _previewArtist(root, _gallery) {}
 
   /// `file` lies below the root.
   void AddFile(const std::string& file);
   /// The assets of all files. Only their paths, documents and bytes are set.
   std::deque<Source> Finish();
+  /// What menus show of the props; known after Finish.
+  const std::vector<Preview>& GetPreviews() const { return _previews; }
+  /// The furniture that the builder shows an outline of, as large as it is.
+  const std::vector<Preview>& GetOutlined() const { return _outlined; }
   /// What saved worlds will be filed under; known after Finish.
   const std::set<std::string>& GetSavedIds() const { return _savedIds; }
 
@@ -43,6 +48,7 @@ class Authoring {
   std::string FindKind(const Row& row, const std::string& kind) const;
   void AddPropRow(const Row& row, Engine::JsonValue written);
   void MakeProp(const Row& row);
+  void DrawWhole(const Row& row, Source& prop, Engine::JsonValue& entry);
   void MakeOption(const Row& row);
   void MakeAsset(const std::string& file);
   void MakeStart(const std::string& file);
@@ -53,6 +59,7 @@ class Authoring {
   std::filesystem::path _root;
   Inheritance _inheritance;
   Gallery _gallery;
+  PreviewArtist _previewArtist;
   std::vector<std::string> _assetFiles;
   std::vector<std::string> _startFiles;
   std::vector<Row> _propRows;
@@ -60,6 +67,8 @@ class Authoring {
 
   std::deque<Source> _made;
   PropTemplates _props;
+  std::vector<Preview> _previews;
+  std::vector<Preview> _outlined;
   std::set<std::string> _savedIds;
 };
 

@@ -1,7 +1,10 @@
 #include "tools/bake/ContentCheck.h"
 
+#include <set>
+
 #include "engine/core/Format.h"
-#include "game/data/catalog/CatalogEntry.h"
+#include "engine/types/RightNames.h"
+#include "game/data/catalog/Catalog.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/catalog/InventoryItems.h"
 #include "tools/bake/BakeError.h"
@@ -22,7 +25,7 @@ ContentCheck::~ContentCheck() {
 
 void ContentCheck::Run() {
   for (auto& [path, asset] : _assets) Read(asset);
-  CheckInventoryIds();
+  CheckIds();
 }
 
 void ContentCheck::Read(Checked& asset) {
@@ -38,18 +41,25 @@ void ContentCheck::Read(Checked& asset) {
   _reading = outer;
 }
 
-void ContentCheck::CheckInventoryIds() const {
+/// The inventory refuses the second of two with one id, and other catalogs never find it.
+void ContentCheck::CheckIds() const {
   using namespace Corvane::World;
-  std::map<const Object*, std::string> files;
-  for (const auto& [path, asset] : _assets) files[asset.Made.Get()] = asset.Written->File;
-
   for (const auto& [path, asset] : _assets) {
     const Ref<CatalogIndex> catalogs = asset.Made.As<CatalogIndex>();
     std::map<std::string, std::string> fileOfId;
     for (const Ref<CatalogEntry> item : catalogs ? CollectInventoryItems(*catalogs) : List<Ref<CatalogEntry>>()) {
-      const std::string id = item->GetId().ToString(), file = files[item.Get()];
+      // One that is written in its catalog has the catalog's name.
+      const std::string id = item->GetId().ToString(), file = _assets.at(item->GetName()).Written->File;
       const auto [other, isNew] = fileOfId.emplace(id, file);
       if (!isNew) throw BakeError(file, Format("id: \"{0}\" is taken by {1}", id, other->second));
+    }
+  }
+
+  for (const auto& [path, asset] : _assets) {
+    const Ref<CatalogBase> catalog = asset.Made.As<CatalogBase>();
+    std::set<std::string> ids;
+    for (const Text& id : catalog ? catalog->GetAllEntryIds() : List<Text>()) {
+      if (id && !ids.insert(*id).second) throw BakeError(asset.Written->File, Format("entries: two are \"{0}\"", id));
     }
   }
 }
@@ -62,6 +72,12 @@ Object* ContentCheck::FindAsset(std::string_view path) {
   if (std::ranges::count(needs, path) == 0) needs.emplace_back(path);
   Read(found->second);
   return found->second.Made.Get();
+}
+
+Object* ContentCheck::ReplaceMissing(std::string_view name, const Object::Test&) {
+  std::vector<std::string_view> names;
+  for (const auto& [path, asset] : _assets) names.push_back(path);
+  throw ContentError(Format("There is no \"{0}\"{1}.", name, ListNamesLike(name, names)));
 }
 
 void ContentCheck::CheckReference(std::string_view name, bool isDlc) {

@@ -25,9 +25,10 @@ class ContentCheck : private Engine::AssetLookUp {
   };
 
   Engine::Object* FindAsset(std::string_view path) override;
+  Engine::Object* ReplaceMissing(std::string_view name, const Engine::Object::Test& isWanted) override;
   void CheckReference(std::string_view name, bool isDlc) override;
   void Read(Checked& asset);
-  void CheckInventoryIds() const;
+  void CheckIds() const;
 
   const Downloads& _downloads;
   std::map<std::string, Checked, std::less<>> _assets;

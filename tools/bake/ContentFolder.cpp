@@ -36,8 +36,7 @@ std::string AssetPathOfFile(const std::string& file) { return std::filesystem::p
 
 // What the bake makes of a picture when somebody names it.
 constexpr const char* SilhouetteEnding = ".silhouette";
-constexpr const char* PreviewEnding = ".preview";
-constexpr const char* PreviewOutlineEnding = ".preview-outline";
+constexpr const char* CloseUpEnding = ".close-up";
 
 std::string AssetPathOfPicture(const Picture& picture) {
   return AssetPathOfFile(picture.File) + (picture.SilhouetteScale > 0 ? SilhouetteEnding : "");
@@ -125,6 +124,7 @@ ContentFolder::ContentFolder(std::filesystem::path root, Workshop& workshop)
   }
   AddPreviews();
   AddSilhouettes();
+  AddCloseUps();
   for (Source& list : _texts.MakeAssets(_sources)) Add(list.File, list.Stored.Path, std::move(list.Document));
   StoreDocuments();
 }
@@ -228,14 +228,18 @@ std::vector<Picture> ContentFolder::FindPicturesWanted(const char* ending) const
 /// Those of a folder share pages of their own.
 void ContentFolder::AddSilhouettes() {
   std::map<std::filesystem::path, std::vector<Picture>> silhouettesByFolder;
-  for (const Picture& picture : FindPicturesWanted(SilhouetteEnding)) {
+  const auto add = [&](const Picture& picture, const std::filesystem::path& folder) {
     const Picture silhouette = picture.MakeSilhouette();
     JsonValue sprite =
         ObjectOf({{"is", "Sprite"}, {"pixelsPerUnit", Picture::PointsPerUnit / Picture::SilhouetteReduction}});
     sprite.Set("pivot", DescribePivot(silhouette));
-    Add(picture.File, AssetPathOfPicture(silhouette), std::move(sprite));
-    silhouettesByFolder[std::filesystem::path(picture.File).parent_path()].push_back(silhouette);
+    Add(picture.File, AssetPathOfPicture(silhouette), std::move(sprite)).Folder = folder;
+    silhouettesByFolder[folder].push_back(silhouette);
+  };
+  for (const Picture& picture : FindPicturesWanted(SilhouetteEnding)) {
+    add(picture, std::filesystem::path(picture.File).parent_path());
   }
+  for (const Preview& whole : _authoring.GetOutlined()) add(whole.Drawn, whole.Folder);
   for (auto& [folder, silhouettes] : silhouettesByFolder) {
     int number = 0;
     for (const Page& page : Page::Pack(std::move(silhouettes))) {
@@ -244,25 +248,38 @@ void ContentFolder::AddSilhouettes() {
   }
 }
 
-/// A prop of one picture as menus show it, on its outline.
-void ContentFolder::AddPreviews() {
-  for (const Picture& picture : FindPicturesWanted(PreviewEnding)) {
-    const std::string path = AssetPathOfFile(picture.File);
-    const Page outline = Page::Alone(picture.MakeSquareSilhouette());
-    JsonValue sprite = ObjectOf({{"is", "Sprite"}, {"texture", path + PreviewOutlineEnding + ".texture"}});
-    sprite.Set("rect", ListOf({0, 0, outline.Width, outline.Height}));
-    Add(picture.File, path + PreviewOutlineEnding, std::move(sprite));
-    AddTexture(path + PreviewOutlineEnding + ".texture", outline, JsonValue::MakeObject());
+/// Textures in place of the pictures' own, for whoever shows a face over the whole screen. A folder's are a bundle of
+/// their own, which closes again after that.
+void ContentFolder::AddCloseUps() {
+  for (Picture& picture : FindPicturesWanted(CloseUpEnding)) {
+    picture.EnlargeDrawn(7);
+    const std::string path = AssetPathOfFile(picture.File) + CloseUpEnding, pagePath = path + ".page";
+    const std::string folder = std::filesystem::path(picture.File).parent_path() / "close-ups";
+    const Page page = Page::Alone(std::move(picture));
+    Add(page.Places[0].Shown.File, path, DescribePackedTexture(pagePath, page.Places[0])).Folder = folder;
+    AddTexture(pagePath, page, JsonValue::MakeObject()).Folder = folder;
+  }
+}
 
-    const Engine::Vector2 size = Engine::Vector2(picture.Width, picture.Height) * Picture::ShareOfSquare /
-                                 float(std::max(picture.Width, picture.Height));
-    const Engine::Vector2 pivot(picture.AnchorX / picture.Width, 1 - picture.AnchorY / picture.Height);
-    JsonValue layers = JsonValue::MakeArray();
-    layers.Items().push_back(ObjectOf(
-        {{"sprite", path}, {"relOffset", RoundedPair((pivot - 0.5f) * size)}, {"relSize", RoundedPair(size)}}));
-    JsonValue preview = ObjectOf({{"is", "PropUIPreviewData"}, {"outlineSdfTexture", path + PreviewOutlineEnding}});
-    preview.Set("spritesWithScalesAndOffsets", std::move(layers));
-    Add(picture.File, path + PreviewEnding, std::move(preview));
+/// Each has textures of its own, since a list shows a few of hundreds.
+void ContentFolder::AddPreviews() {
+  for (const Preview& preview : _authoring.GetPreviews()) {
+    const Picture& drawn = preview.Drawn;
+    const auto addSprite = [&](const std::string& path, const Page& page) {
+      JsonValue sprite = ObjectOf({{"is", "Sprite"}, {"texture", path + ".texture"}});
+      sprite.Set("rect", ListOf({0, 0, page.Width, page.Height}));
+      Add(drawn.File, path, std::move(sprite)).Folder = preview.Folder;
+      AddTexture(path + ".texture", page, JsonValue::MakeObject()).Folder = preview.Folder;
+    };
+    addSprite(preview.Path + ".picture", Page::Alone(drawn));
+    addSprite(preview.Path + ".outline", Page::Alone(drawn.MakeSquareSilhouette()));
+
+    const Engine::Vector2 size(drawn.Width, drawn.Height);
+    const Engine::Vector2 share = size * Picture::ShareOfSquare / std::max(size.x, size.y);
+    JsonValue data = ObjectOf({{"is", "PropUIPreviewData"}, {"outlineSdfTexture", preview.Path + ".outline"}});
+    data.Set("spritesWithScalesAndOffsets",
+             ListOf({ObjectOf({{"sprite", preview.Path + ".picture"}, {"relSize", RoundedPair(share)}})}));
+    Add(drawn.File, preview.Path, std::move(data)).Folder = preview.Folder;
   }
 }
 
@@ -279,14 +296,15 @@ void ContentFolder::AddPage(const std::string& path, const Page& page, JsonValue
   AddTexture(path, page, std::move(fields));
 }
 
-void ContentFolder::AddTexture(const std::string& path, const Page& page, JsonValue fields) {
+Source& ContentFolder::AddTexture(const std::string& path, const Page& page, JsonValue fields) {
   fields.Set("is", "Texture");
   fields.Set("width", page.Width);
   fields.Set("height", page.Height);
-  Engine::StoredAsset& stored = Add(page.Places.front().Shown.File, path, std::move(fields)).Stored;
-  stored.HasBytes = true;
+  Source& source = Add(page.Places.front().Shown.File, path, std::move(fields));
+  source.Stored.HasBytes = true;
   const auto draw = [page](const auto&) { return Engine::PackedPixels::Pack(page.Draw(), page.Width); };
-  _workshop.Order(page.Describe(), draw, stored.Bytes);
+  _workshop.Order(page.Describe(), draw, source.Stored.Bytes);
+  return source;
 }
 
 Source& ContentFolder::Add(const std::string& file, const std::string& path, JsonValue document) {

@@ -30,9 +30,10 @@ class ContentFolder {
   void ReadPicture(const std::string& file, Engine::JsonValue settings, std::vector<Picture>& sharingPages);
   std::vector<Picture> FindPicturesWanted(const char* ending) const;
   void AddSilhouettes();
+  void AddCloseUps();
   void AddPreviews();
   void AddPage(const std::string& path, const Page& page, Engine::JsonValue fields);
-  void AddTexture(const std::string& path, const Page& page, Engine::JsonValue fields);
+  Source& AddTexture(const std::string& path, const Page& page, Engine::JsonValue fields);
   Source& Add(const std::string& file, const std::string& path, Engine::JsonValue document);
   void StoreDocuments();
 

@@ -6,15 +6,42 @@
 #include <cmath>
 
 #include "engine/device/Files.h"
+#include "engine/json/JsonReader.h"
 #include "tools/bake/BakeError.h"
 
 namespace Bake {
 
+using Engine::JsonReader;
 using Engine::JsonValue;
+
+namespace {
+
+/// Of two members with one name the first would get lost.
+void ForbidTwins(JsonReader& reader) {
+  if (reader.Peek() == Engine::JsonKind::Array) {
+    reader.BeginArray();
+    while (reader.NextItem()) ForbidTwins(reader);
+  } else if (reader.Peek() == Engine::JsonKind::Object) {
+    std::set<std::string> known;
+    reader.BeginObject();
+    while (reader.NextMember()) {
+      const size_t offset = reader.GetOffset();
+      const std::string key(reader.ReadKey());
+      if (!known.insert(key).second) reader.FailExpecting("another name than \"" + key + "\" again", offset);
+      ForbidTwins(reader);
+    }
+  } else {
+    reader.Skip();
+  }
+}
+
+}  // namespace
 
 JsonValue ReadJsonFile(const std::filesystem::path& root, const std::string& file) {
   const std::string text = Engine::ReadFile(root / file);
   try {
+    JsonReader reader(text, Engine::JsonSyntax::Authored);
+    ForbidTwins(reader);
     return JsonValue::Parse(text);
   } catch (const Engine::JsonError& error) {
     const auto line = 1 + std::ranges::count(text.substr(0, error.GetOffset()), '\n');

@@ -142,9 +142,15 @@ Engine::Rect Picture::MeasurePixels() const {
   return left < right ? Engine::Rect(left, top, right - left, bottom - top) : Engine::Rect(0, 0, Width, Height);
 }
 
-void Picture::Trim() {
-  const Engine::Rect ink = MeasureDrawn();
+void Picture::EnlargeDrawn(int times) {
+  const Engine::Rect drawn = MeasurePixels();
+  for (int* length : {&Width, &Height, &WholeWidth, &WholeHeight}) *length *= times;
+  AnchorX *= times;
+  AnchorY *= times;
+  TrimTo(Engine::Rect::FromMinMax(drawn.GetMin() * float(times), drawn.GetMax() * float(times)));
+}
 
+void Picture::TrimTo(const Engine::Rect& ink) {
   // An empty pixel stays on each side, for the smooth edge.
   Left = std::clamp(static_cast<int>(std::floor(ink.GetMin().x)) - 1, 0, WholeWidth - 1);
   Top = std::clamp(static_cast<int>(std::floor(ink.GetMin().y)) - 1, 0, WholeHeight - 1);

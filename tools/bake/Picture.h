@@ -20,7 +20,9 @@ struct Picture {
   std::vector<uint32_t> Rasterise() const;
 
   /// Makes the picture no larger than what is drawn in it. Throws BakeError.
-  void Trim();
+  void Trim() { TrimTo(MeasureDrawn()); }
+  /// Draws it so many times as large, and trims that.
+  void EnlargeDrawn(int times);
   /// The box around what is drawn, from the top left. Throws BakeError.
   Engine::Rect MeasureDrawn() const;
   /// The same by its pixels. Slower, and also right for lines, whose boxes reach to the corner otherwise.
@@ -59,6 +61,7 @@ struct Picture {
   Engine::Vector2 SilhouetteCorner;  // where the bottom left of the whole picture lies in it
 
  private:
+  void TrimTo(const Engine::Rect& ink);
   std::vector<uint32_t> RasteriseSilhouette() const;
 };
 

@@ -33,6 +33,7 @@ class Tailor {
         JsonValue& skinPart = skinParts.Items().emplace_back(rig.At("skinPart"));
         skinPart.Set("rigPart", rig.At("rig").AsString() + "#" + part);
         skinPart.Set("skinPartTextureReference", path);
+        if (HasCloseUp(rig, part)) skinPart.Set("closeUpTextureReference", path + ".close-up");
         skinPart.Set("recolorable", path.ends_with(".tone"));
       }
       variants.Items().push_back(ObjectOf({{"rig", rig.At("rig")}, {"skinParts", skinParts}}));
@@ -63,6 +64,11 @@ class Tailor {
   }
 
  private:
+  static bool HasCloseUp(const JsonValue& rig, const std::string& part) {
+    const auto parts = ItemsOfMember(rig, "closeUps");
+    return std::ranges::find(parts, JsonValue(part)) != parts.end();
+  }
+
   /// A layer is a rig part, or the name of another picture. Without any, all parts are shown.
   std::vector<std::string> FindThumbnailPictures(const JsonValue* layers) const {
     const auto worn = FindPictures(_rigs.Items().at(0));

@@ -20,12 +20,17 @@ class StartReader {
   /// `usualX` is its place on its surface, unless it says one.
   JsonValue DescribeHolder(const JsonValue& written, double usualX, const std::string& outerPlace) const {
     const JsonValue thing = written.IsString() ? ObjectOf({{"id", written}}) : written;
-    if (thing.IsObject() && thing.Find("character")) return ObjectOf({{"cID", thing.At("character")}});
+    if (thing.IsObject() && thing.Find("character")) {
+      if (thing.Entries().size() > 1) {
+        Fail(BelowPlace(outerPlace, TextOfMember(thing, "character")), "the rest is said in maps/characters.json");
+      }
+      return ObjectOf({{"cID", thing.At("character")}});
+    }
 
     const std::string id = TextOfMember(thing, "id");
     const std::string place = BelowPlace(outerPlace, id);
     if (!_props.contains(id)) Fail(place, "id: there is no prop " + (id.empty() ? written.ToText() : "of this id"));
-    const PropOutline prop(*_props.at(id), "", id);
+    const PropOutline prop(_props.at(id)->Document, "", id);
 
     JsonValue record = ObjectOf({{"ID", id}, {"lP", DescribePosition(usualX, place)}});
     for (const auto& [key, value] : thing.Entries()) {

@@ -3,12 +3,12 @@
 #include <map>
 #include <string>
 
-#include "engine/json/JsonValue.h"
+#include "tools/bake/Source.h"
 
 namespace Bake {
 
 /// Filled-in templates by the ids of their props.
-using PropTemplates = std::map<std::string, Engine::JsonValue*>;
+using PropTemplates = std::map<std::string, Source*>;
 
 /// Turns a place's short list of what stands where into a saved game. Throws BakeError.
 Engine::JsonValue DescribeSavedGame(const Engine::JsonValue& start, const PropTemplates& props,

@@ -2,6 +2,9 @@
 
 #include <epoxy/gl.h>
 
+#include <utility>
+#include <vector>
+
 #include "engine/device/Window.h"
 
 namespace Engine {
@@ -52,6 +55,32 @@ void GpuTexture::ReplaceRows(int first, int count, const uint8_t* bytes) {
   MarkChanged();
   glBindTexture(GL_TEXTURE_2D, _texture);
   glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, _size.x, count, channels, GL_UNSIGNED_BYTE, bytes);
+}
+
+void GpuTexture::MakeSmallerLevels(const uint8_t* bytes) {
+  const int channels = _format == PixelFormat::Rgba ? 4 : 1;
+  std::vector<uint8_t> larger, smaller;
+  Vector2Int size = _size;
+  for (int level = 1; size.x > 1 || size.y > 1; ++level) {
+    const Vector2Int half = glm::max(size / 2, 1);
+    smaller.resize(size_t(half.x) * half.y * channels);
+    uint8_t* to = smaller.data();
+    for (int y = 0; y < half.y; ++y) {
+      const uint8_t* row = bytes + size_t(y) * 2 * size.x * channels;
+      const uint8_t* nextRow = row + (size.y > 1 ? size.x * channels : 0);
+      for (int x = 0; x < half.x * channels; ++x) {
+        const int left = x / channels * 2 * channels + x % channels, right = left + (size.x > 1 ? channels : 0);
+        *to++ = static_cast<uint8_t>((row[left] + row[right] + nextRow[left] + nextRow[right] + 2) / 4);
+      }
+    }
+    std::swap(larger, smaller);
+    bytes = larger.data();
+    size = half;
+    const bool isRgba = channels == 4;
+    glTexImage2D(GL_TEXTURE_2D, level, isRgba ? GL_RGBA8 : GL_R8, size.x, size.y, 0, isRgba ? GL_RGBA : GL_RED,
+                 GL_UNSIGNED_BYTE, bytes);
+  }
+  _versionOfLevels = _version;
 }
 
 void GpuTexture::ChooseUnit(int unit) {

@@ -32,6 +32,9 @@ class GpuTexture {
   void MarkChanged();
   /// The bytes are those of the rows, in its own format. Binds it, as making it does.
   void ReplaceRows(int first, int count, const uint8_t* bytes);
+  /// Right after the texture is made of these bytes. Else the device makes the levels when they are first needed, which
+  /// the software renderer learns anew for each kind of picture.
+  void MakeSmallerLevels(const uint8_t* bytes);
 
   /// Empties a unit and makes it the one that sources are bound to. Making a texture binds it there too.
   static void ChooseUnit(int unit);

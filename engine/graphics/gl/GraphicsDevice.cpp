@@ -24,6 +24,8 @@ int AskDriverForNumber(GLenum name) {
 
 std::string GraphicsDevice::GetName() { return AskDriverForText(GL_RENDERER); }
 
+std::string GraphicsDevice::GetVendor() { return AskDriverForText(GL_VENDOR); }
+
 std::string GraphicsDevice::GetVersion() { return AskDriverForText(GL_VERSION); }
 
 std::string GraphicsDevice::GetExtensions() { return AskDriverForText(GL_EXTENSIONS); }

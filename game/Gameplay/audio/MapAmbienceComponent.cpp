@@ -13,6 +13,7 @@ void MapAmbienceComponent::Initialize(Ref<Camera> worldCamera, float mapWidth) {
 }
 
 void MapAmbienceComponent::SetInsideAudioEventData(Ref<AudioEventData> audioEventData) {
+  if (audioEventData == _insideAudioEventData && _inside.IsHeld()) return;
   _insideAudioEventData = audioEventData;
   _inside.Stop();
   _inside.Start(audioEventData, nullptr);

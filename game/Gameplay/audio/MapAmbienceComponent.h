@@ -16,7 +16,7 @@ class MapAmbienceComponent : public Component {
  public:
   /// Until then the volumes of a location are left alone.
   void Initialize(Ref<Camera> worldCamera, float mapWidth);
-  /// It plays at once, also while this is disabled.
+  /// It plays at once, also while this is disabled. One that plays already goes on.
   void SetInsideAudioEventData(Ref<AudioEventData> audioEventData);
   float GetInsideVolume() const;
 

@@ -6,6 +6,7 @@
 #include "game/Gameplay/camera/WorldCameraAnimator.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/data/config/FeatureFlags.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
 #include "game/media/timeline/TimelineDirector.h"
@@ -18,7 +19,9 @@ void MapScrollComponent::Init(float startPos, float endPos, float speed) {
   _isSetUp = true;
   _startPos = startPos;
   _endPos = endPos;
-  _speed = speed;
+  const Shared<FeatureFlags> flags = FeatureFlags::Instance();
+  const bool isTuned = flags && flags->GetOverridePartiallyLockedSceneCameraAnimationSpeed();
+  _speed = isTuned ? flags->GetPartiallyLockedSceneCameraAnimationSpeed() : speed;
 }
 
 bool MapScrollComponent::CanPlayScrollAnimation() const {

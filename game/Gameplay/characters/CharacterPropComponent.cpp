@@ -1,5 +1,7 @@
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 
+#include <cmath>
+
 #include "engine/core/Clock.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/math/Math.h"
@@ -116,9 +118,12 @@ void CharacterPropComponent::MoveToTray() {
 void CharacterPropComponent::MirrorProp() {
   const Quaternion halfTurnAboutY(0, 0, 1, 0);
   GetTransform()->SetLocalRotation(GetTransform()->GetLocalRotation() * halfTurnAboutY);
-  // Its layers lie behind one another by their depths, which must not turn with it.
+  // Its layers lie behind one another by their depths, which must not turn with it. On furniture that turns as well it
+  // ends as it was.
   const Ref<Transform> doll = _characterAnimatorController->GetAnimator()->GetTransform();
-  doll->SetLocalScale(doll->GetLocalScale() * Vector3(1, 1, -1));
+  const bool isTurned = (GetTransform()->GetRotation() * Vector3(0, 0, 1)).z < 0;
+  const Vector3 scale = doll->GetLocalScale();
+  doll->SetLocalScale({scale.x, scale.y, isTurned ? -std::abs(scale.z) : std::abs(scale.z)});
 
   const Ref<PropParent> surface = GetProp()->GetParentSurface();
   if (!surface) return;

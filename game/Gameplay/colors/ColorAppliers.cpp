@@ -1,6 +1,5 @@
 #include "game/Gameplay/colors/ColorAppliers.h"
 
-#include "engine/core/Clock.h"
 #include "game/Gameplay/Tags/Combining/RevertableCombinedPropComponent.h"
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
 #include "game/Gameplay/characters/mud/MudMachineVFXHolder.h"
@@ -27,26 +26,9 @@ void ApplyColorVariationDataForGroupComponent::Act(Ref<RaycastTarget> target) {
 }
 
 /// A brush: what it is held over takes its colours, if that can be painted.
-class ApplyColorVariationDataComponent : public PropTag, public IPotentialDropHandler {
-  void Created() override {
-    _interactionDurationTimer.OnComplete.Add(this, &ApplyColorVariationDataComponent::SetColorVariation).Keep();
-  }
-
-  void Update() override { _interactionDurationTimer.Update(Clock::GetDeltaTime()); }
-
-  void HandlePotentialDropStarted(Ref<RaycastSource>, Ref<RaycastTarget> target) override {
-    _interactingTarget = target;
-    if (_interactionDurationThreshold == 0) return SetColorVariation();
-    _interactionDurationTimer.Start(_interactionDurationThreshold, /*loop=*/false);
-  }
-
-  void HandlePotentialDropEnded(Ref<RaycastSource>, Ref<RaycastTarget>) override {
-    _interactingTarget = nullptr;
-    _interactionDurationTimer.Stop();
-  }
-
-  void SetColorVariation() {
-    const auto painted = _interactingTarget ? _interactingTarget->GetProp()->GetTag<PropColorComponent>() : nullptr;
+class ApplyColorVariationDataComponent : public SteadyHoverTag {
+  void Act(Ref<RaycastTarget> target) override {
+    const auto painted = target->GetProp()->GetTag<PropColorComponent>();
     if (!painted) return;
 
     painted->CopyColorDataFrom(GetProp());
@@ -54,12 +36,8 @@ class ApplyColorVariationDataComponent : public PropTag, public IPotentialDropHa
   }
 
   Ref<VfxPlayerComponent> _vfxPlayerComponent;
-  float _interactionDurationThreshold = 0;  // seconds
 
-  Ref<RaycastTarget> _interactingTarget;
-  SimpleTimer _interactionDurationTimer;
-
-  FIELDS(PropTag, _vfxPlayerComponent, _interactionDurationThreshold)
+  FIELDS(SteadyHoverTag, _vfxPlayerComponent)
 };
 
 /// Takes another prop's colours, and of its own set the variation that is nearest to them. It raises no event.

@@ -37,7 +37,7 @@ void MapComponent::Init() {
   _propParentChanged = session->GetGameEventBus()->OnPropParentChanged.Add(
       this, [this](const auto&...) { SetNeedsSortingOrderUpdate(); });
   AttachedVfxOrder::FollowFor(this);
-  _cameraDragComponent->Initialize(session, session->GetWorldCamera());
+  if (_cameraDragComponent) _cameraDragComponent->Initialize(session, session->GetWorldCamera());
   if (_mapAmbienceComponent)
     _mapAmbienceComponent->Initialize(session->GetWorldCamera(), _cameraDragComponent->GetContentWidth());
   if (_scrollOnEnter) SetUpFirstVisitScroll();

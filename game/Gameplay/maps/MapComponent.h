@@ -94,7 +94,7 @@ class MapComponent : public Component {
   int CountOpenSections() const;
 
   Ref<PropComponent> _prop;
-  Ref<CameraDragComponent> _cameraDragComponent;
+  Ref<CameraDragComponent> _cameraDragComponent;  // none where nobody scrolls
   Ref<CameraSplineFollower> _sunMoonCameraFollower;
   Ref<CameraPropFollowerComponent> _cameraPropFollowerComponent;
   Ref<MapAmbienceComponent> _mapAmbienceComponent;

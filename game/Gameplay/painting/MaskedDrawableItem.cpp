@@ -5,6 +5,7 @@
 #include "engine/graphics/RenderTexture.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/math/Math.h"
+#include "game/Gameplay/painting/FillTarget.h"
 #include "game/Gameplay/painting/TextureDrawTool.h"
 #include "game/data/colors/ColorPair.h"
 
@@ -82,11 +83,7 @@ void MaskedDrawableItem::LoadTexture(List<uint8_t> data, int width, int height) 
   MultiplyByAlpha(pixels.Bytes);
 
   const Ref<Texture> picture = Texture::Create(std::move(pixels));
-  Geometry quad;
-  quad.AddQuad({-1, -1, 2, 2}, {0, 0, 1, 1});
-  DrawList list;
-  list.Add(quad, {.ToWorld = Matrix4(1), .Picture = picture});
-  _outputTexture->Repaint(list, Matrix4(1));
+  FillTarget(_outputTexture, {.Picture = picture});
   picture->Unload();
 }
 

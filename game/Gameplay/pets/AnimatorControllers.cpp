@@ -53,7 +53,7 @@ REGISTER(DinoAnimatorController, &DinoAnimatorController::SetPokeTrigger, &DinoA
 REGISTER(MonsterAnimatorController, &MonsterAnimatorController::SetPokeTrigger, &MonsterAnimatorController::PlayOneShot)
 REGISTER(InflatableGuyAnimatorController, &InflatableGuyAnimatorController::SetSwitch,
          &InflatableGuyAnimatorController::SetPokeTrigger, &InflatableGuyAnimatorController::PlayOneShot)
-REGISTER(RudolphAnimatorController, &RudolphAnimatorController::SetPokeTrigger)
+REGISTER(RudolphAnimatorController, &RudolphAnimatorController::SetPokeTrigger, &RudolphAnimatorController::SetEatReady)
 REGISTER(PetAnimationEventHandler, &PetAnimationEventHandler::PlayOneShot)
 REGISTER(PetAnimatorControllerEventHandler, &PetAnimatorControllerEventHandler::PlayOneShot)
 REGISTER(AnimalAnimatorControllerEventHandler)

@@ -30,6 +30,7 @@
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/data/saved/SavedProp.h"
 #include "game/media/timeline/TimelineDirector.h"
+#include "game/shell/log/CvLog.h"
 #include "game/shell/presentation/VfxLibrary.h"
 
 namespace Corvane::World {
@@ -100,8 +101,10 @@ Ref<SurfaceAttachPointComponent> PropComponent::ChooseAttachPoint(Shared<SavedPr
   if (_id == "BuilderScene-SmallHouse-MilkChocolate" && pointId == "b6ce0b6b9b79e434da77f958a011b3ec") {
     return GetAttachPoint();
   }
-  throw ArgumentError(Format("Prop {0} with tag: {1} doesn't have valid type, expected: {2}", _id, pointId,
-                             TypeOf<SurfaceAttachPointComponent>().GetName()));
+  // Of a damaged record. The prop itself is whole.
+  CvLog::Report.NotifyException(ArgumentError(Format("Prop {0} with tag: {1} doesn't have valid type, expected: {2}",
+                                                     _id, pointId, TypeOf<SurfaceAttachPointComponent>().GetName())));
+  return GetAttachPoint();
 }
 
 // Each step is a barrier: a prop that stopped half way could never be despawned again.

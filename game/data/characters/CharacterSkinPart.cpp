@@ -9,14 +9,16 @@
 
 namespace Corvane::World {
 
-void CharacterSkinPart::GetSkinPartRendererData(Shared<AssetLoader> assetLoader, Ref<Mesh>& mesh,
-                                                Ref<Texture>& texture) const {
+void CharacterSkinPart::GetSkinPartRendererData(Shared<AssetLoader> assetLoader, Ref<Mesh>& mesh, Ref<Texture>& texture,
+                                                bool isCloseUp) const {
   mesh = AssetLoaderExtensions::LoadSafe<Mesh>(assetLoader, _meshReference);
   texture = nullptr;
   if (mesh || !_useCommonCharacterMesh) return;
 
   mesh = _commonCharacterMesh;
-  texture = AssetLoaderExtensions::LoadSafe<Texture>(assetLoader, _skinPartTextureReference);
+  const bool hasCloseUp = isCloseUp && _closeUpTextureReference.RuntimeKeyIsValid();
+  texture = AssetLoaderExtensions::LoadSafe<Texture>(assetLoader,
+                                                     hasCloseUp ? _closeUpTextureReference : _skinPartTextureReference);
 }
 
 REGISTER(CharacterSkinPart)

@@ -28,9 +28,9 @@ class ICharacterSkinPart {
   virtual Ref<Material> GetMaterial() const = 0;
   /// Whether it takes the colour that is chosen for its option.
   virtual bool GetRecolorable() const = 0;
-  /// Either may be none. What is loaded belongs to the loader.
-  virtual void GetSkinPartRendererData(Shared<AssetLoader> assetLoader, Ref<Mesh>& mesh,
-                                       Ref<Texture>& texture) const = 0;
+  /// Either may be none. What is loaded belongs to the loader. A close-up is the same picture drawn much larger.
+  virtual void GetSkinPartRendererData(Shared<AssetLoader> assetLoader, Ref<Mesh>& mesh, Ref<Texture>& texture,
+                                       bool isCloseUp = false) const = 0;
 };
 
 /// An authored skin part: a mesh of its own, or else a texture on a mesh that many share.
@@ -39,7 +39,8 @@ class CharacterSkinPart : public Asset, public ICharacterSkinPart {
   Ref<CharacterRigPart> GetRigPart() const override { return _rigPart; }
   Ref<Material> GetMaterial() const override { return _material; }
   bool GetRecolorable() const override { return _recolorable; }
-  void GetSkinPartRendererData(Shared<AssetLoader> assetLoader, Ref<Mesh>& mesh, Ref<Texture>& texture) const override;
+  void GetSkinPartRendererData(Shared<AssetLoader> assetLoader, Ref<Mesh>& mesh, Ref<Texture>& texture,
+                               bool isCloseUp = false) const override;
 
   bool GetUseCommonCharacterMesh() const { return _useCommonCharacterMesh; }
   AssetReference GetMeshReference() const { return _meshReference; }
@@ -53,12 +54,13 @@ class CharacterSkinPart : public Asset, public ICharacterSkinPart {
   AssetReference _meshReference;
   Ref<Mesh> _commonCharacterMesh;
   AssetReference _skinPartTextureReference;
+  AssetReference _closeUpTextureReference;  // unset for what is never looked at closely
   Ref<Material> _material;
   bool _recolorable = false;
   Ref<ColorVariationSet> _colorVariationSet;
 
   FIELDS(Asset, _rigPart, _useCommonCharacterMesh, _meshReference, _commonCharacterMesh, _skinPartTextureReference,
-         _material, _recolorable, _colorVariationSet)
+         _closeUpTextureReference, _material, _recolorable, _colorVariationSet)
 };
 
 }  // namespace Corvane::World

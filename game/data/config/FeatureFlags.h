@@ -25,7 +25,8 @@ class FeatureFlags {
   void SetIsDailyGiftsEnabled(bool isEnabled) { _isDailyGiftsEnabled = isEnabled; }
   bool IsGradualReleaseEnabled() const { return _isGradualReleaseEnabled; }
   void SetIsGradualReleaseEnabled(bool isEnabled) { _isGradualReleaseEnabled = isEnabled; }
-  bool IsDeveloperMenuEnabled() const { return true; }
+  /// Whether the program was called with --developer.
+  bool IsDeveloperMenuEnabled() const;
 
   /// Whether a fresh remote configuration leaves the one in force as it is.
   bool GetIgnoreGrid() const { return _ignoreGrid; }

@@ -36,6 +36,9 @@ class GamePopUpManager : public SharedObject {
     s_developerMenuForceDisableRateUsPopUp = disable;
   }
 
+  /// For the developer menu: so many more active days since the installation, for those who ask for a rating.
+  int DevMenuRateUsPopUpSkipDays = 0;
+
   /// In a store group without interstitials, their two managers are none.
   GamePopUpManager(Ref<StateMachineManager> stateMachineManager,
                    const Shared<InterstitialAdManager>& interstitialAdManager, Shared<PopUpManager> popUpManager,

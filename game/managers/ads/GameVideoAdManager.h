@@ -62,9 +62,13 @@ class GameVideoAdManager : public SharedObject {
   // For the developer menu.
   /// Without the dialog. Any status but Success lets it end without a reward.
   void ShowDebugVideoWithAdStatus(VideoAdPlacementId id, VideoAdStatus status);
+  bool GetDeveloperMenuForceAllAdsResponseNoFill() const { return _developerMenuForceAllAdsResponseNoFill; }
   void SetDeveloperMenuForceAllAdsResponseNoFill(bool force) { _developerMenuForceAllAdsResponseNoFill = force; }
   bool GetDeveloperMenuForceAutoCompleteAllAds() const { return _developerMenuForceAutoCompleteAllAds; }
   void SetDeveloperMenuForceAutoCompleteAllAds(bool force) { _developerMenuForceAutoCompleteAllAds = force; }
+  /// Whether the dialog of a video opens without showing any.
+  bool GetDeveloperMenuShowRewardedVideoSettings() const { return _developerMenuShowRewardedVideoSettings; }
+  void SetDeveloperMenuShowRewardedVideoSettings(bool show) { _developerMenuShowRewardedVideoSettings = show; }
   auto GetDeveloperMenuSubscribersByPlacementId() const { return _subscribersByPlacementId; }
 
  private:
@@ -82,6 +86,7 @@ class GameVideoAdManager : public SharedObject {
   Connection _videoCompleted;
   bool _developerMenuForceAllAdsResponseNoFill = false;
   bool _developerMenuForceAutoCompleteAllAds = false;
+  bool _developerMenuShowRewardedVideoSettings = false;
 };
 
 }  // namespace Corvane::World

@@ -98,6 +98,10 @@ class GamePurchaseManager : public SharedObject {
 
   /// Whether it is valid and has a row among the remote configuration's offers.
   bool IsIapValidOnGridAndStore(Ref<WorldIapPack> pack) const;
+  /// Whether the remote configuration has that row.
+  bool HasOfferConfiguration(const Text& iapSuffix) const {
+    return _iapSuffixIdToIapOfferConfiguration.ContainsKey(iapSuffix);
+  }
   /// By gradual release or by progression.
   bool ShouldIapBeHidden(Ref<WorldIapPack> pack) const;
 

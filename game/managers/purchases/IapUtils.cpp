@@ -87,7 +87,7 @@ bool IapUtils::GetShouldDailyGiftsRowBeAtTheTopOfShop() {
 }
 
 LockConfig IapUtils::GetSceneLockConfig(const Text& iapSuffix) {
-  return Current::UserData()->SceneLockConfigs[*iapSuffix];
+  return Current::UserData()->SceneLockConfigs.GetOrDefault(*iapSuffix, LockConfig::Full);
 }
 
 bool IapUtils::IsMapFree(Ref<PropCatalogEntry> map) {

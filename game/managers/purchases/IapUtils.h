@@ -46,7 +46,7 @@ class IapUtils {
   static bool GetShouldShowIapTab();
   static bool GetShouldDailyGiftsRowBeAtTheTopOfShop();
 
-  /// Throws KeyNotFoundError for a suffix that no configuration has ever locked.
+  /// Full for a pack that is newer than the server's configuration.
   static LockConfig GetSceneLockConfig(const Text& iapSuffix);
   static bool IsMapFree(Ref<PropCatalogEntry> map);
   /// Whether any pack sells it, owned or not.

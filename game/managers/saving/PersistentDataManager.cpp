@@ -11,6 +11,7 @@
 #include "engine/device/Files.h"
 #include "game/data/saved/CharacterRecipe.h"
 #include "game/data/saved/WorldUserEntity.h"
+#include "game/managers/saving/CharacterCustomizationManager.h"
 #include "game/managers/saving/CharacterParentExtensions.h"
 #include "game/managers/saving/DamageRepair.h"
 #include "game/managers/saving/PersistentDataMigrator.h"
@@ -91,6 +92,10 @@ bool PersistentDataManager::LoadAndMigrate(const Shared<AssetLoader>& assetLoade
                                                 assetLoader, presentationUtils);
     if (stored.Json && migrated && migrated != loaded) _worldsToKeepAside.push_back(stored);
     _diskSavedUserData = migrated ? migrated : loaded;
+    if (!migrated) migrator.SetDefaults();  // content may have brought somebody without a new version
+    // Not before the steps, which still know old names. The tray asks for everybody's body wherever a child goes.
+    for (const auto& [id, character] : _diskSavedUserData->Characters)
+      CharacterCustomizationManager::MendRecipe(character->CharacterCustomization->CharacterRecipe);
     return migrated != nullptr;
   } catch (const InvalidOperationError&) {
     // A step failed. The world is still its old version's, so that the next start, or a later build, tries again.

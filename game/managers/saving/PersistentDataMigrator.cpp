@@ -5,6 +5,7 @@
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
+#include "game/managers/saving/CharacterParentExtensions.h"
 #include "game/managers/saving/SavedPropTree.h"
 #include "game/shell/log/CvLog.h"
 
@@ -61,7 +62,11 @@ void PersistentDataMigrator::ClearUserData() {
 }
 
 void PersistentDataMigrator::SetDefaults() {
-  for (const auto& [id, character] : ReadDefaultCharacters()) _diskSavedUserData->Characters.TryAdd(id, character);
+  for (const auto& [id, character] : ReadDefaultCharacters()) {
+    const bool isNew = _diskSavedUserData->Characters.TryAdd(id, character);
+    if (isNew && CharacterParentExtensions::BelongsToSavedMap(_diskSavedUserData, character))
+      character->CharacterCustomization->CurrentMapID = nullptr;
+  }
 }
 
 OrderedMap<std::string, Shared<SavedProp>> PersistentDataMigrator::ReadDefaultCharacters() {

@@ -26,7 +26,8 @@ class PersistentDataMigrator {
 
   /// Leaves each character the first holder that a map reaches, and removes holders of characters without a record.
   void DeleteDuplicatedCharacters();
-  /// Adds the default characters that are missing.
+  /// Adds the default characters that are missing. In a place that has been saved nobody would find them: they wait in
+  /// the tray.
   void SetDefaults();
   /// New records each time.
   static OrderedMap<std::string, Shared<SavedProp>> ReadDefaultCharacters();

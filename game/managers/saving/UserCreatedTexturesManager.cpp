@@ -1,6 +1,7 @@
 #include "game/managers/saving/UserCreatedTexturesManager.h"
 
 #include <algorithm>
+#include <set>
 #include <tuple>
 
 #include "engine/device/Files.h"
@@ -17,13 +18,20 @@ bool IsUserTextureName(std::string_view name) {
   return name.size() == 64 && name.find_first_not_of("0123456789abcdef") == name.npos;
 }
 
-List<Text> GetUserTexturesInUse() {
+/// Once for each hold.
+std::multiset<std::string> heldUserTextures;
+
+List<Text> GetSavedUserTextures() {
   const Ref<ManagerSystem> managers = ManagerSystem::Instance();
   if (!managers || !managers->GetPersistentDataManager()) return {};
   return managers->GetPersistentDataManager()->GetUserGeneratedTextureFiles();
 }
 
 }  // namespace
+
+UserCreatedTexturesManager::Hold::Hold(Text fileName) : _fileName(*fileName) { heldUserTextures.insert(_fileName); }
+
+UserCreatedTexturesManager::Hold::~Hold() { heldUserTextures.erase(heldUserTextures.find(_fileName)); }
 
 std::filesystem::path UserCreatedTexturesManager::GetBasePath() { return Paths::GetPersistent() / "ManagedFiles"; }
 
@@ -67,10 +75,11 @@ void UserCreatedTexturesManager::TryTrim(int extraTrim) {
   if (surplus <= 0) return;
 
   // A file is written once, so the time of its last change is that of its making.
-  const List<Text> inUse = GetUserTexturesInUse();
+  const List<Text> saved = GetSavedUserTextures();
   std::vector<std::tuple<bool, std::filesystem::file_time_type, std::string>> files;
   for (const Text& name : names) {
-    files.emplace_back(inUse.Contains(name), std::filesystem::last_write_time(GetBasePath() / *name), *name);
+    const bool isInUse = saved.Contains(name) || heldUserTextures.contains(*name);
+    files.emplace_back(isInUse, std::filesystem::last_write_time(GetBasePath() / *name), *name);
   }
   std::ranges::sort(files);
   for (int i = 0; i < surplus; ++i) std::filesystem::remove(GetBasePath() / std::get<std::string>(files[i]));

@@ -16,6 +16,17 @@ class UserCreatedTexturesManager {
  public:
   static constexpr int MaxFileCount = 200;
 
+  /// While one lives, its file is in use, though the saved world may not name it yet. For whoever shows the picture.
+  class Hold {
+   public:
+    explicit Hold(Text fileName);
+    ~Hold();
+    Hold(const Hold&) = delete;
+
+   private:
+    std::string _fileName;
+  };
+
   static std::filesystem::path GetBasePath();
 
   /// Both answer the file's name; none for no bytes.
@@ -27,7 +38,8 @@ class UserCreatedTexturesManager {
   /// Absent when there is no folder.
   static List<Text> GetAllFileNames();
   static void DeleteFiles(const List<Text>& fileNames);
-  /// Makes room for so many more files. Those that the saved world doesn't name go first, then the oldest.
+  /// Makes room for so many more files. Those that neither the saved world names nor anybody holds go first, then the
+  /// oldest.
   static void TryTrim(int extraTrim);
   static void TrySetupDirectory();
 };

@@ -36,6 +36,7 @@ class InterstitialAdManager : public SharedObject {
   void SetAdReady(bool isReady);
   /// Is asked before every load.
   void SetCanPrepare(std::function<bool()> canPrepare) { _canPrepare = std::move(canPrepare); }
+  bool CanPrepare() const { return _canPrepare && _canPrepare(); }
   /// Absent when one is ready.
   Text CannotShowReason() const { return GetAdReady() ? nullptr : "not-ready"; }
 

@@ -28,6 +28,10 @@ class PurchaseManagerBase : public SharedObject {
   /// Whether a purchase of it was started in this run and has not finished.
   bool IsBuying(Ref<IapPack> pack) const { return _pendingPurchases.ContainsKey(pack->Id); }
 
+  // What the two sides know.
+  Shared<StoreIapPackManager> GetStoreIapPackManager() const { return _storeIapPackManager; }
+  Shared<BackendIapPackManager> GetBackendIapPackManager() const { return _backendIapPackManager; }
+
  protected:
   /// True when the purchase is rewarded.
   using Reward = std::function<bool(Ref<IapPack>)>;

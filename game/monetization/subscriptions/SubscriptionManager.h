@@ -52,6 +52,14 @@ class SubscriptionManager : public SharedObject {
     return nullptr;
   }
 
+  /// As when it has run out. Without an active one nothing happens.
+  void DeactivateSubscription() {
+    if (!IsSubscriptionActive()) return;
+    const Text id = _scheduler->GetActiveSubscription();
+    _scheduler->ExpireSubscription();
+    if (const Listener listener = _subscriptionDeactivated) listener(id);
+  }
+
   /// What was counted in this run. The game gives nothing for it.
   List<PendingReward> GetRewardsQueue() const { return _rewardsQueue; }
 
@@ -78,12 +86,6 @@ class SubscriptionManager : public SharedObject {
     _scheduler->SubscriptionActivated(id);
     if (const Listener listener = _subscriptionActivated) listener(id);
     CalculateAndEnqueueRewardDays();
-  }
-
-  void DeactivateSubscription() {
-    const Text id = _scheduler->GetActiveSubscription();
-    _scheduler->ExpireSubscription();
-    if (const Listener listener = _subscriptionDeactivated) listener(id);
   }
 
   void TryAwardDailyRewards() {

@@ -52,6 +52,7 @@ void BuilderCameraMoverComponent::TransitionEnded() {
 }
 
 void BuilderCameraMoverComponent::OnSentToBack() {
+  if (!IsPlaceOpen()) return;
   TransitionEnded();
   GetCameraDragComponent()->ScrollIfPointerIsOffscreen = true;
   GetCameraDragComponent()->SetClampMaxX(std::nullopt);
@@ -64,7 +65,7 @@ void BuilderCameraMoverComponent::HandleScreenSizeChanged() {
 
 // While the panel slides, the limit follows it.
 void BuilderCameraMoverComponent::LateUpdate() {
-  if (!_needsPanelWidthCalculation) return;
+  if (!_needsPanelWidthCalculation || !IsPlaceOpen()) return;
   CalculatePanelWidth();
   _needsPanelWidthCalculation = _activePanelTransitionCount > 0;
 }
@@ -90,6 +91,9 @@ Vector2 BuilderCameraMoverComponent::GetScreenPoint(Ref<RectTransform> point) co
   const Vector2 screen = _uiCamera->WorldToScreenPoint(Vector2(point->GetPosition()));
   return {Clamp(screen.x, 0, Window::GetSize().x - 1), screen.y};
 }
+
+/// A link of the store or a refund leads away from the place while the builder is open.
+bool BuilderCameraMoverComponent::IsPlaceOpen() const { return _gameplaySession && _gameplaySession->GetWorldCamera(); }
 
 Ref<CameraDragComponent> BuilderCameraMoverComponent::GetCameraDragComponent() const {
   return _gameplaySession->GetMap()->GetCameraDragComponent();

@@ -31,6 +31,7 @@ class BuilderCameraMoverComponent : public Component {
   void HandleScreenSizeChanged();
   void CalculatePanelWidth();
   Vector2 GetScreenPoint(Ref<RectTransform> point) const;
+  bool IsPlaceOpen() const;
   Ref<CameraDragComponent> GetCameraDragComponent() const;
 
   Ref<Camera> _uiCamera;

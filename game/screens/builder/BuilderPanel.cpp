@@ -98,10 +98,19 @@ void BuilderPanel::SwitchTo(Shared<BuilderTab> tab, float normalizedScrollPositi
 void BuilderPanel::SwitchTo(Shared<BuilderTab> tab, bool animate) {
   ApplyTheme(tab->GetUiTheme());
   if (_activeTab) _activeTab->Hide(animate);
+  FitList(tab);
   _listView->ShowTab(tab);
   tab->Show(animate);
   _activeTab = tab;
   OnPerformedTabSwitch.Raise();
+}
+
+/// It takes the place of the sections where a tab shows none.
+void BuilderPanel::FitList(Shared<BuilderTab> tab) {
+  const Ref<RectTransform> sections = _subcategoryButtonsPanelObject->GetTransform().Cast<RectTransform>();
+  const Ref<RectTransform> list = _listView->GetTransform()->GetParent().Cast<RectTransform>();
+  const float top = tab->GetShouldShowSubcategoryButtonsPanel() ? sections->GetSize().y : 0;
+  list->SetOffsetMax({list->GetOffsetMax().x, -top});
 }
 
 void BuilderPanel::ApplyTheme(Ref<BuilderTabUiTheme> uiTheme) {
@@ -140,6 +149,7 @@ void BuilderPanel::HandleDataRepopulated() {
   if (!_activeTab.As<BuilderOptionsTab>()) return;
 
   _activeTab->Show(false);  // it may have other sections by now
+  FitList(_activeTab);
   _listView->PerformDataReload(true);
 }
 

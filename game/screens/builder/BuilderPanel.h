@@ -81,6 +81,7 @@ class BuilderPanel : public Component {
   void PopulateTabs(Shared<AssetLoader> iconLoader);
   Shared<BuilderTab> FindTab(const Text& id) const;
   void SwitchTo(Shared<BuilderTab> tab, bool animate);
+  void FitList(Shared<BuilderTab> tab);
   void ApplyTheme(Ref<BuilderTabUiTheme> uiTheme);
   void SetInteractable(bool interactable);
   void HandleTransitionStarted(bool pendingVisibility, bool animate);

@@ -174,22 +174,25 @@ void BuilderState::OnUpdate() {
   const Ref<PropComponent> prop = _propWithDeleteButton;
   const bool show = prop && GetGameplaySession()->GetActiveDrags().IsEmpty();
   _deleteButton->SetActive(show);
-  // People would show their backs.
-  const auto isCharacter = [](Ref<PropComponent> child) { return bool(child->GetCharacterPropComponent()); };
-  _mirrorButton->SetActive(show && !prop->IsMirroringDisabled() && prop->GetChildrenCount(isCharacter) == 0);
+  _mirrorButton->SetActive(show && !prop->IsMirroringDisabled());
   if (prop) MoveContextButtons();
 }
 
-/// Beside the prop, but never out of the safe area.
+/// Beside the prop, but never out of the safe area. Nor do they hide behind the panel while the prop's middle is seen.
 void BuilderState::MoveContextButtons() {
-  const Vector2 screen = GetGameplaySession()->GetWorldCamera()->WorldToScreenPoint(GetDeleteButtonWorldPosition());
-  Vector2 place = _uiCamera->ScreenToWorldPoint(screen);
+  const Ref<Camera> camera = GetGameplaySession()->GetWorldCamera();
+  const auto toUi = [&](Vector2 world) { return _uiCamera->ScreenToWorldPoint(camera->WorldToScreenPoint(world)); };
+  Vector2 place = toUi(GetDeleteButtonWorldPosition());
 
   const Ref<RectTransform> button = _deleteButton->GetTransform().Cast<RectTransform>();
-  const float halfHeight = button->GetSize().y * button->GetWorldScale().y / 2;
+  const Vector2 size = button->GetSize() * Vector2(button->GetWorldScale());
   const auto corners = _safeArea->GetWorldCorners();
   const auto [lowest, highest] = std::ranges::minmax(corners, {}, &Vector3::y);
-  place.y = Clamp(place.y, lowest.y + halfHeight, highest.y - halfHeight);
+  place.y = Clamp(place.y, lowest.y + size.y / 2, highest.y - size.y / 2);
+
+  const float panel = _dragHandlerConfig->GetLeftEdge()->GetPosition().x;
+  const float besidePanel = panel - 2 * size.x;  // room for the second one, and for the button that hides the panel
+  if (toUi(_propWithDeleteButton->GetTransform()->GetPosition()).x < panel) place.x = std::min(place.x, besidePanel);
 
   const Ref<Transform> holder = _contextButtonsHolder->GetTransform();
   holder->SetPosition(Vector3(place, holder->GetPosition().z));

@@ -1,5 +1,6 @@
 #include "game/screens/dialogs/NativeDialogStates.h"
 
+#include "game/managers/ads/GameVideoAdManager.h"
 #include "game/monetization/ads/InterstitialAdManager.h"
 #include "game/monetization/ads/VideoAdManager.h"
 #include "game/platform/bridge/NativePlatformContext.h"
@@ -45,11 +46,13 @@ void InterstitialNativeDialogState::OnExit() {
 
 void VideoAdNativeDialogState::OnEnter(Shared<StateData> stateData) {
   NativeDialogStateComponent::OnEnter(stateData);
-  _deviceUi->SetActive(true);
+  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+  const bool showsVideo = !managers->GetGameVideoAdManager()->GetDeveloperMenuShowRewardedVideoSettings();
+  _deviceUi->SetActive(showsVideo);
 
-  const auto videos = ManagerSystem::Instance()->GetVideoAdManager();
+  const auto videos = managers->GetVideoAdManager();
   _videoCompleted = videos->OnVideoClipCompletion.Add(this, [this](auto&&...) { Close(); });
-  videos->ShowVideoClip(stateData.As<RewardedVideoStateData>()->VideoAdPlacementId);
+  if (showsVideo) videos->ShowVideoClip(stateData.As<RewardedVideoStateData>()->VideoAdPlacementId);
 }
 
 void VideoAdNativeDialogState::OnExit() {

@@ -34,7 +34,8 @@ void RateThisAppNativeDialogState::OnEnter(Shared<StateData> stateData) {
 void RateThisAppNativeDialogState::RecordShow() const {
   const Ref<ManagerSystem> managers = ManagerSystem::Instance();
   const Shared<RateUsPopUpData> record = managers->GetPersistentDataManager()->GetDiskSavedUserData()->RateUsPopUpData;
-  const int days = managers->GetAppTiming()->GetActiveDaysSinceInstall();
+  const int days = managers->GetAppTiming()->GetActiveDaysSinceInstall() +
+                   managers->GetGamePopUpManager()->DevMenuRateUsPopUpSkipDays;
   ++record->PopUpShowCount;
   record->ShownAfterTwoDays = days > 1;
   record->ShownAfterFiveDays = days > 4;

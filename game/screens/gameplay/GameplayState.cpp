@@ -33,6 +33,7 @@
 #include "game/screens/gameplay/GameplayStateBuilderFTUE.h"
 #include "game/screens/gameplay/GameplayStateCharacterTrayFTUE.h"
 #include "game/screens/locks/LocationLock.h"
+#include "game/screens/minigames/MiniGameStateData.h"
 #include "game/screens/talkback/TalkbackController.h"
 #include "game/screens/worldmap/WorldMapStateData.h"
 #include "game/shell/log/CvLog.h"
@@ -209,6 +210,16 @@ void GameplayState::HandleInterSceneTransportRequested(Ref<PropCatalogEntry> des
   PresentationSystem::Instance()->GetStateTransitionObserver()->SetPreviousState(
       GetSceneStateMachineManager()->GetHighestActiveLayerState()->GetCurrentState());
   QueueStateChange(SceneSM::Base::GameplayState, arrival);
+}
+
+void GameplayState::LoadMiniGame(Shared<StateData> miniGameData) {
+  const bool isDentist = miniGameData.As<DentistMiniGameStateData>() != nullptr;
+  if (!isDentist && !miniGameData.As<FacePaintingMiniGameStateData>())
+    throw NotSupportedError("MiniGame data not supported");
+
+  _isSwitchingScenesViaInterSceneTransporter = true;  // else a locked location would forget the patient
+  QueueStateChange(isDentist ? SceneSM::Base::DentistMiniGameState : SceneSM::Base::FacePaintingMiniGameState,
+                   miniGameData);
 }
 
 void GameplayState::OnExit() {

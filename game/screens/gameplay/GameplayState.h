@@ -46,6 +46,8 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   void LoadGameSaveAfterUnlockSequence();
   /// To the world map, or out of a shop to where it was entered from.
   void ExitScene();
+  /// To the activity that the payload is for, which leads back here. The location keeps who is in it, as behind a door.
+  void LoadMiniGame(Shared<StateData> miniGameData);
 
   // The interface over the location.
   void OpenCharacterTray();

@@ -48,11 +48,20 @@ struct VisitScript {
     }
   }
 
+  static std::string ListMaps(const PropCatalog& props) {
+    std::string ids;
+    for (const Ref<PropCatalogEntry> prop : props.GetEntries()) {
+      if (prop->IsRoot()) ids += (ids.empty() ? "" : ", ") + prop->GetId().ToString();
+    }
+    return ids;
+  }
+
   static void Visit(ScriptWords& words) {
     const std::string id = words.Take("a map's id");
     WaitUntilReady();
-    const auto map = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->GetEntry(id);
-    if (!map || !map->IsRoot()) throw ScriptError("knows no map " + id);
+    const Ref<PropCatalog> props = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
+    const Ref<PropCatalogEntry> map = props->FindEntry(id);
+    if (!map || !map->IsRoot()) throw ScriptError("found only " + ListMaps(*props));
 
     // The way back may open another dialog: a gift, a film, an ad.
     for (int tries = 0; !IsOnMap(); ++tries) {

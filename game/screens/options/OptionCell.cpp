@@ -3,7 +3,6 @@
 #include "engine/core/WhileAlive.h"
 #include "game/Gameplay/maps/LevelEditorHelper.h"
 #include "game/data/catalog/CatalogEntry.h"
-#include "game/data/unlocks/RewardedVideoConfig.h"
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/purchases/IapUtils.h"
@@ -35,13 +34,13 @@ void OptionCell::SetLevelEditorLabelVisibility(bool showFreeLabel, bool showPaid
   _levelEditorPaidLabel->SetActive(showPaidLabel);
 }
 
-void OptionCell::ShowLock(Ref<CatalogEntry> lockedOption) {
+void OptionCell::ShowLock(Ref<CatalogEntry> lockedOption, VideoAdPlacementId placement) {
   const bool isOnline = ManagerSystem::Instance()->IsNetworkAvailable();
   if (lockedOption) {
     // The video rents what it was asked for, also if this cell shows another option by the time it ends.
     const auto completed =
         WhileAlive(this, [this, lockedOption](bool success) { OnRewardedVideoCompleted(success, lockedOption); });
-    _watchAdButton->Register(VideoAdPlacementId::BuilderItem, completed, nullptr, "", lockedOption->GetId());
+    _watchAdButton->Register(placement, completed, nullptr, "", lockedOption->GetId());
     _watchAdButtonAnimationRoot->SetActive(isOnline);
   } else {
     _watchAdButton->Unregister();

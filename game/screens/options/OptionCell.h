@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/data/unlocks/RewardedVideoConfig.h"
 
 namespace Corvane::World {
 
@@ -19,7 +19,7 @@ class OptionCell : public Component {
   void Disabled() override;
 
   /// None for an option that may be used.
-  void ShowLock(Ref<CatalogEntry> lockedOption);
+  void ShowLock(Ref<CatalogEntry> lockedOption, VideoAdPlacementId placement = VideoAdPlacementId::BuilderItem);
   /// The video has rented an option, perhaps another than the cell shows by now.
   virtual void HandleOptionRented() = 0;
 

@@ -43,6 +43,7 @@ void TalkbackController::Init(Shared<GameplaySession> gameplaySession) {
 }
 
 void TalkbackController::OnExit() {
+  if (const auto talkback = GetTalkbackOf(_currentTalkbackCharacterProp)) talkback->StopTalkingAnimation();
   RestoreMixerSnapshot();
   _microphonePermissionChanged.Disconnect();
   _connections.clear();
@@ -116,7 +117,7 @@ void TalkbackController::DbgToggleZtx(bool useZtx) {
 void TalkbackController::DbgChangeTempo(float tempo) { _talkBackHandler->GetTalkBackSettings()->TempoValue = tempo; }
 
 void TalkbackController::DbgStartMouthAnimation() {
-  GetTalkbackOf(_currentTalkbackCharacterProp)->StartTalkingAnimation();
+  if (const auto talkback = GetTalkbackOf(_currentTalkbackCharacterProp)) talkback->StartTalkingAnimation();
 }
 
 void TalkbackController::Update() {

@@ -60,7 +60,9 @@ Vector3 BuildingComponent::GetRightPoint() const {
 }
 
 void BuildingComponent::Created() {
-  _scaleTimer.OnUpdate.Add(this, &BuildingComponent::AnimateBuildingScale).Keep();
+  const Ref<AnimationCurveCatalog> curves = ApplicationConfig::Instance()->GetAnimationCurveCatalog();
+  _pressAnimation.Initialize(this, _animationRootTransform, curves->GetEntry("building-press-down"),
+                             curves->GetEntry("building-release"));
   _disabledBuildingSprite->SetActive(false);
   _emptyPlotSprite->SetActive(false);
   _comingSoonTimer->SetText("");
@@ -117,7 +119,7 @@ void BuildingComponent::UpdateBuildingComponents() {
 }
 
 void BuildingComponent::Update() {
-  _scaleTimer.Update(Clock::GetDeltaTime());
+  _pressAnimation.Update(Clock::GetDeltaTime());
   ReportWhenSeen();
 }
 
@@ -135,22 +137,16 @@ void BuildingComponent::ReportWhenSeen() {
     session->GetGameEventBus()->OnBuildingBecameVisible.Raise(GetSceneName(), IsAvailable());
 }
 
-void BuildingComponent::AnimateBuildingScale(float progress) {
-  const Ref<AnimationCurveCatalogEntry> curve = ApplicationConfig::Instance()->GetAnimationCurveCatalog()->GetEntry(
-      _isPointerOverButton ? "building-press-down" : "building-release");
-  _animationRootTransform->SetLocalScale(Vector3(curve->Evaluate(progress)));
-}
-
 void BuildingComponent::OnPointerDown(Shared<TouchEventData>) {
   _timeStartedHolding = Clock::GetTime();
   _isPointerOverButton = true;
-  _scaleTimer.Start(AnimationDuration, false);
+  _pressAnimation.Play(true);
 }
 
 void BuildingComponent::OnDrag(Shared<TouchEventData>) { Release(); }
 
 void BuildingComponent::Release() {
-  if (std::exchange(_isPointerOverButton, false)) _scaleTimer.Start(AnimationDuration, false);
+  if (std::exchange(_isPointerOverButton, false)) _pressAnimation.Play(false);
 }
 
 void BuildingComponent::OnPointerUp(Shared<TouchEventData> touch) {
@@ -159,10 +155,7 @@ void BuildingComponent::OnPointerUp(Shared<TouchEventData> touch) {
   const bool isMapInFront = GetGameplaySession()->GetTouchManager()->IsEnabled();
   if (IsLockedByProgression() || touch->IsDragging() || wasHeldTooLong || !isMapInFront) return Release();
 
-  if (std::exchange(_isPointerOverButton, false)) {
-    _scaleTimer.Stop();
-    _animationRootTransform->SetLocalScale(Vector3(1));
-  }
+  if (std::exchange(_isPointerOverButton, false)) _pressAnimation.Stop();
   AnswerTap();
 }
 

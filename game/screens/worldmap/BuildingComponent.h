@@ -4,7 +4,7 @@
 
 #include "game/Gameplay/props/PropTag.h"
 #include "game/Gameplay/touch/ITouchHandler.h"
-#include "game/shell/util/SimpleTimer.h"
+#include "game/shell/ui/PressAnimation.h"
 
 namespace Engine {
 class Label;
@@ -36,7 +36,6 @@ class BuildingComponent : public PropTag, public ITouchHandler {
   MEMBER_ENUM(BuildingType, Scene, CharacterCustomization, IapShop, ComingSoon);
 
   // Seconds.
-  static constexpr float AnimationDuration = 0.15f;
   static constexpr float ButtonHoldTapTimeout = 2;
   static constexpr float UnwrapDuration = 3;
   /// So many units of either side may be out of view in a building that counts as seen.
@@ -89,7 +88,6 @@ class BuildingComponent : public PropTag, public ITouchHandler {
 
  private:
   void UpdateBuildingComponents();
-  void AnimateBuildingScale(float progress);
   void Release();
   void AnswerTap();
   void TrySetComingSoonTimer();
@@ -128,7 +126,7 @@ class BuildingComponent : public PropTag, public ITouchHandler {
   bool _showGiftBuilding = false;
   Shared<GiftBuildingData> _giftBuildingData;
   float _timeStartedHolding = 0;
-  SimpleTimer _scaleTimer;
+  PressAnimation _pressAnimation;
   bool _isPointerOverButton = true;
   bool _isVisible = false;
 

@@ -55,7 +55,7 @@ void WorldMapState::TryShowRateUsPopUp() {
   const Ref<ManagerSystem> managers = ManagerSystem::Instance();
   const Shared<GamePopUpManager> popUps = managers->GetGamePopUpManager();
   const Shared<RateUsPopUpData> asked = Current::UserData()->RateUsPopUpData;
-  const int days = managers->GetAppTiming()->GetActiveDaysSinceInstall();
+  const int days = managers->GetAppTiming()->GetActiveDaysSinceInstall() + popUps->DevMenuRateUsPopUpSkipDays;
 
   const bool isDue = (!asked->ShownAfterFreeSceneEntry && asked->ShouldShowAfterFreeSceneEntry) ||
                      (!asked->ShownAfterTwoDays && days > 1) || (!asked->ShownAfterFiveDays && days > 4) ||

@@ -26,6 +26,7 @@ class DeepLinkManager : public SharedObject {
   Text GetEventId() const;
 
   /// For the developer menu: goes before the phone's, until it has been followed.
+  const Text& GetEventIdDbg() const { return _eventIdDbg; }
   void SetEventIdDbg(Text eventId) { _eventIdDbg = std::move(eventId); }
   bool CanOpenDeepLinkOnAppResume() const { return _canOpenDeepLinkOnAppResume; }
   void SetCanOpenDeepLinkOnAppResume(bool can) { _canOpenDeepLinkOnAppResume = can; }

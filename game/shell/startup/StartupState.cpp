@@ -25,6 +25,16 @@
 #include "game/shell/states/StateMachineManager.h"
 
 namespace Corvane::World {
+namespace {
+
+/// For the rest of the run, far from every screen's cameras.
+void AddForDevelopers(const AssetReference& reference, Vector3 position) {
+  if (!FeatureFlags::Instance()->IsDeveloperMenuEnabled() || !reference.RuntimeKeyIsValid()) return;
+  const auto added = ManagerSystem::GetAssetManager()->Load<Template>(reference, /*ownerId=*/0);
+  Instantiate(added, ManagerSystem::Instance()->GetTransform())->GetTransform()->SetLocalPosition(position);
+}
+
+}  // namespace
 
 void StartupState::OnEnter(Shared<StateData> stateData) {
   BaseState::OnEnter(stateData);
@@ -58,7 +68,7 @@ void StartupState::ShowFirstState() {
   managers->GetIapRotationManager()->OnBeforeFirstStateEnter();
   Introduction::SkipForScript();
 
-  HideLoadingScreenAfterNextEnter();
+  HideLoadingScreenAfterNextEnter(_developerMenuAssetReference);
   if (PresentationSystem::Instance()->GetDeepLinkManager()->TryHandleStoreEventStateTransition()) return;
 
   const Shared<DiskSavedUserData> saved = managers->GetPersistentDataManager()->GetDiskSavedUserData();
@@ -72,7 +82,7 @@ void StartupState::ShowFirstState() {
   QueueStateChange(SceneSM::Base::CoverPageState, MakeShared<CoverPageStateData>(offersSubscription));
 }
 
-Task<> StartupState::HideLoadingScreenAfterNextEnter() {
+Task<> StartupState::HideLoadingScreenAfterNextEnter(AssetReference developerMenu) {
   _isHandingOver = true;
   const TaskSource<std::string> entered;
   const Connection watching = GetSceneStateMachineManager()->OnAfterStateEnter.Add(
@@ -88,6 +98,7 @@ Task<> StartupState::HideLoadingScreenAfterNextEnter() {
   NativePlatformContext::GetLoadingScreenPlugin()->HideLoadingScreen();
   ManagerSystem::Instance()->GetPerformanceTracker()->TrackAppFinishedLoad(stateName);
   _isHandingOver = false;
+  TryInitializeDeveloperMenu(developerMenu);
 }
 
 void StartupState::OnExit() {
@@ -96,12 +107,11 @@ void StartupState::OnExit() {
   _dialogClosed.Disconnect();
 }
 
-void StartupState::TryInitializeFpsCounter() const {
-  if (!FeatureFlags::Instance()->IsDeveloperMenuEnabled() || !_fpsCounterAssetReference.RuntimeKeyIsValid()) return;
+void StartupState::TryInitializeFpsCounter() const { AddForDevelopers(_fpsCounterAssetReference, {15000, 0, 0}); }
 
-  // Held for the rest of the run, far from every screen's cameras.
-  const auto counter = ManagerSystem::GetAssetManager()->Load<Template>(_fpsCounterAssetReference, /*ownerId=*/0);
-  Instantiate(counter, ManagerSystem::Instance()->GetTransform())->GetTransform()->SetLocalPosition({15000, 0, 0});
+/// Its pages ask everything that the start has made.
+void StartupState::TryInitializeDeveloperMenu(const AssetReference& developerMenu) {
+  AddForDevelopers(developerMenu, {16000, 0, 0});
 }
 
 REGISTER(StartupState)

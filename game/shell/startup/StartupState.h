@@ -23,13 +23,14 @@ class StartupState : public BaseState {
  private:
   Task<> OnPostLoadingDialogClosed();
   void ShowFirstState();
-  static Task<> HideLoadingScreenAfterNextEnter();
+  static Task<> HideLoadingScreenAfterNextEnter(AssetReference developerMenu);
+  static void TryInitializeDeveloperMenu(const AssetReference& developerMenu);
   void TryInitializeFpsCounter() const;
 
   static inline bool _isHandingOver = false;
 
-  float _loadingScreenDuration = 2;             // seconds
-  AssetReference _developerMenuAssetReference;  // the start doesn't make it
+  float _loadingScreenDuration = 2;  // seconds
+  AssetReference _developerMenuAssetReference;
   AssetReference _fpsCounterAssetReference;
 
   Task<> _loadApplicationResourcesTask;

@@ -4,7 +4,6 @@
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Transform.h"
 #include "game/data/catalog/AnimationCurveCatalog.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/media/audio/AudioEventData.h"
 #include "game/media/audio/AudioManager.h"
 #include "game/shell/startup/PresentationSystem.h"
@@ -17,12 +16,7 @@ Ref<Transform> ButtonUI::GetAnimationRootTransform() const {
 
 void ButtonUI::Started() {
   if (_animated) {
-    const auto curve = [](const char* id) {
-      return ApplicationConfig::Instance()->GetAnimationCurveCatalog()->GetEntry(id);
-    };
-    if (!_pressDownCurveOverride) _pressDownCurveOverride = curve("button-press-down");
-    if (!_releaseCurveOverride) _releaseCurveOverride = curve("button-release");
-    _buttonScaleTimer.OnUpdate.Add(this, &ButtonUI::ShowScale).Keep();
+    _pressAnimation.Initialize(this, GetAnimationRootTransform(), _pressDownCurveOverride, _releaseCurveOverride);
   }
   ShowLook();
   _pointerExitGraceTimer.OnComplete.Add(this, [this] { SetPressed(false); }).Keep();
@@ -30,14 +24,13 @@ void ButtonUI::Started() {
 
 void ButtonUI::Update() {
   const float deltaTime = _useUnscaledDeltaTimeForAnimation ? Clock::GetUnscaledDeltaTime() : Clock::GetDeltaTime();
-  _buttonScaleTimer.Update(deltaTime);
+  _pressAnimation.Update(deltaTime);
   _pointerExitGraceTimer.Update(deltaTime);
 }
 
 void ButtonUI::Disabled() {
-  _buttonScaleTimer.Stop();
+  _pressAnimation.Stop();
   _pointerExitGraceTimer.Stop();
-  if (_animated) GetAnimationRootTransform()->SetLocalScale(Vector3(1));
 
   // It will not hear the finger lift.
   if (std::exchange(_isPointerOverButton, false)) ShowLook();
@@ -81,7 +74,7 @@ void ButtonUI::Click() {
 
 void ButtonUI::SetPressed(bool isPressed) {
   _isPointerOverButton = isPressed;
-  if (_animated) _buttonScaleTimer.Start(AnimationDuration, false);
+  if (_animated) _pressAnimation.Play(isPressed);
   ShowLook();
 }
 
@@ -89,11 +82,6 @@ void ButtonUI::ShowLook() {
   if (!_hasPointerDownState || !_defaultButtonState || !_pointerDownButtonState) return;
   _defaultButtonState->SetActive(!_isPointerOverButton);
   _pointerDownButtonState->SetActive(_isPointerOverButton);
-}
-
-void ButtonUI::ShowScale(float progress) {
-  const auto curve = _isPointerOverButton ? _pressDownCurveOverride : _releaseCurveOverride;
-  GetAnimationRootTransform()->SetLocalScale(Vector3(curve->Evaluate(progress)));
 }
 
 void StarButtonComponent::SetSelected(bool selected) {

@@ -4,11 +4,11 @@
 #include "engine/ui/PointerHandlers.h"
 #include "game/shell/states/StateAction.h"
 #include "game/shell/ui/IButton.h"
+#include "game/shell/ui/PressAnimation.h"
 #include "game/shell/util/SimpleTimer.h"
 
 namespace Corvane::World {
 
-class AnimationCurveCatalogEntry;
 class AudioEventData;
 
 /// The button of every screen. It shrinks under a finger and springs back; a click runs its state action and then
@@ -17,7 +17,6 @@ class ButtonUI : public Component, public IButton, public IPressHandler {
  public:
   /// Small fingers slip: for so many seconds after one has left the button, lifting it anywhere still clicks.
   static constexpr float ExitPointerGraceTime = 0.2f;
-  static constexpr float AnimationDuration = 0.15f;
 
   /// Whether it counts as pressed.
   bool IsPointerOverButton() const { return _isPointerOverButton; }
@@ -44,7 +43,6 @@ class ButtonUI : public Component, public IButton, public IPressHandler {
  private:
   void SetPressed(bool isPressed);
   void ShowLook();
-  void ShowScale(float progress);
   void Click();
 
   bool _interactable = true;
@@ -61,7 +59,7 @@ class ButtonUI : public Component, public IButton, public IPressHandler {
   Ref<AudioEventData> _buttonPressSfx;
   bool _doNotClickAfterDrag = false;  // however little the finger moved
 
-  SimpleTimer _buttonScaleTimer;
+  PressAnimation _pressAnimation;
   SimpleTimer _pointerExitGraceTimer;
   bool _isPointerOverButton = false;
   bool _didDrag = false;

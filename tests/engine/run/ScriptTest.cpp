@@ -31,7 +31,7 @@ void BuildScriptedRoom() {
     { "name": "Hidden", "components": [{ "is": "CircleCollider", "radius": 0.3 }] },
     { "name": "Peeping", "at": [0.3, 0], "components": [{ "is": "BoxCollider" }] },
     { "name": "Far", "at": [20, 0], "components": [{ "is": "BoxCollider" }], "children": [{ "name": "Lid" }] },
-    { "name": "Off", "active": false }] })");
+    { "name": "Twin" }, { "name": "Twin" }, { "name": "Off", "active": false }] })");
 }
 
 /// Writes down what a component hears of the application and of fingers.
@@ -82,6 +82,7 @@ TEST("A command that fails names its line and what it found instead") {
 
   const std::pair<const char*, const char*> cases[] = {
       {"tap Lid", "found Room/Box/Lid and Room/Far/Lid: give a path"},
+      {"tap Twin", "found Room/Twin twice: give a point"},
       {"tap Off", "found no active object Off"},
       {"drag Far Box 1", "found it off the screen"},
       {"expect object Off", "found no such active object"},

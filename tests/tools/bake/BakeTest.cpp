@@ -5,7 +5,6 @@
 #include "engine/queries/Shape.h"
 #include "engine/scene/Template.h"
 #include "engine/types/AuthoredEvent.h"
-#include "game/data/props/PropUIPreviewData.h"
 #include "tests/support/BakedContent.h"
 #include "tests/support/Test.h"
 #include "tools/bake/BakeError.h"
@@ -13,7 +12,6 @@
 namespace Testing::Baking {
 
 using namespace Engine;
-namespace World = Corvane::World;
 
 class Doorbell : public Component {
  public:
@@ -47,6 +45,7 @@ TEST("what is wrong in content stops the bake, which names file and field and le
       {"a/bad.json", card(R"("when": "Spring")"), "when", "Spring"},
       {"a/bad.json", card(R"("picture": "art/nothing")"), "picture", "art/nothing"},
       {"a/bad.json", card(R"("picture": "cards/good")"), "picture", "no Sprite"},
+      {"a/bad.json", card(R"("picture": "cards/god")"), "picture", "(it has: cards/good)"},
       {"a/bad.json", card(R"("later": "cards/nothing")"), "later", "cards/nothing"},
       {"a/bad.json", card(R"("download": "packs/nothing")"), "download", "packs/nothing"},
       {"a/bad.json", card(R"("answer": {"when": "Spring"})"), "answer.when", "Spring"},
@@ -61,6 +60,7 @@ TEST("what is wrong in content stops the bake, which names file and field and le
       {"a/bad.json", R"({"from": "box", "children": [{"name": "Lid", "components": [{"is": "Doorbell"}]}]})",
        "Lid/Doorbell", "\"add\""},
       {"a/bad.json", "{\n\"name\" 1}", "line 2", ""},
+      {"a/bad.json", "{\"Ada\": 1,\n\"Ada\": 2}", "line 2", "\"Ada\" again"},
       {"a/bad.svg", R"(<svg width="10"/>)", "height", ""},
       {"a/bad.sox", "/tmp/other.ogg synth 1", "a recipe begins", ""},
       {"a/bad.ogg", "no sound", "Not an Ogg", ""},
@@ -71,6 +71,7 @@ TEST("what is wrong in content stops the bake, which names file and field and le
       {"a/bad.ttf", font.substr(0, font.size() - 100), "The font", "cut short"},
       {"a/bad.json", R"({"asks": {"size": "?"}})", "size", "an answer is needed"},
       {"a/bad.json", R"({"asks": {"size": 1}, "scale": "$sise"})", "$sise", "nothing"},
+      {"a/bad.json", R"({"asks": {"size": 1}, "sise": 2, "children": []})", "sise", "(it has: size, name, "},
       {"a/bad.json", R"({"asks": {"picture": "art/no"}, "scale": "$picture.size"})", "picture", "art/no"},
       {"a/import.json", R"({"*.png": {}})", "*.png", "no file"},
       {"downloads.json", R"({"references": {"farm": ["nowhere"]}})", "references: farm", "nowhere"},
@@ -113,6 +114,16 @@ TEST("no two things of the inventory share an id, whichever catalogs list them")
   });
   CHECK_THROWS_WITH(content.Change({{"emojis/laugh.json", R"({"is": "CharacterEmojiEntry", "id": "Room"})"}}),
                     R"(emojis/laugh.json: id: "Room" is taken by slots/room.json)");
+
+  // Where an entry has no file of its own, that of its catalog is named.
+  CHECK_THROWS_WITH(
+      content.Change({{"emojis/laugh.json", R"({"is": "CharacterEmojiEntry", "id": "Laugh"})"},
+                      {"slots.json", R"({"is": "CharacterSlotsCatalog", "entries": [{"id": "Laugh"}]})"}}),
+      R"(emojis/laugh.json: id: "Laugh" is taken by slots.json)");
+  CHECK_THROWS_WITH(
+      content.Change({{"slots.json", R"({"is": "CharacterSlotsCatalog"})"},
+                      {"liquids.json", R"({"is": "LiquidCatalog", "entries": [{"id": "Milk"}, {"id": "Milk"}]})"}}),
+      R"(liquids.json: entries: two are "Milk")");
 }
 
 TEST("a second bake does nothing, and a change costs only what it touches") {
@@ -195,23 +206,17 @@ TEST("a picture's outline is traced for whom asks: as points, or as distances th
   CHECK(coverAt(-22, 20) > 0);
 }
 
-TEST("a prop of one picture gets its preview by naming it") {
+TEST("a close-up is the whole picture, drawn seven times as large on a page that holds no air") {
   const BakedContent content({
-      {"art/pole.svg", BakedContent::PlainPicture(40, 200, "red", "data-anchor=\"20,200\"")},
-      {"card.json", R"({"is": "Postcard", "later": "art/pole.preview"})"},
+      {"art/face.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="60" height="40">
+         <path d="M20 10h10v10h-10z" fill="red"/></svg>)"},
+      {"card.json", R"({"is": "Postcard", "later": "art/face.close-up"})"},
   });
-  const Ref<World::PropUIPreviewData> preview = Assets::Load<World::PropUIPreviewData>("art/pole.preview");
-  const World::SpriteWithTransform layer = preview->GetSprites()[0];
-  CHECK(layer._sprite == Assets::Load<Sprite>("art/pole"));
-  CHECK(glm::distance(layer._relSize, {0.164f, 0.82f}) < 0.001f);
-  CHECK(glm::distance(layer._relOffset, {0, -0.41f}) < 0.001f);
-
-  const Ref<Texture> outline = preview->GetSdfTexture();
-  const int side = outline->GetWidth();
-  CHECK(outline->GetHeight() == side);
-  CHECK(outline->GetPixels().Get(side / 2, side / 2).A > 0.6f);
-  CHECK(outline->GetPixels().Get(side / 2, side * 0.09f).A == doctest::Approx(0.5).epsilon(0.15));
-  CHECK(outline->GetPixels().Get(side / 4, side / 2).A < 0.1f);
+  const Ref<Texture> face = Assets::Load<Texture>("art/face.close-up");
+  CHECK(face->GetSize() == Vector2Int(420, 280));
+  CHECK(face->GetPage()->GetWidth() < 100);
+  CHECK(face->GetPixels().Get(141, 209).R == 1);  // the square's corner, which is sharp
+  CHECK(face->GetPixels().Get(138, 209).A == 0);
 }
 
 TEST("a sound recipe becomes an Ogg file") {

@@ -1,12 +1,15 @@
 #include "engine/assets/Assets.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/device/Files.h"
+#include "engine/graphics/Sprite.h"
 #include "engine/graphics/SpriteRenderer.h"
+#include "engine/graphics/Texture.h"
 #include "engine/queries/Collider.h"
 #include "engine/scene/Template.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/props/PropCatalog.h"
+#include "game/data/props/PropUIPreviewData.h"
 #include "game/data/saved/SavedGame.h"
 #include "tests/support/BakedContent.h"
 #include "tests/support/Test.h"
@@ -76,6 +79,39 @@ TEST("a row becomes a filled-in template and a listed entry, and a place's start
   CHECK(savedCart->LocalPosition == Vector3(2, -1, 0));
   CHECK(savedCart->PropParents[0]->TagId == cart->GetTags().GetPropParents()[0]->GetTagId());
   CHECK(savedCart->PropParents[0]->Children[1]->GetSavedProp()->LocalPosition.x == 0.6f);
+}
+
+TEST("menus show a prop with all its pictures, as its materials colour them") {
+  BakedContent::Files files = DescribeShop();
+  files["art/flag.svg"] = BakedContent::PlainPicture(20, 60, "#606060", "data-anchor=\"10,60\"");
+  files["art/palette.svg"] = R"(<svg xmlns="http://www.w3.org/2000/svg" width="4" height="2">
+    <path d="M0 1h4v1h-4z" fill="#0000FF"/><path fill="#0000FF"/><path fill="#0000FF"/><path fill="#0000FF"/>
+    <path d="M0 0h4v1h-4z" fill="#00FF00"/><path fill="#00FF00"/><path fill="#00FF00"/><path fill="#00FF00"/></svg>)";
+  files["materials/green.json"] = R"({"is": "Material",
+    "values": [{"name": "_LookupTex", "texture": "art/palette"}, {"name": "_VariationV", "number": 0.75}]})";
+  files["places/shop/props.json"] = R"([{"id": "Cart", "kind": "toy", "picture": "art/cart", "children": [
+    {"add": true, "name": "Shadow", "at": [9, 0], "components": [{"is": "SpriteRenderer", "sprite": "art/wheel"}]},
+    {"add": true, "name": "Open", "active": false, "components": [{"is": "SpriteRenderer", "sprite": "art/flag"}]},
+    {"add": true, "name": "Mast", "at": [0.2, 0.5, -0.1], "scale": [-1, 1], "components": [
+      {"is": "SpriteRenderer", "sprite": "art/flag", "material": "materials/green"}]}]}])";
+  files["places/shop/start.json"] = R"({"id": "Shop"})";
+  const BakedContent content(files);
+
+  const AssetReference reference = Assets::Load<PropCatalogEntry>("catalogs/props/cart")->GetUIPreviewDataReference();
+  const Ref<PropUIPreviewData> preview = Assets::Load<PropUIPreviewData>("templates/props/cart.preview");
+  CHECK(reference.RuntimeKeyIsValid());
+  const SpriteWithTransform shown = preview->GetSprites()[0];
+  const Ref<Texture> texture = shown._sprite->GetTexture();
+  CHECK(texture->GetSize() == Vector2Int(122, 102));
+  CHECK(shown._relSize.x > shown._relSize.y);
+  const auto colorAt = [&](int x, int y) {  // in the cart's points from its anchor
+    return texture->GetPixels().Get(x + 81, y - 9);
+  };
+  CHECK(colorAt(0, 30) == Color::Black);
+  CHECK(colorAt(-60, 20) == Color::Red);
+  CHECK(colorAt(20, 90) == Color::Green);
+  CHECK(colorAt(-60, 90) == Color::Clear);
+  CHECK(preview->GetSdfTexture()->GetPixels().Get(48, 30).A > 0.6f);
 }
 
 TEST("a slip in a row or a start is told with file, row and field") {

@@ -8,10 +8,16 @@
 #include "game/Gameplay/rendering/RendererSortOrders.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/data/colors/ColorVariationSet.h"
-#include "game/data/props/ThumbnailData.h"
+#include "game/data/props/PropCatalogEntry.h"
+#include "game/data/props/PropMetadataTag.h"
 #include "game/platform/assets/AssetLoader.h"
 
 namespace Corvane::World {
+
+ThumbnailData GetThumbnailData(Ref<PropCatalogEntry> entry) {
+  Shared<ThumbnailDataTag> thumbnail;
+  return entry->TryGetMetadataTag(thumbnail) ? thumbnail->GetThumbnailData() : ThumbnailData();
+}
 
 ThumbnailDataDisplay::~ThumbnailDataDisplay() {
   if (_recolorableMaterial) _recolorableMaterial->Unload();

@@ -2,6 +2,7 @@
 
 #include "game/Gameplay/props/PropTag.h"
 #include "game/Gameplay/rendering/RenderFollowTarget.h"
+#include "game/data/props/ThumbnailData.h"
 
 namespace Engine {
 class Material;
@@ -11,8 +12,10 @@ class SpriteRenderer;
 namespace Corvane::World {
 
 class ColorVariationSet;
-class ThumbnailData;
 class ThumbnailPart;
+
+/// Of the entry's metadata; an empty one when it has none.
+ThumbnailData GetThumbnailData(Ref<PropCatalogEntry> entry);
 
 /// Lays the pictures of a thumbnail on a prop, which sorts and lights them as its own.
 class ThumbnailDataDisplay : public SharedObject {

@@ -20,6 +20,19 @@ void CumulativeHoverTag::UpdateCumulativeTimer() {
   Act(_lastInteractingTarget);
 }
 
+void SteadyHoverTag::HandlePotentialDropStarted(Ref<RaycastSource>, Ref<RaycastTarget> target) {
+  _interactingTarget = target;
+  if (_interactionDurationThreshold == 0) return Act(target);
+  _interactionDurationTimer.Start(_interactionDurationThreshold, /*loop=*/false);
+}
+
+void SteadyHoverTag::HandlePotentialDropEnded(Ref<RaycastSource>, Ref<RaycastTarget>) {
+  _interactingTarget = nullptr;
+  _interactionDurationTimer.Stop();
+}
+
+void SteadyHoverTag::Update() { _interactionDurationTimer.Update(Clock::GetDeltaTime()); }
+
 void TimedPotentialDropHandler::HandlePotentialDropStarted(Ref<RaycastSource> source, Ref<RaycastTarget>) {
   const Shared<TimedEvent> last = FindLastEvent();
   if (!last) return;
@@ -65,6 +78,7 @@ auto TimedPotentialDropHandler::FindLastEvent() const -> Shared<TimedEvent> {
 
 REGISTER(CumulativeHoverTag)
 REGISTER(InteractionDurationComponent)
+REGISTER(SteadyHoverTag)
 REGISTER(TimedPotentialDropHandler::TimedEvent)
 REGISTER(TimedPotentialDropHandler)
 

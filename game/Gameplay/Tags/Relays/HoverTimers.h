@@ -43,6 +43,33 @@ class InteractionDurationComponent : public CumulativeHoverTag {
   FIELDS(CumulativeHoverTag, _action)
 };
 
+/// Base of the tags that act when one hover has lasted long enough. The next begins the wait anew.
+class SteadyHoverTag : public PropTag, public IPotentialDropHandler {
+ public:
+  void HandlePotentialDropStarted(Ref<RaycastSource> source, Ref<RaycastTarget> target) override;
+  void HandlePotentialDropEnded(Ref<RaycastSource> source, Ref<RaycastTarget> target) override;
+
+ protected:
+  SteadyHoverTag() = default;
+
+  void Created() override { _interactionDurationTimer.OnComplete.Add(this, &SteadyHoverTag::TryAct).Keep(); }
+  void Update() override;
+  virtual void Act(Ref<RaycastTarget> target) = 0;
+
+ private:
+  /// Nobody tells the end of a hover whose target has gone.
+  void TryAct() {
+    if (_interactingTarget) Act(_interactingTarget);
+  }
+
+  float _interactionDurationThreshold = 0;  // seconds
+
+  Ref<RaycastTarget> _interactingTarget;
+  SimpleTimer _interactionDurationTimer;
+
+  FIELDS(PropTag, _interactionDurationThreshold)
+};
+
 /// Makes calls at certain times of an unbroken hover. Each carried prop has a clock of its own.
 class TimedPotentialDropHandler : public PropTag, public IPotentialDropHandler {
  public:

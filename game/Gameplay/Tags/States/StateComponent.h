@@ -17,6 +17,7 @@ namespace StateManagement {
 class StateAction : public Record {
  public:
   void Invoke() const;
+  Ref<TimelineDirector> GetTimelineDirector() const { return _timelineDirector; }
 
  private:
   Ref<TimelineDirector> _timelineDirector;
@@ -77,6 +78,7 @@ class StateComponent : public Component {
   /// What is saved.
   const std::string& GetID() const { return _id; }
 
+  const StateManagement::StateAction& GetEnterAction() const { return _enterAction; }
   bool CanEnter();
   /// Of the first transition that takes the data.
   bool TryGetTransition(const StateTransitionData& data, Ref<StateComponent>& destinationState) const;

@@ -2,6 +2,7 @@
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/math/Math.h"
 #include "engine/scene/Transform.h"
+#include "game/Gameplay/characters/animation/BentMeshes.h"
 #include "game/shell/util/Namespaces.h"
 
 namespace Corvane::World {
@@ -15,14 +16,8 @@ class CharacterHemComponent : public Component {
     if (beyond == 0 && _sweep == 0) return;
     if (beyond == 0 || _sweep == 0 || std::abs(beyond - _sweep) > noticeable) Drape(beyond);
 
-    // A part that is put on comes with the flat canvas, and a bare one has none.
-    for (Ref<MeshRenderer> part : _parts) {
-      if (part->GetMesh()) part->SetMesh(_sweep == 0 ? _canvas : _draped);
-    }
-  }
-
-  void Destroyed() override {
-    if (_draped) _draped->Unload();
+    // A part that is put on comes with its flat mesh.
+    _meshes.Apply(_parts, _sweep != 0);
   }
 
   /// From -1, straight to the left, to 1.
@@ -33,47 +28,40 @@ class CharacterHemComponent : public Component {
     _sweep = sweep;
     const Bounds& bounds = _canvas->GetBounds();
     const Vector2 min(bounds.Center - bounds.Extents), max(bounds.Center + bounds.Extents);
-    const float columns[] = {min.x, -_halfWidth, -_halfWidth / 3, _halfWidth / 3, _halfWidth, max.x};
+    const std::vector<float> columns = {min.x, -_halfWidth, -_halfWidth / 3, _halfWidth / 3, _halfWidth, max.x};
     const float thigh = _hipHeight * 0.36f;
-    const float rows[] = {min.y,
-                          _hipHeight * 0.5f,
-                          _hipHeight - thigh,
-                          _hipHeight - thigh * 0.75f,
-                          _hipHeight - thigh * 0.5f,
-                          _hipHeight - thigh * 0.25f,
-                          _hipHeight,
-                          max.y};
+    const std::vector<float> rows = {min.y,
+                                     _hipHeight * 0.5f,
+                                     _hipHeight - thigh,
+                                     _hipHeight - thigh * 0.75f,
+                                     _hipHeight - thigh * 0.5f,
+                                     _hipHeight - thigh * 0.25f,
+                                     _hipHeight,
+                                     max.y};
 
-    Geometry geometry;
+    std::vector<Vector2> places;
     for (float y : rows) {
       for (float x : columns) {
         const float drop = std::max(0.0f, _hipHeight - y);
         const float lead = InverseLerp(-_halfWidth, _halfWidth, sweep > 0 ? x : -x);
         // From the knees on it hangs straight down.
         const float reach = std::sin(std::min(drop / thigh, 1.0f) * Pi / 2) * thigh;
-        const Vector3 place(x + reach * sweep * Lerp(0.15f, 0.85f, lead),
-                            y + drop * std::abs(sweep) * Lerp(0.45f, 0.25f, lead), 0);
-        geometry.Vertices.push_back({place, (Vector2(x, y) - min) / (max - min), Color::White});
+        places.emplace_back(x + reach * sweep * Lerp(0.15f, 0.85f, lead),
+                            y + drop * std::abs(sweep) * Lerp(0.45f, 0.25f, lead));
       }
     }
-    constexpr uint32_t width = std::size(columns);
-    for (uint32_t corner = 0; corner + width < geometry.Vertices.size(); ++corner) {
-      if ((corner + 1) % width != 0) geometry.ConnectQuad(corner, corner + 1, corner + width + 1, corner + width);
-    }
-
-    if (!_draped) _draped = Mesh::Create();
-    _draped->SetGeometry(std::move(geometry));
+    _meshes.SetShape({columns, rows, std::move(places)});
   }
 
   Ref<Transform> _nearLeg;
   Ref<Transform> _farLeg;
   List<Ref<MeshRenderer>> _parts;
-  Ref<Mesh> _canvas;     // the flat one, which all these parts share
+  Ref<Mesh> _canvas;     // the flat one of the whole doll
   float _hipHeight = 0;  // units, on the canvas
   float _halfWidth = 0;
 
-  float _sweep = 0;  // that `_draped` was made for; 0 while the parts hang flat
-  Ref<Mesh> _draped;
+  float _sweep = 0;  // that the parts are draped for; 0 while they hang flat
+  BentMeshes _meshes;
 
   FIELDS(Component, _nearLeg, _farLeg, _parts, _canvas, _hipHeight, _halfWidth)
 };

@@ -2,6 +2,7 @@
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/math/Math.h"
 #include "engine/scene/Transform.h"
+#include "game/Gameplay/characters/animation/BentMeshes.h"
 #include "game/shell/util/Namespaces.h"
 
 namespace Corvane::World {
@@ -14,17 +15,11 @@ class CharacterLegComponent : public Component {
     const Bones bones{_knee->GetLocalPosition(), _knee->GetLocalRotation() * _foot->GetLocalPosition()};
     if (bones != _bentFor) Bend(bones);
 
-    // A part that is put on comes with the flat canvas, and a bare one has none.
+    // A part that is put on comes with its flat mesh.
     const bool isStraight = bones == _straight;
     if (isStraight && !_isBent) return;
     _isBent = !isStraight;
-    for (Ref<MeshRenderer> part : _parts) {
-      if (part->GetMesh()) part->SetMesh(_isBent ? _bent : _canvas);
-    }
-  }
-
-  void Destroyed() override {
-    if (_bent) _bent->Unload();
+    _meshes.Apply(_parts, _isBent);
   }
 
   struct Bones {
@@ -39,22 +34,19 @@ class CharacterLegComponent : public Component {
     constexpr float halfWidth = 0.3f;  // units, as far as any trousers reach
     constexpr int steps = 8;
     const Bounds& bounds = _canvas->GetBounds();
-    const Vector2 min(bounds.Center - bounds.Extents), size(bounds.Extents * 2.0f);
+    const float bottom = bounds.GetMin().y, top = bounds.GetMax().y;
     const Vector2 hip(-_pictures->GetLocalPosition());  // on the canvas
     const float thigh = -_straight.Thigh.y, round = thigh * 0.75f;
 
-    Geometry geometry;
+    BentMeshes::Shape shape{.Columns = {hip.x - halfWidth, hip.x + halfWidth}};
     const auto addRow = [&](float depth, Vector2 middle, Vector2 direction) {
       const Vector2 across = Vector2(-direction.y, direction.x) / glm::length(direction) * halfWidth;
-      const float y = hip.y - depth;
-      for (float side : {-1.0f, 1.0f}) {
-        const Vector2 uv = (Vector2(hip.x + side * halfWidth, y) - min) / size;
-        geometry.Vertices.push_back({Vector3(hip + middle + across * side, 0), uv, Color::White});
-      }
+      shape.Rows.push_back(hip.y - depth);
+      for (float side : {-1.0f, 1.0f}) shape.Places.push_back(hip + middle + across * side);
     };
 
     const Vector2 knee(bones.Thigh), upper = knee / thigh, lower = Vector2(bones.Shin) / -_straight.Shin.y;
-    addRow(hip.y - min.y - size.y, upper * (hip.y - min.y - size.y), upper);
+    addRow(hip.y - top, upper * (hip.y - top), upper);
     addRow(0, {}, upper);
     for (int step = 0; step <= steps; ++step) {
       const float part = float(step) / steps;
@@ -62,25 +54,21 @@ class CharacterLegComponent : public Component {
       const Vector2 first = Lerp(begin, knee, part), second = Lerp(knee, end, part);
       addRow(thigh + round * (part * 2 - 1), Lerp(first, second, part), second - first);
     }
-    addRow(hip.y - min.y, knee + lower * (hip.y - min.y - thigh), lower);
+    addRow(hip.y - bottom, knee + lower * (hip.y - bottom - thigh), lower);
 
-    for (uint32_t row = 0; row + 3 < geometry.Vertices.size(); row += 2) {
-      geometry.ConnectQuad(row, row + 1, row + 3, row + 2);
-    }
-    if (!_bent) _bent = Mesh::Create();
-    _bent->SetGeometry(std::move(geometry));
+    _meshes.SetShape(std::move(shape));
   }
 
   Ref<Transform> _knee;
   Ref<Transform> _foot;      // below it
   Ref<Transform> _pictures;  // leads from the hip to the canvas's origin
   List<Ref<MeshRenderer>> _parts;
-  Ref<Mesh> _canvas;  // the flat one, which they share
+  Ref<Mesh> _canvas;  // the flat one of the whole doll
 
   Bones _straight;
   Bones _bentFor;
   bool _isBent = false;
-  Ref<Mesh> _bent;
+  BentMeshes _meshes;
 
   FIELDS(Component, _knee, _foot, _pictures, _parts, _canvas)
 };

@@ -36,7 +36,7 @@ void CharacterSkinPartComponent::EquipSkinPart(Shared<GameplaySession> gameplayS
                                                Ref<ICharacterSkinPartOption> skinPartOption) {
   Ref<Mesh> mesh;
   Ref<Texture> texture;
-  if (skinPart) skinPart->GetSkinPartRendererData(gameplaySession->GetAssetLoader(), mesh, texture);
+  if (skinPart) skinPart->GetSkinPartRendererData(gameplaySession->GetAssetLoader(), mesh, texture, _showsCloseUp);
   EquipSkinPart(skinPart, mesh, texture, skinPartOption);
 }
 
@@ -79,6 +79,8 @@ void CharacterSkinPartComponent::SetColorVariationData(Ref<ColorVariationSet> co
 void CharacterSkinComponent::Created() {
   if (_skinPartComponents.IsEmpty())
     _skinPartComponents = GetComponentsInChildren<CharacterSkinPartComponent>(Inactive::Include);
+  if (!_showsCloseUps) return;
+  for (Ref<CharacterSkinPartComponent> component : _skinPartComponents) component->SetShowsCloseUp(true);
 }
 
 void CharacterSkinComponent::LateUpdate() {

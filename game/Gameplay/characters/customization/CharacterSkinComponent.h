@@ -38,6 +38,8 @@ class CharacterSkinPartComponent : public Component {
   Ref<ICharacterSkinPartOption> GetSkinPartOption() const { return _skinPartOption; }
   /// In the world, without the empty rim of its picture: all pictures of a body are as large as the body.
   Bounds GetDrawnBounds() const;
+  /// Whether its next parts come with pictures that are drawn much larger, where they have such.
+  void SetShowsCloseUp(bool showsCloseUp) { _showsCloseUp = showsCloseUp; }
 
   /// Loads what the part is drawn with. No part leaves nothing to be seen.
   void EquipSkinPart(Shared<GameplaySession> gameplaySession, Ref<ICharacterSkinPart> skinPart,
@@ -55,6 +57,7 @@ class CharacterSkinPartComponent : public Component {
   Ref<ICharacterSkinPartOption> _skinPartOption;
   Ref<ICharacterSkinPart> _skinPart;
   Ref<Texture> _texture;
+  bool _showsCloseUp = false;
 
   FIELDS(Component, _rigPart, _meshRenderer, _rendererColorManipulationComponent)
 };
@@ -73,8 +76,9 @@ class CharacterSkinComponent : public Component {
   List<Ref<CharacterSkinPartComponent>> _skinPartComponents;    // left out: all below its object
   List<Ref<MeshRenderer>> _meshesToHideWithNegativeScaleBones;  // their bone is the object above them
   Ref<CharacterRig> _rig;
+  bool _showsCloseUps = false;  // of a face that fills the screen
 
-  FIELDS(Component, _skinPartComponents, _meshesToHideWithNegativeScaleBones, _rig)
+  FIELDS(Component, _skinPartComponents, _meshesToHideWithNegativeScaleBones, _rig, _showsCloseUps)
 };
 
 }  // namespace Corvane::World

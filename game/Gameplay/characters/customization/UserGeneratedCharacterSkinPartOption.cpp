@@ -18,7 +18,7 @@ class UserGeneratedCharacterSkinPart : public Asset, public ICharacterSkinPart {
   Ref<CharacterRigPart> GetRigPart() const override { return Authored->GetRigPart(); }
   Ref<Material> GetMaterial() const override { return Authored->GetMaterial(); }
   bool GetRecolorable() const override { return Authored->GetRecolorable(); }
-  void GetSkinPartRendererData(Shared<AssetLoader>, Ref<Mesh>& mesh, Ref<Texture>& texture) const override {
+  void GetSkinPartRendererData(Shared<AssetLoader>, Ref<Mesh>& mesh, Ref<Texture>& texture, bool) const override {
     mesh = Authored->GetCommonCharacterMesh();
     texture = Picture;
   }
@@ -45,7 +45,7 @@ Ref<UserGeneratedCharacterSkinPartOption> UserGeneratedCharacterSkinPartOption::
 }
 
 void UserGeneratedCharacterSkinPartOption::GetVariants(const List<Shared<IRigVariant>>& variants) const {
-  if (_variant) variants.Add(_variant);
+  for (const Shared<IRigVariant>& variant : _variants) variants.Add(variant);
 }
 
 void UserGeneratedCharacterSkinPartOption::SetRigPartDescriptorSkinPartTextureLookups(
@@ -63,17 +63,18 @@ void UserGeneratedCharacterSkinPartOption::SetRigPartDescriptorSkinPartTextureLo
 
 void UserGeneratedCharacterSkinPartOption::RebuildVariants() {
   UnloadSkinParts();
-  const Shared<RigVariant> authored = _definition.As<CharacterSkinPartOption>()->GetVariants().First();
-  const auto variant = MakeShared<UserGeneratedRigVariant>();
-  variant->Rig = authored->GetRig();
-  for (Ref<CharacterSkinPart> authoredPart : authored->GetSkinParts()) {
-    const auto part = MakeAsset<UserGeneratedCharacterSkinPart>();
-    _skinParts.Add(part);
-    part->Authored = authoredPart;
-    part->Picture = _textures[*authoredPart->GetRigPart()->GetNameDescriptor()];
-    variant->SkinParts.Add(part);
+  for (const Shared<RigVariant>& authored : _definition.As<CharacterSkinPartOption>()->GetVariants()) {
+    const auto variant = MakeShared<UserGeneratedRigVariant>();
+    variant->Rig = authored->GetRig();
+    for (Ref<CharacterSkinPart> authoredPart : authored->GetSkinParts()) {
+      const auto part = MakeAsset<UserGeneratedCharacterSkinPart>();
+      _skinParts.Add(part);
+      part->Authored = authoredPart;
+      part->Picture = _textures[*authoredPart->GetRigPart()->GetNameDescriptor()];
+      variant->SkinParts.Add(part);
+    }
+    _variants.Add(variant);
   }
-  _variant = variant;
 }
 
 void UserGeneratedCharacterSkinPartOption::UnloadSkinParts() {
@@ -81,7 +82,7 @@ void UserGeneratedCharacterSkinPartOption::UnloadSkinParts() {
     if (part) part->Unload();
   }
   _skinParts.Clear();
-  _variant = nullptr;
+  _variants.Clear();
 }
 
 void UserGeneratedCharacterSkinPartOption::Unload() {

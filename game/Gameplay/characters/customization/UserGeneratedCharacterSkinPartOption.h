@@ -13,7 +13,7 @@ class UserGeneratedCharacterSkinPartOption : public Asset, public ICharacterSkin
   static Ref<UserGeneratedCharacterSkinPartOption> Create(Ref<CharacterOption> definition);
 
   Ref<CharacterOption> GetDefinition() override { return _definition; }
-  /// One, for the first rig of the definition.
+  /// One for each rig of the definition, all with the same pictures.
   void GetVariants(const List<Shared<IRigVariant>>& variants) const override;
 
   const UserGeneratedSkinPartMap& GetSavedRigPartDescriptorToSkinPartTexture() const { return _savedTextures; }
@@ -28,7 +28,7 @@ class UserGeneratedCharacterSkinPartOption : public Asset, public ICharacterSkin
   void UnloadSkinParts();
 
   Ref<CharacterOption> _definition;
-  Shared<IRigVariant> _variant;
+  List<Shared<IRigVariant>> _variants;
   List<Ref<Asset>> _skinParts;
   UserGeneratedSkinPartMap _savedTextures;
   SkinPartTextureMap _textures;

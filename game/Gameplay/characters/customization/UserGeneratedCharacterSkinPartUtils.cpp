@@ -14,10 +14,18 @@ namespace {
 
 constexpr int LargestSide = 4096;
 
-/// It knows its file: the same pixels, encoded again, might get another name.
+/// It knows its file, and keeps it: the same pixels, encoded again, might get another name.
 class UserTexture : public Texture {
  public:
-  Text Hash;
+  const Text& GetHash() const { return _hash; }
+  void SetHash(const Text& hash) {
+    _hash = hash;
+    _file.emplace(hash);
+  }
+
+ private:
+  Text _hash;
+  std::optional<UserCreatedTexturesManager::Hold> _file;
 };
 
 /// The bytes of files that are still to be written, by their names.
@@ -46,7 +54,7 @@ Ref<Texture> TryLoad(const Text& hash) {
     const Ref<UserTexture> texture = MakeAsset<UserTexture>();
     texture->ChangePixels() = std::move(pixels);
     texture->SetHasSmallerLevels(true);  // a doll shows it at a quarter of its size
-    texture->Hash = hash;
+    texture->SetHash(hash);
     return texture;
   } catch (const std::exception&) {
     return nullptr;
@@ -85,7 +93,7 @@ UserGeneratedSkinPartMap ConvertToSavedRigPartDescriptorToSkinPartTexture(const 
   UserGeneratedSkinPartMap saved;
   for (const auto& [key, texture] : textures) {
     const Ref<UserTexture> drawn = texture.As<UserTexture>();
-    if (drawn) saved.Add(key, MakeShared<SavedTextureData>(drawn->GetWidth(), drawn->GetHeight(), drawn->Hash));
+    if (drawn) saved.Add(key, MakeShared<SavedTextureData>(drawn->GetWidth(), drawn->GetHeight(), drawn->GetHash()));
   }
   return saved;
 }

@@ -40,7 +40,9 @@ void WardrobePropHolderTouchLogicComponent::MakeRoomFor(Ref<PropComponent> child
 void WardrobePropHolderTouchLogicComponent::HandleItemEquipped(Ref<PropComponent> item,
                                                                Ref<CharacterPropComponent> character) {
   if (character->GetProp() != GetProp()) return;
-  if (item->GetWardrobePropComponent()->GetOptionDefinition()->GetGroup() != _drawnGroup) return;
+  // A figure that dresses people hands over no garment.
+  const Ref<WardrobePropComponent> garment = item->GetWardrobePropComponent();
+  if (garment ? garment->GetOptionDefinition()->GetGroup() != _drawnGroup : !WearsDrawnItem()) return;
   DropHeldItemsBut(nullptr);
 }
 

@@ -302,6 +302,7 @@ TEST("a face blinks unless it is told not to, and gives way to an emoji") {
   face->EnableEmoji(emojis->GetEntry("Happy"), false);
   CHECK(face->AreEmojisActive());
   CHECK(!lids->GetOwner()->IsActiveInHierarchy());
+  CHECK(bibi->GetTransform()->Find(Head + "/Canvas/FacePaint")->GetOwner()->IsActiveInHierarchy());
   face->DisableEmoji();
   CHECK(!face->AreEmojisActive());
   CHECK(bibi->GetTransform()->Find(Head + "/Face")->GetOwner()->IsActiveInHierarchy());

@@ -1,6 +1,7 @@
 #include <fstream>
 
 #include "engine/graphics/Material.h"
+#include "engine/graphics/Mesh.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/graphics/Png.h"
 #include "engine/graphics/Sprite.h"
@@ -41,7 +42,9 @@ UserGeneratedSkinPartMap Draw(int width = 6) {
   return ConvertToSavedRigPartDescriptorToSkinPartTexture(drawings);
 }
 
-TEST("a drawing is worn in its own size and saved by its file's name; without the file the authored look shows") {
+TEST(
+    "a drawing fits every body in its own size, and is saved by its file's name; without the file the authored look "
+    "shows") {
   PlayRoom room;
   const Ref<CharacterOption> shirt = MakePaintable();
   const auto slot = MakeShared<CharacterCustomizationSlot>();
@@ -55,6 +58,11 @@ TEST("a drawing is worn in its own size and saved by its file's name; without th
   amos->GetCharacterCustomizationComponent()->Equip(option, nullptr, 0);
   const auto front = PartOf<MeshRenderer>(amos, "Picture/Doll/Root/Hips/Body/Trunk/Top");
   CHECK(front->GetMaterial()->GetTexture("_MainTex")->GetWidth() == 6);
+  const Prop child = PutCharacter(room, "Kito", {4, PlayRoom::GroundY});
+  child->GetCharacterCustomizationComponent()->Equip(option, nullptr, 0);
+  const auto childsFront = PartOf<MeshRenderer>(child, "Picture/Doll/Root/Hips/Body/Trunk/Top");
+  CHECK(childsFront->GetMaterial()->GetTexture("_MainTex")->GetWidth() == 6);
+  CHECK(childsFront->GetMesh() != front->GetMesh());
   CHECK(amos->Save()
             ->CharacterCustomization->CharacterRecipe->GroupIdToSlot["Top"]
             ->UserGeneratedSkinParts["Top"]

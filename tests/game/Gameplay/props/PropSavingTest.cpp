@@ -85,10 +85,6 @@ TEST("what can't be restored is reported once and kept, and the rest of the room
     room.Forget("Acorn");
     error = "Unable to get prop with ID: Acorn";
   }
-  SUBCASE("its attach point has another id") {
-    room.Define(R"({ "name": "Acorn", "components": [{ "is": "SurfaceAttachPointComponent", "id": "stalk" }] })");
-    error = "Prop Acorn with tag: Acorn:SurfaceAttachPointComponent doesn't have valid type";
-  }
   SUBCASE("one of its tags fails") {
     room.Define(R"({ "name": "Acorn", "components": [{ "add": true, "is": "FailingTag" }],
       "children": [{ "add": true, "name": "Cap", "from": "test/surface" }] })");
@@ -104,6 +100,17 @@ TEST("what can't be restored is reported once and kept, and the rest of the room
   room.Reopen(saved);
   CHECK(room.Count("Acorn") == 1);
   CHECK(IsNear(PlaceOf(room.Find("Acorn")), {-0.5f, -1}));
+}
+
+TEST("what hung by a point that nobody knows rests by its usual one, and is reported once") {
+  PlayRoom room;
+  room.Put(Desk);
+  room.Put("Acorn", {-0.5f, 1});
+  room.Reopen(Replaced(room.Save(), "Acorn:SurfaceAttachPointComponent", "x"));
+  ExpectError("Prop Acorn with tag: x doesn't have valid type");
+  CHECK(room.Find("Acorn")->GetParentPropName() == "Desk");
+  room.Reopen(room.Save());
+  CHECK(room.Find("Acorn")->GetParentPropName() == "Desk");
 }
 
 TEST("what lay on a surface that is gone lies where its holder stands") {

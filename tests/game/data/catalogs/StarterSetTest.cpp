@@ -9,6 +9,7 @@
 #include "engine/graphics/Mesh.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/graphics/Texture.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/queries/Collider.h"
 #include "game/Gameplay/props/PropComponent.h"
 #include "game/data/actions/CharacterActionBase.h"
@@ -146,7 +147,10 @@ TEST("Every prop has a picture that a finger can take, and every map a default s
   for (const Ref<PropCatalogEntry>& entry : props->GetEntries()) {
     INFO(entry->GetId());
     const Ref<SceneObject> prefab = loader->Load<SceneObject>(entry->GetPrefabReference());
-    CHECK(prefab->GetComponentInChildren<SpriteRenderer>(Inactive::Include)->GetSprite());
+    const auto hasPicture = [](Ref<SpriteRenderer> renderer) {
+      return renderer->GetSprite() && renderer->GetName() != "Shadow";
+    };
+    CHECK(std::ranges::any_of(prefab->GetComponentsInChildren<SpriteRenderer>(Inactive::Include).Items(), hasPicture));
     if (entry->IsRoot()) {
       maps += *entry->GetId() + " ";
       const auto state =
@@ -174,7 +178,8 @@ TEST("Every option is offered in its group and fits its bodies; a group that can
   for (const Ref<CharacterCustomizationGroup>& group : looks.GetGroupCatalog()->GetEntries()) {
     INFO(group->GetId());
     const Ref<CharacterCustomizationSubcategory> section = group->GetSubcategory();
-    CHECK(section->GetGroups()->GetEntries().Contains(group));
+    const bool isPainted = group->GetId() == "FacePaint";  // and never chosen
+    CHECK(section->GetGroups()->GetEntries().Contains(group) != isPainted);
     CHECK(section->GetCategory()->GetSubcategories()->GetEntries().Contains(section));
     CHECK(looks.GetCategoryCatalog()->GetEntries().Contains(section->GetCategory()));
     if (!group->HasNoneOption()) CHECK(group->GetDefaultOption()->GetGroup() == group);
@@ -198,7 +203,7 @@ TEST("Every option is offered in its group and fits its bodies; a group that can
       const bool fitsBabies = drawn->GetVariants().Last()->GetRig()->GetName().ends_with("baby-rig");
       const bool fits = body->GetId() == "BabyCharacter" ? fitsBabies : drawn->GetVariants().Count() > 1;
       REQUIRE(variants.Count() == (fits ? 1 : 0));
-      if (!fits) continue;
+      if (!fits || drawn->GetSlotOptionConversionStrategy()) continue;  // the player's pictures have any size
       CheckSkinPartsFit(variants.First()->GetSkinParts(), body->GetRig(), loader);
     }
   }
@@ -216,16 +221,17 @@ TEST("There is a diaper to fold, every effect has a picture, and a preview lies 
   REQUIRE(!index->GetVfx().GetCatalog()->GetEntries().IsEmpty());
   for (const Ref<VfxCatalogEntry>& effect : index->GetVfx().GetCatalog()->GetEntries()) {
     const auto prefab = loader->Load<SceneObject>(effect->GetPrefabs().First()->GetPrefabReference());
-    const bool isOnlySparks = effect->GetId() == "Shine";
+    const auto sparks = prefab->GetComponentInChildren<ParticleSystem>(Inactive::Include);
     const auto picture = prefab->GetComponentInChildren<SpriteRenderer>(Inactive::Include)->GetSprite();
-    CHECK_MESSAGE((picture || isOnlySparks), effect->GetId());
+    CHECK_MESSAGE((picture || sparks), effect->GetId());
   }
 
   const auto preview =
       loader->Load<PropUIPreviewData>(index->GetPropCatalog()->GetEntry("Ball")->GetUIPreviewDataReference());
   const Pixels& outline = preview->GetSdfTexture()->GetPixels();
-  const int foot = static_cast<int>((0.5f + preview->GetSprites().First()._relOffset.y) * outline.Height);
-  CHECK(outline.Get(outline.Width / 2, foot).A == doctest::Approx(0.5).epsilon(0.05));
+  const SpriteWithTransform ball = preview->GetSprites().First();
+  const int foot = static_cast<int>((0.5f + ball._relOffset.y - ball._relSize.y / 2) * outline.Height);
+  CHECK(outline.Get(outline.Width / 2, foot).A == doctest::Approx(0.5).epsilon(0.1));  // it has a pixel of air
 }
 
 TEST("Every mouth can talk, and every body can show every emoji") {

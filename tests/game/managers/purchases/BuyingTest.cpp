@@ -5,6 +5,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/json/Json.h"
+#include "game/Gameplay/Tags/FashionDesigner/FashionDesignerDefinitions.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/characters/CharacterSlotsCatalog.h"
 #include "game/data/config/ApplicationConfig.h"
@@ -21,6 +22,7 @@
 #include "game/managers/purchases/IapUtils.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/platform/preferences/Preferences.h"
+#include "game/screens/facepaint/FacePaintCatalog.h"
 #include "game/serialization/StoreRecords.h"
 #include "native/desktop/PhoneSettings.h"
 #include "tests/support/PostedEvents.h"
@@ -240,7 +242,7 @@ TEST("As shipped, every pack that gives something is on the shelves of the deskt
   }
 }
 
-/// Without what another pack gives too: that is the place of the bundle that holds both.
+/// Without what another pack gives too: the place of the bundle that holds both, or costumes that hang in a place.
 List<Ref<CatalogEntry>> GetOwnRewards(Ref<WorldIapPack> pack) {
   const List<Ref<CatalogEntry>> rewards = IapPacks::GetRewards(pack).Clone();
   for (Ref<WorldIapPack> other : IapPacks::GetAll()) {
@@ -263,10 +265,13 @@ TEST("As shipped, a pack holds what its tile counts, and a bundle costs less tha
     double oneByOne = 0;
     for (Ref<WorldIapPack> inner : offer->IsBundle() ? offer->_bundlePacks : List<Ref<WorldIapPack>>{pack}) {
       oneByOne += priceOf(inner);
-      for (Ref<CatalogEntry> reward : GetOwnRewards(inner)) {
+      const List<Ref<CatalogEntry>> own = GetOwnRewards(inner);
+      for (Ref<CatalogEntry> reward : IapPacks::GetRewards(inner)) {
+        if (IapPacks::IsMap(reward) && !own.Contains(reward)) continue;
         if (const auto slots = reward.As<CharacterSlotsCatalogEntry>())
           held[OfferContentType::Character] += slots->_numberOfCharacterSlots;
-        else if (reward.As<CharacterOption>())
+        else if (reward.As<CharacterOption>() || reward.As<FacePaintItemDefinition>() ||
+                 reward.As<FashionDesignerCategoryItemDefinition>())
           ++held[OfferContentType::Outfit];
         else
           ++held[IapPacks::IsMap(reward) ? OfferContentType::Narrative : OfferContentType::Furniture];

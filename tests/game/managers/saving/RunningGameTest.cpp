@@ -46,7 +46,7 @@ TEST("the world is saved every 90 seconds and at every pause") {
   CHECK(DataOf(game)->RecordingStartedCount == expected);
 }
 
-TEST("when there are too many pictures, those that the world doesn't name go first, then the oldest") {
+TEST("when there are too many pictures, those that nobody holds and the world doesn't name go first, then the oldest") {
   using Textures = UserCreatedTexturesManager;
   TestGame game;
   const auto drawings =
@@ -57,14 +57,16 @@ TEST("when there are too many pictures, those that the world doesn't name go fir
     const auto path = Textures::GetBasePath() / nameOf(i);
     std::ofstream(path) << i;
     std::filesystem::last_write_time(path, std::filesystem::file_time_type::clock::now() - std::chrono::hours(i));
-    if (i != 5) drawings.Set(nameOf(i), MakeShared<SavedTextureData>(SavedTextureData{1, 1, nameOf(i)}));
+    if (i != 5 && i != 6) drawings.Set(nameOf(i), MakeShared<SavedTextureData>(SavedTextureData{1, 1, nameOf(i)}));
   }
 
+  const Textures::Hold isShown(nameOf(6));
   Textures::TryTrim(0);
   CHECK(Textures::GetAllFileNames().Count() == 200);
   Textures::TryTrim(2);
   CHECK(Textures::GetAllFileNames().Count() == 198);
   CHECK(!Textures::Load(nameOf(5)));
+  CHECK(Textures::Load(nameOf(6)));
   CHECK(!Textures::Load(nameOf(199)));
 }
 

@@ -96,7 +96,7 @@ TEST("a stored world takes the steps after its version, and no others") {
     CHECK((world.Map("CoolSchoolBackground") == "School") == took(60));
     CHECK(world.Clothes("Ann") ==
           (took(60) ? "BodyHeight=Big Shoes=Basic-GreenSneakersOption Costume= BodyShape=Slim Hat= Companion="
-                    : "BodyHeight=CharacterOldOption Shoes=Shoe06Option Costume="));
+                    : "BodyHeight=Big Shoes=Shoe06Option Costume="));
     CHECK(world.Map(world.Mall) ==
           (took(110) ? "Mall[Till(8,1)][5b4719abc6b3b934d9f8125ba3277124|Till(5,1)]" : "Mall[Till(5,1) Till(8,1)]"));
     CHECK(world.Data->Characters["Tuvo"]->LocalPosition.x == (took(110) ? 58.52103f : 0));
@@ -219,7 +219,7 @@ TEST("what is damaged in a world is left out or as new, and costs nobody a home 
       {R"("pP":[{"ID":"top")", R"("pP":7,"x":[{"ID":"top")", "none", "tray[Cup]"},
       {R"("cMID":"HouseBackground")", R"("cMID":[])"},
       {R"("cR":{)", R"("cR":true,"x":{)", "House[Egg Rug[Ball] @Ann]", "HouseBackground[Cup]", "BodyHeight=Big"},
-      {R"("oI":"Baby")", R"("oI":5)", "House[Egg Rug[Ball] @Ann]", "HouseBackground[Cup]", ""},
+      {R"("oI":"Baby")", R"("oI":5)", "House[Egg Rug[Ball] @Ann]", "HouseBackground[Cup]", "BodyHeight=Big"},
   };
   for (const auto& each : cases) {
     CAPTURE(std::string(each.Wrong));
@@ -241,6 +241,27 @@ TEST("what is damaged in a world is left out or as new, and costs nobody a home 
     CHECK(TryReadFile(FindKeptAside() / "world.json") == json);
     std::filesystem::remove_all(StoredWorld::GetKeptAsidePath());
   }
+}
+
+TEST("whoever has a body that nobody knows gets the usual one, before the tray asks for it") {
+  SmallWorld world;
+  world.PutCharacter("Ann", "tray", "Nobody");
+  world.StartFrom("1.3.0");
+  CHECK(world.Clothes("Ann") == "BodyHeight=Big");
+}
+
+TEST("people whom content has brought since are in their places, or in the tray when those are saved") {
+  SmallWorld world;
+  std::string lea;
+  SUBCASE("nobody has been there") { lea = "Farm(4,0)"; }
+  SUBCASE("the child has") {
+    world.PutMap("Farm", "Farm[Fence]");
+    lea = "tray(4,0)";
+  }
+  world.StartFrom("1.3.0");
+  CHECK(world.Who("Lea") == lea);
+  CHECK(world.Persistent->Save());
+  CHECK(world.TakeReports() == "");
 }
 
 TEST("after a failed step play goes on with the world as it was, and the next start tries again") {

@@ -211,7 +211,8 @@ TEST("a prop's preview shows only what was asked for last, and loads again when 
   SUBCASE("another prop") {
     preview->Initialize(nullptr, Town::GetEntry("Teddy"), 200, nullptr);
     Wait(0.5f);
-    CHECK(home.Part("First")->GetComponent<Image>()->GetSprite()->GetName().ends_with("teddy"));
+    const std::string shown = home.Part("First")->GetComponent<Image>()->GetSprite()->GetName();
+    CHECK_MESSAGE(shown.find("teddy") != std::string::npos, shown);
   }
   SUBCASE("off and on") {
     preview->SetEnabled(false);

@@ -257,17 +257,25 @@ TEST("every option can be worn by every body that it is offered for") {
   for (const auto option : options) studio->GetInventoryManager()->RentItemForSession(option->GetId());
   studio.Edit();
 
+  int worn = 0;
   for (const char* body : {"Mini", "Baby", "Big"}) {
     studio.Wear(body);
     for (const auto option : options) {
+      INFO(*option->GetId());
       const auto group = option->GetGroup();
-      if (!group->GetSubcategory()->GetGroups()->GetEntries().Contains(group)) continue;
+      const bool isOffered =
+          group && group->GetSubcategory() && group->GetSubcategory()->GetGroups()->GetEntries().Contains(group);
+      if (!isOffered) continue;
       if (group->GetId() == "BodyHeight" || !studio.GetShown(group->GetId())->IsAvailable()) continue;
       const auto tab = studio.GetTab(group->GetId());
-      tab->OnGroupOptionChanged.Raise(tab, tab->FindOption(option->GetId()));
+      const auto offered = tab->FindOption(option->GetId());
+      if (!offered) continue;  // the player's own paintings
+      ++worn;
+      tab->OnGroupOptionChanged.Raise(tab, offered);
       CHECK_MESSAGE(studio.Wearing(*group->GetId()).starts_with(*option->GetId() + " "), body, ": ", *option->GetId());
     }
   }
+  CHECK(worn > options.Count());
 }
 
 TEST("what is carried along stays with the preview, and a wheelchair is left for a seat") {
@@ -460,7 +468,7 @@ TEST("locked options are listed two by two among the owned ones, and offline the
   studio.Edit();
   std::string listed;
   for (const auto option : studio.GetShown("Shoes")->GetOptions()) listed += *option->GetDefinition()->GetId() + " ";
-  CHECK(listed == "Basic-GreenSneakersOption Boots SnowBoots Skates Ballerinas SpaceBoots ");
+  CHECK(listed == "Basic-GreenSneakersOption Boots SnowBoots Skates Ballerinas LegCast SpaceBoots ");
 
   studio.Wear("SnowCoat");
   CHECK(Scene::Find("SnowCoat/Face/Lock"));

@@ -5,6 +5,7 @@
 #include "game/Gameplay/props/PropComponent.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/data/shop/IapOfferData.h"
+#include "game/data/shop/WorldIapPack.h"
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "tests/game/screens/locks/Resort.h"
@@ -13,9 +14,14 @@ namespace LockedPlaceTest {
 
 using namespace Testing;
 
-const std::string LockedWhole = R"("sceneLockingConfigurations": {"_lockedSceneIapConfigurations": [
-  {"_sceneIapSuffix": "snow_valley", "_lockConfig": "Full"}, {"_sceneIapSuffix": "sunny_shop", "_lockConfig": "Full"},
-  {"_sceneIapSuffix": "street_shop", "_lockConfig": "Full"}, {"_sceneIapSuffix": "lane_bundle", "_lockConfig": "Full"}]})";
+std::string LockAllWhole() {
+  std::string locks;
+  for (const auto& pack : Assets::Load<WorldIapPacksGroup>("catalogs/packs")->GetIapPacks()) {
+    locks +=
+        Format(R"({0}{{"_sceneIapSuffix": "{1}", "_lockConfig": "Full"}})", locks.empty() ? "" : ", ", *pack->SuffixId);
+  }
+  return R"("sceneLockingConfigurations": {"_lockedSceneIapConfigurations": [)" + locks + "]}";
+}
 
 /// In the valley, with the locked part in view.
 struct AtTheFarEnd : Resort {
@@ -153,7 +159,7 @@ TEST("a subscription that arrives as its gate closes is announced, and the place
 }
 
 TEST("a place that is locked whole has a way out, and a video opens its first section") {
-  AtTheFarEnd valley(Resort::Options{.Sections = LockedWhole});
+  AtTheFarEnd valley(Resort::Options{.Sections = LockAllWhole()});
   CHECK(valley.GetMap()->IsPositionXInLockedPart(5));
   CHECK(valley.Shows("Buttons/Exit"));
   CHECK(!valley.Shows("Buttons/Tray"));

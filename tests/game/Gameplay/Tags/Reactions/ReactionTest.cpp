@@ -230,4 +230,21 @@ TEST("a released prop stays in the air, untouchable and unsaved, and its timelin
   CHECK(room.Save().find("Floater") == std::string::npos);
 }
 
+TEST("a part tells when it is switched on and off, from the start on, but not when it ends") {
+  PlayRoom room;
+  const auto part = [](const std::string& name, const std::string& isActive) {
+    return R"({ "add": true, "name": ")" + name + R"(", "active": )" + isActive +
+           R"(, "components": [{ "is": "OnGameObjectActivationActionComponent", "onEnableEvent": { "target": "#:Diary",
+        "call": "Note", "with": ")" +
+           name + R"(+" }, "onDisableEvent": { "target": "#:Diary", "call": "Note", "with": ")" + name + R"(-" } }] })";
+  };
+  const Prop plant = PutToy(room, "Plant", {}, {}, part("Leaf", "true") + ", " + part("Bud", "false"));
+  CHECK(TakeHeard(plant) == "Leaf+ ");
+  for (const bool isActive : {true, false}) plant->GetTransform()->Find("Bud")->GetOwner()->SetActive(isActive);
+  CHECK(TakeHeard(plant) == "Bud+ Bud- ");
+  Destroy(plant->GetTransform()->Find("Leaf")->GetOwner());
+  Step();
+  CHECK(TakeHeard(plant) == "");
+}
+
 }  // namespace Testing::ReactionTest

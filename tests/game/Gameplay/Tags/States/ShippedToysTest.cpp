@@ -16,7 +16,8 @@ TEST("every shipped prop is found in the state in which it was left") {
     if (!entry->GetPrefabReference().RuntimeKeyIsValid()) continue;
     const auto prefab = room.Session->GetAssetLoader()->Load<SceneObject>(entry->GetPrefabReference());
     if (!prefab->GetComponent<StateMachineComponent>() || prefab->GetComponent<MapComponent>()) continue;
-    if (id == "Whale") continue;  // swims only in a pool
+    // One swims only in a pool, the other belongs to its station.
+    if (id == "Whale" || id == "Scene-SpaceStation-GravityButton") continue;
     INFO(id);
 
     room.Put(id);

@@ -1,0 +1,20 @@
+#include "game/Gameplay/Tags/MiniGames/MiniGameChair.h"
+#include "game/shell/states/SceneSM.h"
+
+namespace Corvane::World {
+
+/// Where somebody sits to have the face painted.
+class FacePaintingChair : public MiniGameChair {
+ public:
+  /// For the sign above it.
+  void LoadFacePaintingMiniGame() { LoadMiniGame<FacePaintingMiniGameStateData>(); }
+
+ private:
+  uint32_t GetMiniGameState() const override { return SceneSM::Base::FacePaintingMiniGameState; }
+
+  FIELDS(MiniGameChair)
+};
+
+REGISTER(FacePaintingChair, &FacePaintingChair::LoadFacePaintingMiniGame)
+
+}  // namespace Corvane::World

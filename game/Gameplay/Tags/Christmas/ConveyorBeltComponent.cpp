@@ -1,0 +1,141 @@
+#include "game/Gameplay/Tags/Christmas/ConveyorBeltComponent.h"
+
+#include "engine/core/Clock.h"
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/math/Math.h"
+#include "engine/math/Random.h"
+#include "game/Gameplay/Tags/Christmas/ChristmasColorizableComponent.h"
+#include "game/Gameplay/characters/mud/MudMachineVFXHolder.h"
+#include "game/Gameplay/characters/mud/VfxUtils.h"
+#include "game/Gameplay/surfaces/SnapPoint.h"
+#include "game/data/props/VfxCatalog.h"
+#include "game/shell/ui/TimelineDirectorHelper.h"
+
+namespace Corvane::World {
+
+void ConveyorBeltComponent::OnInit(Shared<SavedProp>) {
+  UntilDespawn(_beltSurface->OnChildLanded.Add(this, &ConveyorBeltComponent::StartRide));
+  UntilDespawn(_beltSurface->OnChildRemoved.Add(this, &ConveyorBeltComponent::EndRide));
+}
+
+void ConveyorBeltComponent::OnPropLoaded() {
+  for (Ref<PropComponent> prop : _beltSurface->GetChildren()) StartRide(prop);
+}
+
+void ConveyorBeltComponent::StartRide(Ref<PropComponent> prop) {
+  EndRide(prop);  // what is dropped again while it rides begins anew
+  _movements.push_back({prop, std::nullopt});
+}
+
+void ConveyorBeltComponent::EndRide(Ref<PropComponent> prop) {
+  std::erase_if(_movements, [&](const BeltMovement& movement) { return movement.Prop == prop; });
+  for (const Ref<ConveyorBeltPropModifierComponent>& station : _propModifiers) station->Forget(prop);
+}
+
+void ConveyorBeltComponent::Update() {
+  if (!_operating) return;
+  // The shelf takes a prop off the belt, which ends its ride.
+  for (size_t i = _movements.size(); i-- > 0;) {
+    BeltMovement& movement = _movements[i];
+    movement.LiftTime ? Lift(movement, Clock::GetDeltaTime()) : Ride(movement, Clock::GetDeltaTime());
+  }
+}
+
+void ConveyorBeltComponent::Ride(BeltMovement& movement, float deltaTime) {
+  const Ref<PropComponent> prop = movement.Prop;
+  const Vector3 before = prop->GetTransform()->GetPosition();
+  const Vector2 end = _beltSurfaceSnapLine->GetStartEndPositions().End;
+  const Vector2 after = MoveTowards(Vector2(before), end, _toEndPositionMovementSpeed * deltaTime);
+  prop->GetTransform()->SetPosition(Vector3(after, before.z));
+  if (after == end) {
+    movement.LiftTime = 0;
+    return;
+  }
+  for (const Ref<ConveyorBeltPropModifierComponent>& station : _propModifiers) {
+    station->UpdateDetectionAreaPresence(prop, before.x, after.x);
+  }
+}
+
+void ConveyorBeltComponent::Lift(BeltMovement& movement, float deltaTime) {
+  const Ref<PropComponent> prop = movement.Prop;
+  *movement.LiftTime += deltaTime;
+  const float part = *movement.LiftTime / _endToShelfPointMovementDuration;
+  const Vector2 end = _beltSurfaceSnapLine->GetStartEndPositions().End;
+  const Vector2 shelf = _shelfSurfaceSnapLine->GetTransform()->GetPosition();
+  const float way = Clamp01(_endToShelfPointMovementXInterpolationCurve.Evaluate(part));
+  const Vector2 place = end + (shelf - end) * way + Vector2(0, _endToShelfPointMovementYOffsetCurve.Evaluate(part));
+  prop->GetTransform()->SetPosition(Vector3(place, 0));
+  if (part >= 1) _shelfSurfaceSnapLine->ForceAddChildWithoutFalling(prop);
+}
+
+void ConveyorBeltPropModifierComponent::UpdateDetectionAreaPresence(Ref<PropComponent> prop, float xBefore,
+                                                                    float xAfter) {
+  const float middle = GetTransform()->GetPosition().x;
+  const float reach = _detectionAreaWidth / 2;
+  if (std::max(xBefore, xAfter) < middle - reach || std::min(xBefore, xAfter) > middle + reach) return Forget(prop);
+  if (_propsInDetectionArea.Contains(prop)) return;
+
+  _propsInDetectionArea.Add(prop);
+  _applyAnimationHelper->PlayFromStart();
+  CommitModification(prop);
+}
+
+class ConveyorBeltColorModifierComponent : public ConveyorBeltPropModifierComponent {
+  void CommitModification(Ref<PropComponent> prop) override {
+    if (const auto toy = prop->GetTag<ChristmasColorizableComponent>()) toy->Colorize();
+  }
+
+  FIELDS(ConveyorBeltPropModifierComponent)
+};
+
+class DisplayColorVfxPair : public Record {
+ public:
+  Color GetDisplayColor() const { return _displayColor; }
+  Ref<VfxCatalogEntry> GetVfxCatalogEntry() const { return _vfxCatalogEntry; }
+
+ private:
+  Color _displayColor{1, 1, 1, 1};
+  Ref<VfxCatalogEntry> _vfxCatalogEntry;
+
+  FIELDS(Record, _displayColor, _vfxCatalogEntry)
+};
+
+/// Lays one of several effects on the toys. The first is chosen by chance.
+class ConveyorBeltVfxModifierComponent : public ConveyorBeltPropModifierComponent {
+ public:
+  void SelectNextVfx() { SelectVfx((_selectedVfxIndex + 1) % _vfx.Count()); }
+
+ protected:
+  void OnInit(Shared<SavedProp>) override { SelectVfx(Random::Below(_vfx.Count())); }
+
+  void CommitModification(Ref<PropComponent> prop) override {
+    const Ref<VfxCatalogEntry> entry = _vfx[_selectedVfxIndex].GetVfxCatalogEntry();
+    Ref<MudMachineVFXHolder> holder;
+    AssetReference prefabReference;
+    VfxUtils::GetHolderPrefabReferenceForEntry(entry, prop, holder, prefabReference);
+    if (!holder) return;
+    holder->ApplyVfx(entry, prop, prefabReference, /*triggeredByUser=*/true, /*instant=*/false,
+                     /*reapplyIfAlreadyActive=*/true);
+  }
+
+ private:
+  void SelectVfx(int index) {
+    _selectedVfxIndex = index;
+    _icon->SetColor(_vfx[index].GetDisplayColor());
+  }
+
+  Ref<SpriteRenderer> _icon;
+  List<DisplayColorVfxPair> _vfx;
+
+  int _selectedVfxIndex = 0;
+
+  FIELDS(ConveyorBeltPropModifierComponent, _icon, _vfx)
+};
+
+REGISTER(ConveyorBeltComponent, &ConveyorBeltComponent::StartOperating, &ConveyorBeltComponent::StopOperating)
+REGISTER(ConveyorBeltPropModifierComponent)
+REGISTER(ConveyorBeltColorModifierComponent)
+REGISTER(DisplayColorVfxPair)
+REGISTER(ConveyorBeltVfxModifierComponent, &ConveyorBeltVfxModifierComponent::SelectNextVfx)
+
+}  // namespace Corvane::World

@@ -1,0 +1,45 @@
+#include "engine/core/Task.h"
+#include "game/Gameplay/Tags/MiniGames/MiniGameChair.h"
+#include "game/Gameplay/characters/CharacterPropComponent.h"
+#include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
+#include "game/analytics/events/CharacterEvents.h"
+#include "game/managers/PlayTime.h"
+#include "game/screens/dentist/DentistTool.h"
+#include "game/shell/states/SceneSM.h"
+
+namespace Corvane::World {
+
+/// Where somebody sits to have the teeth cared for.
+class DentistChair : public MiniGameChair {
+ public:
+  /// For the sign beside it.
+  void LoadDentistMiniGame() {
+    if (!GetPatient() || !GetScreenInFront()) return;
+    MinigameDentistStart::Create(GetTimeSinceFirstStartAppMs(), GetPatientId()).Post();
+    LoadMiniGame<DentistMiniGameStateData>();
+  }
+
+ private:
+  void OnPropLoaded() override {
+    MiniGameChair::OnPropLoaded();
+    if (IsBackFromMiniGame()) {
+      ShowTeeth();
+    } else {
+      DentistTool::ResetToolAdTimers();
+    }
+  }
+
+  /// The patient is pleased, once the animator runs.
+  Task<> ShowTeeth() {
+    co_await NextFrame();
+    if (IsAlive() && GetPatient()) GetPatient()->GetCharacterAnimatorController()->SetDressActionTrigger(false);
+  }
+
+  uint32_t GetMiniGameState() const override { return SceneSM::Base::DentistMiniGameState; }
+
+  FIELDS(MiniGameChair)
+};
+
+REGISTER(DentistChair, &DentistChair::LoadDentistMiniGame)
+
+}  // namespace Corvane::World

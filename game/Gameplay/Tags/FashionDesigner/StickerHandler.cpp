@@ -1,0 +1,108 @@
+#include "game/Gameplay/Tags/FashionDesigner/StickerHandler.h"
+
+#include "game/Gameplay/Tags/FashionDesigner/StickerItem.h"
+#include "game/Gameplay/session/GameplaySession.h"
+
+namespace Corvane::World {
+
+void StickerHandler::AddSticker(Ref<StickerItem> sticker) {
+  if (!sticker || _stickers.Contains(sticker)) throw ArgumentError("The sticker is none, or has been added before.");
+  sticker->UpdateMask(GetTargetDrawableItemGroup());
+  sticker->OnDeleteButtonClicked.Add(this, &StickerHandler::DespawnSticker).Keep();
+  _stickers.Add(sticker);
+}
+
+void StickerHandler::MoveSelectionTo(Ref<StickerItem> sticker) {
+  if (_selectedSticker) _selectedSticker->SetSelected(false);
+  sticker->SetSelected(true);
+  _selectedSticker = sticker;
+}
+
+void StickerHandler::RemoveSticker(Ref<StickerItem> sticker) {
+  if (!sticker || !_stickers.Contains(sticker)) throw ArgumentError("There is no such sticker.");
+  if (sticker == _draggedSticker) ClearDraggedSticker(_draggedStickerPointerId);
+  if (sticker == _selectedSticker) _selectedSticker = nullptr;
+  _stickers.Remove(sticker);
+}
+
+void StickerHandler::DespawnSticker(Ref<StickerItem> sticker) {
+  RemoveSticker(sticker);
+  sticker->Despawn(GetProp());
+}
+
+void StickerHandler::DespawnAllStickers() {
+  for (Ref<StickerItem> sticker : _stickers.Backwards()) DespawnSticker(sticker);
+}
+
+void StickerHandler::ApplyAllStickers() {
+  const Ref<DrawableItemGroup> group = GetTargetDrawableItemGroup();
+  if (!group) return;
+  for (Ref<StickerItem> sticker : _stickers) {
+    for (Ref<DrawableItem> item : group->GetDrawableItems()) sticker->ApplyToDrawableItem(item, group);
+  }
+}
+
+// Dragging
+
+void StickerHandler::SetDraggedSticker(Ref<StickerItem> sticker, int pointerId) {
+  if (_draggedSticker) return;
+  _draggedSticker = sticker;
+  _draggedStickerPointerId = pointerId;
+  GetGameplaySession()->AddPotentialDragId(pointerId);
+}
+
+void StickerHandler::ClearDraggedSticker(int pointerId) {
+  if (!_draggedSticker || pointerId != _draggedStickerPointerId) return;
+  GetGameplaySession()->RemovePotentialDragId(pointerId);
+  _draggedSticker = nullptr;
+  _draggedStickerPointerId = -1;
+}
+
+void StickerHandler::OnPointerDown(Shared<TouchEventData> touch) {
+  if (GetGameplaySession()->IsBuilderModeActive()) return;
+  ClearDraggedSticker(touch->GetPointerId());
+  const Ref<StickerItem> sticker = FindStickerAt(touch->GetCurrentWorldPosition());
+  if (!sticker) return;
+  MoveSelectionTo(sticker);
+  SetDraggedSticker(sticker, touch->GetPointerId());
+}
+
+void StickerHandler::OnDrag(Shared<TouchEventData> touch) {
+  if (!_draggedSticker || touch->GetPointerId() != _draggedStickerPointerId) return;
+  const Ref<Transform> place = _draggedSticker->GetTransform();
+  place->SetPosition({Vector2(touch->GetCurrentWorldPosition()) + _dragOffset, place->GetPosition().z});
+}
+
+/// One that is dropped beside the garment is thrown away.
+void StickerHandler::OnPointerUp(Shared<TouchEventData> touch) {
+  if (!_draggedSticker || touch->GetPointerId() != _draggedStickerPointerId) return;
+  const Ref<StickerItem> sticker = _draggedSticker;
+  ClearDraggedSticker(touch->GetPointerId());
+  const Ref<DrawableItemGroup> group = GetTargetDrawableItemGroup();
+  if (group && !sticker->OverlapsAnyDrawableItem(group->GetDrawableItems())) DespawnSticker(sticker);
+}
+
+Ref<StickerItem> StickerHandler::FindStickerAt(Vector3 position) const {
+  const auto distanceTo = [&](Ref<StickerItem> sticker) {
+    return distance(Vector2(sticker->GetTransform()->GetPosition()), Vector2(position));
+  };
+  Ref<StickerItem> closest;
+  for (Ref<StickerItem> sticker : _stickers.Backwards()) {
+    if (!sticker->IsPositionInsideSticker(position)) continue;
+    if (!closest || distanceTo(sticker) < distanceTo(closest)) closest = sticker;
+  }
+  return closest;
+}
+
+void StickerHandler::Disabled() {
+  FashionEditorBaseHandler::Disabled();
+  ClearDraggedSticker(_draggedStickerPointerId);
+}
+
+void StickerHandler::LateUpdate() {
+  for (Ref<StickerItem> sticker : _stickers) sticker->UpdateMask(GetTargetDrawableItemGroup());
+}
+
+REGISTER(StickerHandler)
+
+}  // namespace Corvane::World

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "game/Gameplay/Tags/FashionDesigner/FashionEditorBaseHandler.h"
+
+namespace Corvane::World {
+
+class StickerItem;
+
+/// Lets a finger move loose stickers over the garment, until they are baked into its paint.
+class StickerHandler : public FashionEditorBaseHandler {
+ public:
+  const ReadOnlyList<Ref<StickerItem>>& GetStickers() const { return _stickers; }
+  /// From the finger to the middle of what it drags.
+  Vector2 GetDragOffset() const { return _dragOffset; }
+
+  /// Throws ArgumentError for none, and for one that it has.
+  void AddSticker(Ref<StickerItem> sticker);
+  void MoveSelectionTo(Ref<StickerItem> sticker);
+  /// Throws ArgumentError for one that it doesn't have.
+  void RemoveSticker(Ref<StickerItem> sticker);
+  void DespawnSticker(Ref<StickerItem> sticker);
+  void DespawnAllStickers();
+  /// Paints each into the garment where it lies.
+  void ApplyAllStickers();
+
+  /// For a finger that began elsewhere. Ignored while another drags.
+  void SetDraggedSticker(Ref<StickerItem> sticker, int pointerId);
+  /// Ignored for any other finger than the one that drags.
+  void ClearDraggedSticker(int pointerId);
+
+  void OnPointerDown(Shared<TouchEventData> touch) override;
+  void OnDrag(Shared<TouchEventData> touch) override;
+  void OnPointerUp(Shared<TouchEventData> touch) override;
+
+ protected:
+  void Disabled() override;
+  void LateUpdate() override;
+  void OnDespawn() override { ClearDraggedSticker(_draggedStickerPointerId); }
+
+ private:
+  Ref<StickerItem> FindStickerAt(Vector3 position) const;
+
+  Vector2 _dragOffset;
+
+  List<Ref<StickerItem>> _stickers;
+  int _draggedStickerPointerId = -1;
+  Ref<StickerItem> _draggedSticker;
+  Ref<StickerItem> _selectedSticker;
+
+  FIELDS(FashionEditorBaseHandler, _dragOffset)
+};
+
+}  // namespace Corvane::World

@@ -1,0 +1,52 @@
+#include "engine/graphics/LineRenderer.h"
+#include "engine/math/Math.h"
+#include "game/Gameplay/props/PropTag.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/session/GlobalPropTagCollection.h"
+
+namespace Corvane::World {
+
+/// Draws the hose from a tool to its reel, which is another prop. Without that there is none.
+class HoseComponent : public PropTag {
+ protected:
+  void Created() override { _lineRenderer->SetPointCount(PointCount); }
+
+  void LateUpdate() override {
+    if (!_reel) _reel = FindReel();
+    _lineRenderer->SetEnabled(static_cast<bool>(_reel));
+    if (_reel) Hang(_reel->GetTransform()->GetPosition(), GetTransform()->GetPosition());
+  }
+
+ private:
+  static constexpr int PointCount = 20;
+
+  Ref<PropTag> FindReel() const {
+    List<Ref<PropTag>> tags;
+    if (!GetGameplaySession()) return nullptr;
+    GetGameplaySession()->GetGlobalPropTagCollection()->TryGetPropTagsById(_reelTagId, tags);
+    return tags.IsNullOrEmpty() ? nullptr : tags.First();
+  }
+
+  /// It leaves both ends straight down, and is the tighter the farther the tool is away.
+  void Hang(Vector3 from, Vector3 to) const {
+    const Vector3 sag(0, std::max(_slack - distance(from, to), _slack * 0.2f), 0);
+    for (int i = 0; i < PointCount; ++i) {
+      const float t = static_cast<float>(i) / (PointCount - 1);
+      const float s = 1 - t;
+      _lineRenderer->SetPoint(
+          i, s * s * s * from + 3 * s * s * t * (from - sag) + 3 * s * t * t * (to - sag) + t * t * t * to);
+    }
+  }
+
+  Ref<LineRenderer> _lineRenderer;
+  std::string _reelTagId;  // of any tag at the reel's mouth
+  float _slack = 3;        // units
+
+  Ref<PropTag> _reel;
+
+  FIELDS(PropTag, _lineRenderer, _reelTagId, _slack)
+};
+
+REGISTER(HoseComponent)
+
+}  // namespace Corvane::World

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "game/Gameplay/props/PropTag.h"
+#include "game/screens/minigames/MiniGameStateData.h"
+
+namespace Corvane::World {
+
+class CharacterPropComponent;
+class GameplayState;
+class PropParent;
+class TimelineDirectorHelper;
+
+/// Base of the chairs whose patients fill the screen in an activity of their own, and still sit there afterwards.
+class MiniGameChair : public PropTag {
+ protected:
+  void OnPropLoaded() override;
+
+  /// The activity from which a visit may have come back. One of SceneSM.
+  virtual uint32_t GetMiniGameState() const = 0;
+  bool IsBackFromMiniGame() const;
+
+  /// None while somebody else, or nobody, sits there.
+  Ref<CharacterPropComponent> GetPatient() const;
+  /// None while a dialog is in front.
+  static Ref<GameplayState> GetScreenInFront();
+
+  /// Leaves the place for the activity, whose payload `Data` is. The camera travels to the patient's mouth on the way.
+  template <class Data>
+  void LoadMiniGame() const {
+    if (GetPatient() && GetScreenInFront())
+      LoadMiniGame(MakeShared<Data>(GetRecipe(), GetPatientId(), IsMapUnlocked()));
+  }
+  Text GetPatientId() const;
+
+ private:
+  void OnChildLanded();
+  static bool IsPlaceLeft();
+  void LoadMiniGame(Shared<StateData> data) const;
+  Shared<CharacterRecipe> GetRecipe() const;
+  bool IsMapUnlocked() const;
+
+  Ref<PropParent> _seatParent;
+  Ref<TimelineDirectorHelper> _seatOnState;  // while somebody sits down
+  Ref<TimelineDirectorHelper>
+      _seatSittingState;  // its end is how the taken chair looks; all of it plays after the activity
+  Ref<TimelineDirectorHelper> _seatOffState;  // while somebody gets up
+
+  FIELDS(PropTag, _seatParent, _seatOnState, _seatSittingState, _seatOffState)
+};
+
+}  // namespace Corvane::World

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <array>
+
+#include "game/Gameplay/props/PropTag.h"
+#include "game/Gameplay/touch/TouchEventData.h"
+
+namespace Corvane::World {
+
+class PointerEventReceiver;
+
+/// Holds the place's camera while a finger is on a panel, and for the frame in which it lifts.
+class CameraPanLock : public PropTag {
+ protected:
+  void Enabled() override;
+  void Disabled() override;
+  void Update() override;
+
+ private:
+  void HandlePointerDown(Ref<PointerEventReceiver> receiver, Shared<TouchEventData> touch);
+  void Unlock();
+
+  Ref<PointerEventReceiver> _pointerEventReceiver;
+
+  bool _removeAtNextUpdate = false;
+  std::array<Connection, 2> _pointerEvents;
+
+  FIELDS(PropTag, _pointerEventReceiver)
+};
+
+}  // namespace Corvane::World

@@ -1,0 +1,292 @@
+#include "engine/device/Window.h"
+#include "engine/run/ScriptPlace.h"
+#include "game/Gameplay/camera/CameraDragComponent.h"
+#include "game/Gameplay/props/PropComponent.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/surfaces/PropParent.h"
+#include "game/data/builder/BuilderPaintingOption.h"
+#include "game/data/shop/IapOfferLocalData.h"
+#include "game/data/shop/WorldIapPack.h"
+#include "game/managers/inventory/InventoryManager.h"
+#include "game/managers/progression/FtueManager.h"
+#include "game/managers/purchases/IapPacks.h"
+#include "game/screens/builder/BuilderPanel.h"
+#include "game/screens/builder/BuilderState.h"
+#include "game/screens/builder/DisplayableDataStorage.h"
+#include "tests/support/PostedEvents.h"
+#include "tests/support/Town.h"
+
+namespace BuilderTest {
+
+using namespace Testing;
+using Prop = Ref<PropComponent>;
+
+/// The builder over the child's own house, where everybody has moved in.
+struct House : Town {
+  static constexpr const char* OwnHouse = "Scene-OwnHouse-Background";
+
+  House() {
+    (*this)->GetFtueManager()->FinishBuilderTutorial();
+    Enter(OwnHouse);
+    Open();
+  }
+
+  void Open() {
+    GetLocation()->OpenBuilder();
+    Settle();
+    Screen = GetFront().As<BuilderState>();
+    REQUIRE(Screen);
+    Wait(0.3);
+  }
+  void Close() {
+    PressBack();
+    Settle();
+  }
+  /// Out of the house and of the game, and back.
+  void ComeBack() {
+    Close();
+    Leave();
+    Restart();
+    ShowFirstScreen();
+    Enter(OwnHouse);
+  }
+
+  /// Also of those that are hidden.
+  static List<Prop> FindAll(const Text& id) {
+    const List<Prop> props = Scene::FindComponents<PropComponent>(Inactive::Include);
+    props.RemoveAll([&](const Prop& prop) { return prop->GetId() != id || prop->IsDespawning(); });
+    return props;
+  }
+  static int Count(const Text& id) { return FindAll(id).Count(); }
+  Prop Find(const Text& id) const {
+    REQUIRE(Count(id) > 0);
+    return FindAll(id)[0];
+  }
+
+  /// What the panel's list begins with.
+  Ref<CatalogEntry> GetFirstOption() const {
+    const auto category = Screen->GetDataStorage()->GetCategories()[0];
+    return category->GetSubcategories()[0]->GetOptions()[0]->GetDefinition();
+  }
+  static Vector2 OnScreen(std::string_view path) {
+    const Ref<SceneObject> object = Scene::Find(path);
+    REQUIRE_MESSAGE(object, path);
+    return ScriptPlace::GetArea(object).GetCenter();
+  }
+  Vector2 OnScreen(Prop prop, Vector2 fromAnchor = {0, 0.5f}) const {
+    return GetCamera()->WorldToScreenPoint(Vector2(prop->GetTransform()->GetPosition()) + fromAnchor);
+  }
+  /// Where nobody sits.
+  Vector2 GetArmOfSofa() const { return OnScreen(Find("Sofa"), {1.7f, 0.9f}); }
+  Vector2 GetPlaceInPanel() const { return OnScreen("Content/" + *GetFirstOption()->GetId()); }
+  static Vector2 GetPlaceInHouse() { return Window::GetSize() * Vector2(0.3f, 0.5f); }
+
+  static int Press(Vector2 screenPoint) {
+    const int finger = InputFeed::PressFinger(screenPoint);
+    Step();
+    return finger;
+  }
+  /// On its way it passes the middle.
+  static void Move(int finger, Vector2 screenPoint) {
+    const Vector2 from = Input::FindTouch(finger)->Position;
+    InputFeed::MoveFinger(finger, (from + screenPoint) / 2.0f);
+    Step();
+    InputFeed::MoveFinger(finger, screenPoint);
+    Step(3);
+  }
+  static void LetGo(int finger) {
+    InputFeed::LiftFinger(finger);
+    Wait(1);
+  }
+  static int CountCopies() { return Scene::Find("Canvas/Carried")->GetTransform()->GetChildCount(); }
+
+  /// Nuria sits on the sofa; this puts the pet there too.
+  Prop PutOnSofa(const Text& pet) const {
+    const Prop prop = GetSession()->GetPropLifeTimeUtils()->Spawn(GetEntry(pet));
+    const Prop sofa = Find("Sofa");
+    Find("Nuria")->GetParentSurface()->ForceAddChild(prop, sofa->GetTransform()->GetPosition(), false);
+    return prop;
+  }
+  bool IsInTray(const Text& character) const { return Find(character)->IsPropInCharacterTrayRecursive(); }
+
+  Ref<BuilderState> Screen;
+};
+
+TEST("one finger takes a thing out, back and out again, and it stays one thing") {
+  House house;
+  const Text id = house.GetFirstOption()->GetId();
+  const int before = house.Count(id);
+
+  const int finger = house.Press(house.GetPlaceInPanel());
+  house.Move(finger, house.GetPlaceInPanel() - Vector2(60, 0));
+  CHECK(house.CountCopies() == 1);
+  CHECK(house.Count(id) == before);
+  for (int time = 0; time < 2; ++time) {
+    house.Move(finger, house.GetPlaceInHouse());
+    CHECK(house.FindAll(id).Last()->GetOwner()->IsActive());
+    house.Move(finger, house.GetPlaceInPanel());
+    CHECK(!house.FindAll(id).Last()->GetOwner()->IsActive());
+    CHECK(house.Count(id) == before + 1);
+    CHECK(house.CountCopies() == 1);
+  }
+
+  SUBCASE("let go in the house it stays, also after a restart") {
+    house.Move(finger, house.GetPlaceInHouse());
+    house.LetGo(finger);
+    CHECK(house.CountCopies() == 0);
+    house.ComeBack();
+    CHECK(house.Count(id) == before + 1);
+  }
+  SUBCASE("let go over the panel it is gone") {
+    house.LetGo(finger);
+    CHECK(house.CountCopies() == 0);
+    CHECK(house.Count(id) == before);
+  }
+  SUBCASE("a pause over the panel removes it before the house is saved") {
+    house.Pause();
+    house.LetGo(finger);
+    CHECK(house.Count(id) == before);
+  }
+}
+
+TEST("whoever is on a piece of furniture that goes stays in play") {
+  House house;
+  const Text pet = "Cat";
+  house.PutOnSofa(pet);
+  const Prop sofa = house.Find("Sofa");
+
+  SUBCASE("by the bin") {
+    house.Screen->ShowDeleteButtonOnProp(sofa);
+    Step(2);
+    house.Tap("Context/Delete");
+  }
+  SUBCASE("over the panel") {
+    const int finger = house.Press(house.GetArmOfSofa());
+    house.Move(finger, house.GetPlaceInPanel());
+    CHECK(house.CountCopies() == 1);
+    house.LetGo(finger);
+  }
+  SUBCASE("over the panel, when another finger lifts something") {
+    const int first = house.Press(house.GetArmOfSofa());
+    house.Move(first, house.GetPlaceInPanel());
+    const int second = house.Press(house.OnScreen(house.Find("LowTable")));
+    house.Move(second, house.GetPlaceInHouse());
+    house.LetGo(first);
+    CHECK(house.Find("LowTable")->GetOwner()->IsActive());
+    house.LetGo(second);
+    CHECK(house.Count("LowTable") == 1);
+  }
+  Wait(0.5);
+  CHECK(house.Count("Sofa") == 0);
+  CHECK(house.IsInTray("Nuria"));
+  CHECK(house.Count(pet) == 0);
+
+  house.ComeBack();
+  CHECK(house.Count("Sofa") == 0);
+  CHECK(house.Count(pet) == 1);
+  CHECK(house.Count("Nuria") == 1);
+}
+
+TEST("a drag belongs to the finger that began it") {
+  House house;
+  const Text id = house.GetFirstOption()->GetId();
+  const int before = house.Count(id);
+  const int first = house.Press(house.GetPlaceInPanel());
+  house.Move(first, house.GetPlaceInHouse());
+
+  SUBCASE("another lifts something in the house") {
+    const int second = house.Press(house.OnScreen(house.Find("LowTable")));
+    house.Move(second, house.GetPlaceInHouse());
+    house.Move(first, house.GetPlaceInPanel());
+    CHECK(house.Find("LowTable")->GetOwner()->IsActive());
+    house.LetGo(first);
+    CHECK(house.GetSession()->GetActiveDrags().Count() == 1);
+    house.LetGo(second);
+    CHECK(house.Count("LowTable") == 1);
+    CHECK(house.Count(id) == before + 1);
+    return;
+  }
+
+  // The second takes over from the panel; what the first had brought stays where it was.
+  const int second = house.Press(house.GetPlaceInPanel());
+  house.Move(second, house.GetPlaceInPanel() - Vector2(60, 0));
+  CHECK(house.CountCopies() == 1);
+  house.Move(first, house.GetPlaceInHouse() + Vector2(100, 0));
+  house.LetGo(first);
+  CHECK(house.CountCopies() == 1);
+  house.Move(second, house.GetPlaceInHouse());
+  house.LetGo(second);
+  CHECK(house.Count(id) == before + 2);
+}
+
+TEST("a tap on an option drops it into the view, where the bin and the mirror find it") {
+  House house;
+  const Text id = house.GetFirstOption()->GetId();
+  const int before = house.Count(id);
+  PostedEvents events;
+  house.Tap("Content/" + *id);
+  Wait(1);
+  REQUIRE(house.Count(id) == before + 1);
+  const Prop prop = house.FindAll(id).Last();
+  CHECK(prop->GetParentProp() == house.GetSession()->GetMap()->GetProp());
+  CHECK(std::abs(prop->GetTransform()->GetPosition().x - house.GetCameraX()) < 0.1f);
+
+  house.Tap("Context/Mirror");
+  CHECK(prop->IsMirrored());
+  house.Tap("Context/Delete");
+  Wait(0.2);
+  CHECK(house.Count(id) == before);
+  CHECK(!Scene::Find("Context/Delete"));
+
+  const std::string told = events.Take();
+  for (const char* event : {R"("eid":"tap")", R"("eid":"mirror")", R"("eid":"delete")"}) {
+    CHECK(told.find(event) != std::string::npos);
+  }
+}
+
+TEST("the right end of the house can be reached beside the panel, and the old limits come back") {
+  House house;
+  const Ref<CameraDragComponent> camera = house.GetSession()->GetMap()->GetCameraDragComponent();
+  const float end = camera->GetDefaultMaxX();
+  camera->ScrollTo(1000);
+  CHECK(house.GetCameraX() > end + 3);
+  house.Screen->HandleTogglePanelVisibilityButtonPressed();
+  Wait(1);
+  CHECK(camera->GetMaxX() < end + 1);
+
+  house.Screen->HandleTogglePanelVisibilityButtonPressed();
+  Wait(1);
+  CHECK(house.GetCameraX() > end + 3);
+  house.Close();
+  CHECK(camera->GetMaxX() == end);
+  CHECK(house.GetCameraX() <= end);
+}
+
+TEST("the panel mixes what is owned with what is locked, as far as a video could unlock it") {
+  struct Case {
+    const char* StoreGroup;
+    const char* Order;
+  };
+  for (const Case& expected : {Case{"googleplay", "5 0 1 6 2 3 4"}, Case{"amazon", "5 6"}}) {
+    SUBCASE(expected.StoreGroup) {
+      const TestGame game({.StoreGroup = expected.StoreGroup});
+      const auto colors = ApplicationConfig::Instance()->GetCatalogIndex()->GetBuilder().GetColorSubcategory();
+      const List<Ref<BuilderColorOption>> entries = colors->GetOptions()->GetEntries();
+      while (entries.Count() > 7) entries.RemoveAt(7);
+      const auto rewards = IapPacks::FindBySuffix("cosy_home")->_iapOfferLocalData->_packRewardsCatalog->GetEntries();
+      for (int locked = 0; locked < 5; ++locked) rewards.Add(entries[locked]);
+      game->GetInventoryManager()->RecalculateItems();
+
+      const auto storage = MakeShared<DisplayableDataStorage>();
+      storage->RepopulateData(nullptr, nullptr);
+      std::string order;
+      for (const auto option : storage->GetSubcategory(colors)->GetOptions()) {
+        order += (order.empty() ? "" : " ") +
+                 std::to_string(entries.IndexOf(option->GetDefinition().As<BuilderColorOption>()));
+      }
+      CHECK(order == expected.Order);
+    }
+  }
+}
+
+}  // namespace BuilderTest
