@@ -69,11 +69,17 @@ class Game {
     return BaseState::Of(ManagerSystem::Instance()->GetStateMachineManager()->GetLayerState(SceneSM::Layer::Base));
   }
 
+  static void VisitEveryPlace(const std::function<void(const std::string& id)>& look) {
+    for (const Ref<PropCatalogEntry> entry : GetProps()->GetEntries()) {
+      if (!entry->IsRoot()) continue;
+      Play("visit " + *entry->GetId());
+      look(*entry->GetId());
+    }
+  }
+
   /// Goes through every place, so that all are in the saved world, and fills the home: 300 props, twenty characters.
   static void LiveIn() {
-    for (const Ref<PropCatalogEntry> entry : GetProps()->GetEntries()) {
-      if (entry->IsRoot()) Play("visit " + *entry->GetId());
-    }
+    VisitEveryPlace([](const auto&) {});
     Play("visit HouseBackground");
     const Shared<GameplaySession> session = GetBase().As<GameplayState>()->GetGameplaySession();
     const auto strew = [](Ref<PropComponent> prop) {
@@ -251,12 +257,39 @@ void LongestFrameOfStoringPaintedFace(benchmark::State& state) {
   }
 }
 
+/// Every place as a child finds it, while all there move as they do. The slowest one counts.
+void MeasurePlaces(benchmark::State& state, void (*draw)()) {
+  constexpr int Frames = 120;
+  for (auto _ : state) {
+    Game game;
+    double most = 0;
+    game.VisitEveryPlace([&](const std::string& id) {
+      game.Play("wait 3");
+      Screen::DrawNow();
+      double seconds = 0;
+      for (int frame = 0; frame < Frames; ++frame) {
+        Frame::Run();
+        seconds += SecondsOf(draw) / Frames;
+      }
+      state.counters[id] = seconds * 1000;
+      most = std::max(most, seconds);
+    });
+    state.SetIterationTime(most);
+  }
+}
+
+void DrawEveryPlaceWhole(benchmark::State& state) { MeasurePlaces(state, &Screen::DrawNow); }
+
+void DrawEveryPlaceWithStillCamera(benchmark::State& state) { MeasurePlaces(state, &Screen::DrawChanges); }
+
 BENCHMARK(EnterFullHomeFromMap)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
 BENCHMARK(SaveWorldFromFullHome)->Unit(benchmark::kMillisecond)->Iterations(20);
 BENCHMARK(LongestFrameOfShop)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 BENCHMARK(LongestFrameOfCreator)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 BENCHMARK(LongestFrameOfBuilder)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 BENCHMARK(DrawFurnishedHouseInBuilder)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(200);
+BENCHMARK(DrawEveryPlaceWhole)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
+BENCHMARK(DrawEveryPlaceWithStillCamera)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 BENCHMARK(LongestFrameOfThreePaintingFingers)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
 BENCHMARK(LongestFrameOfThreeFingersOnGarment)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
 BENCHMARK(LongestFrameOfMakingGarment)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);

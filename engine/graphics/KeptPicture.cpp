@@ -20,13 +20,38 @@ void KeptPicture::Forget() {
 }
 
 bool KeptPicture::Draw(std::span<Shot> shots, GpuTexture& target) {
+  const bool usesGround = _ground && ScrollingPicture::Align(shots.front(), target.GetSize()) &&
+                          IsScrolling(shots.front().WorldToTarget);
+  if (std::exchange(_usesGround, usesGround) != usesGround) Forget();
+  return DrawWhereChanged(shots, target);
+}
+
+void KeptPicture::DrawWholeLike(const KeptPicture& other, std::span<Shot> shots, GpuTexture& target) {
+  Forget();
+  _usesGround = other._usesGround;
+  DrawWhereChanged(shots, target);
+}
+
+bool KeptPicture::IsScrolling(const Matrix4& view) {
+  constexpr int Rest = 15;
+  Matrix4 slid = _view;
+  slid[3].x = view[3].x;
+  if (slid != view) {
+    _framesAtRest = Rest;
+  } else {
+    _framesAtRest = _view == view ? std::min(_framesAtRest + 1, Rest) : 0;
+  }
+  _view = view;
+  return _framesAtRest < Rest;
+}
+
+bool KeptPicture::DrawWhereChanged(std::span<Shot> shots, GpuTexture& target) {
   const Vector2Int size = target.GetSize();
   const PixelRect whole{{0, 0}, size};
   PictureChanges changes(size);
-  const bool scrolls = _ground && ScrollingPicture::Suits(shots.front());
-  if (scrolls) _ground->Draw(shots.front(), size, changes);
+  if (_usesGround) _ground->Draw(shots.front(), size, changes);
 
-  const std::span<Shot> others = shots.subspan(scrolls);
+  const std::span<Shot> others = shots.subspan(_usesGround);
   MarkShots(others, size);
   target.GetVersion() == _versionOfTarget ? changes.AddDifferences(_before, _now) : changes.Add(whole);
   std::swap(_before, _now);
@@ -37,7 +62,7 @@ bool KeptPicture::Draw(std::span<Shot> shots, GpuTexture& target) {
   for (const PixelRect& area : areas) drawn.push_back({.Place = area});
   const bool usesStencil = std::ranges::any_of(others, [](const Shot& shot) { return shot.List.UsesStencil(); });
   GpuPass::Begin(target);
-  if (scrolls) {
+  if (_usesGround) {
     for (const PixelRect& area : areas) _ground->CopyTo(area);
   }
   for (size_t number = 0; number < others.size(); ++number) {

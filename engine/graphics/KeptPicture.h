@@ -25,15 +25,23 @@ class KeptPicture {
   /// The shots lie one over the other, and the first one wipes the target. They keep their lists. False when nothing
   /// had to be drawn.
   bool Draw(std::span<Shot> shots, GpuTexture& target);
-  /// From now on the first shot may scroll, which takes a second texture.
+  /// Draws all anew, in the way in which the other one was drawn last.
+  void DrawWholeLike(const KeptPicture& other, std::span<Shot> shots, GpuTexture& target);
+  /// From now on the first shot may scroll, which takes a second texture while it does.
   void LetScroll() { _ground.emplace(); }
   /// The next picture is drawn whole. A target that somebody else has drawn into is noticed without it.
   void Forget();
 
  private:
+  /// Whether the view has moved to the side, and nothing else, in this frame or shortly before.
+  bool IsScrolling(const Matrix4& view);
+  bool DrawWhereChanged(std::span<Shot> shots, GpuTexture& target);
   void MarkShots(std::span<Shot> shots, Vector2Int size);
 
   std::optional<ScrollingPicture> _ground;
+  bool _usesGround = false;
+  Matrix4 _view{0};
+  int _framesAtRest = 0;
   std::vector<DrawnMark> _before;
   std::vector<DrawnMark> _now;
   std::vector<size_t> _firstMarks;  // of each shot's drawings

@@ -50,8 +50,7 @@ void DrawCameraByCamera() {
 
 /// Draws all anew into another texture.
 void CompareWithWholePicture(std::span<Shot> shots) {
-  screenState.DrawnWhole.Forget();
-  screenState.DrawnWhole.Draw(shots, FitToScreen(screenState.WholeTarget));
+  screenState.DrawnWhole.DrawWholeLike(screenState.Shown, shots, FitToScreen(screenState.WholeTarget));
   const Pixels expected = GpuPass::Read();
   GpuPass::BeginReading(*screenState.Target);
   const Pixels shown = GpuPass::Read();

@@ -14,8 +14,8 @@ struct Shot;
 /// gives equal pixels.
 class ScrollingPicture {
  public:
-  /// Whether the view has no slant, and lies on whole pixels.
-  static bool Suits(const Shot& shot);
+  /// Moves the view sideways to the nearest whole pixel. False for one that has a slant, or doesn't wipe the screen.
+  static bool Align(Shot& shot, Vector2Int screenSize);
 
   /// Draws where something has changed since the last time, or has come into view. Adds where the screen looks
   /// otherwise.
