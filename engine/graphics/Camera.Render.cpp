@@ -18,6 +18,14 @@
 namespace Engine {
 namespace {
 
+/// The part of the world that a camera sees.
+struct SeenSpace {
+  bool Stays = false;  // while all drawables are asked
+  const Camera* Of = nullptr;
+  Matrix4 FromWorld;
+  Bounds Box;
+} seenSpace;
+
 /// The outermost sorting group of each drawable that has one.
 std::unordered_map<Ref<Drawable>, Ref<SortingGroup>> FindSortingGroups() {
   std::unordered_map<Ref<Drawable>, Ref<SortingGroup>> groups;
@@ -108,6 +116,17 @@ void Camera::Draw(Shot& shot) const {
   }
 }
 
+bool Camera::Sees(const Bounds& bounds) const {
+  if (!seenSpace.Stays || seenSpace.Of != this) {
+    Vector2 half = GetViewSize() / 2.0f;
+    half.y *= 1 + std::abs(_shear) * half.x;
+    seenSpace.Of = this;
+    seenSpace.FromWorld = GetWorldToView();
+    seenSpace.Box = Bounds::FromMinMax({-half, _nearPlane}, {half, _farPlane});
+  }
+  return seenSpace.Box.Intersects(bounds.Transformed(seenSpace.FromWorld));
+}
+
 std::vector<Camera::Seen> Camera::FindSeenInOrder() const {
   const Matrix4 worldToView = GetWorldToView();
   const auto groups = FindSortingGroups();
@@ -131,9 +150,11 @@ std::vector<Camera::Seen> Camera::FindSeenInOrder() const {
       seen.push_back({mask, true, {layer, std::max(order, mask->GetFrontSortingOrder()), INT_MAX, 0, 0}, true});
     }
   };
+  seenSpace = {.Stays = true};
   for (const Ref<Drawable>& drawable : Drawable::GetAll()) {
     if (drawable && IsAlive()) Barrier([&] { consider(drawable); });
   }
+  seenSpace.Stays = false;
   std::stable_sort(seen.begin(), seen.end());
   return seen;
 }

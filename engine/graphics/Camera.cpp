@@ -69,12 +69,6 @@ Ray Camera::ScreenPointToRay(Vector2 point) const {
   return {ScreenToWorldPoint(Vector3(point, _nearPlane)), GetTransform()->GetRotation() * Vector3(0, 0, 1)};
 }
 
-bool Camera::Sees(const Bounds& bounds) const {
-  Vector2 half = GetViewSize() / 2.0f;
-  half.y *= 1 + std::abs(_shear) * half.x;
-  return Bounds::FromMinMax({-half, _nearPlane}, {half, _farPlane}).Intersects(bounds.Transformed(GetWorldToView()));
-}
-
 /// The scale of the camera's object doesn't count.
 Matrix4 Camera::GetWorldToView() const {
   const Quaternion turnBack = glm::conjugate(GetTransform()->GetRotation());

@@ -43,6 +43,20 @@ Palette ReadPalette(Texture& texture, float height) {
   return palette;
 }
 
+/// Whether these are the corners of a parallelogram with an upright picture, in their order round it.
+bool IsWholeQuad(std::span<const GpuVertex> corners, std::span<const uint32_t> indices) {
+  constexpr std::array<uint32_t, 6> Quads[] = {{0, 1, 2, 0, 2, 3}, {0, 1, 2, 2, 3, 0}};
+  if (corners.size() != 4 || !std::ranges::any_of(Quads, [&](auto& q) { return std::ranges::equal(q, indices); })) {
+    return false;
+  }
+  const GpuVertex &a = corners[0], &b = corners[1], &c = corners[2], &d = corners[3];
+  constexpr float Rounding = 1e-4f;
+  const Vector2 gap = glm::abs(a.World + c.World - b.World - d.World);
+  const bool isUpright = (a.Uv.y == b.Uv.y && c.Uv.y == d.Uv.y && a.Uv.x == d.Uv.x && b.Uv.x == c.Uv.x) ||
+                         (a.Uv.x == b.Uv.x && c.Uv.x == d.Uv.x && a.Uv.y == d.Uv.y && b.Uv.y == c.Uv.y);
+  return isUpright && std::max(gap.x, gap.y) < Rounding && a.Tint == b.Tint && a.Tint == c.Tint && a.Tint == d.Tint;
+}
+
 /// A triangle of which the four sides of a rectangle may cut off corners.
 struct CutTriangle {
   /// Keeps what lies on one side of a line through the picture: where `sign * (uv[axis] - limit)` isn't negative.
@@ -210,6 +224,33 @@ size_t DrawList::KeepState() {
   return _states.size() - 1;
 }
 
+/// The same for the corners of a quad: two triangles are left of it.
+void DrawList::CutQuadToPackedPart(std::span<const GpuVertex> whole, const Texture& texture) {
+  const Vector2 size = texture.GetSize(), pageSize = texture.GetPage()->GetSize();
+  const Rect& part = texture.GetPackedPart();
+  const Vector2 min = glm::max(glm::min(whole[0].Uv, whole[2].Uv), part.GetMin() / size);
+  const Vector2 max = glm::min(glm::max(whole[0].Uv, whole[2].Uv), part.GetMax() / size);
+  if (min.x >= max.x || min.y >= max.y) return;
+
+  const auto first = static_cast<uint32_t>(_vertices.size());
+  const GpuVertex &origin = whole[0], &beside = whole[1], &above = whole[3];
+  const int axis = origin.Uv.x == beside.Uv.x;  // along which the picture runs from the first corner to the second
+  for (const GpuVertex& corner : whole) {
+    const Vector2 uv = glm::clamp(corner.Uv, min, max);
+    const float along = (uv[axis] - origin.Uv[axis]) / (beside.Uv[axis] - origin.Uv[axis]);
+    const float up = (uv[1 - axis] - origin.Uv[1 - axis]) / (above.Uv[1 - axis] - origin.Uv[1 - axis]);
+    const auto between = [&](auto GpuVertex::*value) {
+      return origin.*value + (beside.*value - origin.*value) * along + (above.*value - origin.*value) * up;
+    };
+    GpuVertex& vertex = _vertices.emplace_back(corner);
+    vertex.World = between(&GpuVertex::World);
+    vertex.SecondUv = between(&GpuVertex::SecondUv);
+    vertex.Across = between(&GpuVertex::Across);
+    vertex.Uv = (uv * size - part.GetMin() + texture.GetPlaceOnPage()) / pageSize;
+  }
+  _indices.insert(_indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+}
+
 /// Replaces the last vertices by triangles that cover only the part of the texture that lies on its page.
 void DrawList::CutToPackedPart(const Geometry& geometry, size_t firstVertex, const Texture& texture) {
   static std::vector<GpuVertex> whole;
@@ -218,6 +259,8 @@ void DrawList::CutToPackedPart(const Geometry& geometry, size_t firstVertex, con
 
   const Vector2 size = texture.GetSize(), pageSize = texture.GetPage()->GetSize();
   const Rect& part = texture.GetPackedPart();
+  if (IsWholeQuad(whole, geometry.Indices)) return CutQuadToPackedPart(whole, texture);
+
   static CutTriangle triangle;
   for (size_t index = 0; index < geometry.Indices.size(); index += 3) {
     triangle.Count = 3;

@@ -104,6 +104,7 @@ class DrawList {
   size_t KeepState();
   Vector4 FindHidden(const Drawing& drawing, const Values& values) const;
   void AddVertices(const Geometry& geometry, const Drawing& drawing, const Values& values);
+  void CutQuadToPackedPart(std::span<const GpuVertex> whole, const Texture& texture);
   void CutToPackedPart(const Geometry& geometry, size_t firstVertex, const Texture& texture);
   void DropHidden();
   void AddToBatch(const Item& item);

@@ -20,8 +20,8 @@ void KeptPicture::Forget() {
 }
 
 bool KeptPicture::Draw(std::span<Shot> shots, GpuTexture& target) {
-  const bool usesGround = _ground && ScrollingPicture::Align(shots.front(), target.GetSize()) &&
-                          IsScrolling(shots.front().WorldToTarget);
+  const bool usesGround =
+      _ground && ScrollingPicture::Align(shots.front(), target.GetSize()) && IsScrolling(shots.front().WorldToTarget);
   if (std::exchange(_usesGround, usesGround) != usesGround) Forget();
   return DrawWhereChanged(shots, target);
 }

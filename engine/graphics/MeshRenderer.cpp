@@ -2,6 +2,7 @@
 
 #include "engine/graphics/DrawList.h"
 #include "engine/graphics/Mesh.h"
+#include "engine/graphics/SlowMotion.h"
 #include "engine/scene/Transform.h"
 
 namespace Engine {
@@ -11,7 +12,11 @@ Bounds MeshRenderer::GetBounds() const {
 }
 
 void MeshRenderer::Draw(DrawList& list) {
-  if (_mesh) list.Add(_mesh->GetGeometry(), BeginDrawing());
+  if (!_mesh) return;
+
+  Drawing drawing = BeginDrawing();
+  drawing.ToWorld = SlowMotion::FindPlace(*this, _mesh->GetBounds(), drawing.ToWorld);
+  list.Add(_mesh->GetGeometry(), drawing);
 }
 
 REGISTER(MeshRenderer)

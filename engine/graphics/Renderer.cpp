@@ -5,11 +5,15 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/DrawList.h"
 #include "engine/graphics/Material.h"
+#include "engine/graphics/SlowMotion.h"
 #include "engine/scene/Transform.h"
 
 namespace Engine {
 
-Renderer::~Renderer() { GiveUpOwnMaterial(); }
+Renderer::~Renderer() {
+  SlowMotion::Forget(*this);
+  GiveUpOwnMaterial();
+}
 
 void Renderer::SetSharedMaterial(Ref<Material> material) {
   if (_ownMaterial && material == _ownMaterial) return;

@@ -1,6 +1,7 @@
 #include "engine/graphics/SpriteRenderer.h"
 
 #include "engine/graphics/DrawList.h"
+#include "engine/graphics/SlowMotion.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/graphics/SpriteGeometry.h"
 #include "engine/scene/Transform.h"
@@ -32,7 +33,9 @@ void SpriteRenderer::Draw(DrawList& list) {
   }
 
   Drawing drawing = BeginDrawing();
-  drawing.ToWorld = Flipped(drawing.ToWorld);
+  const Rect place = GetPlace();
+  drawing.ToWorld =
+      SlowMotion::FindPlace(*this, {{place.GetCenter(), 0}, {place.GetSize(), 0}}, Flipped(drawing.ToWorld));
   drawing.Tint = _color;
   drawing.Picture = _sprite->GetTexture();
   drawing.PictureUv = _sprite->GetUvRect();

@@ -4,6 +4,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Frame.h"
 #include "engine/core/Log.h"
+#include "engine/graphics/SlowMotion.h"
 #include "engine/timeline/TimelineAsset.h"
 #include "engine/timeline/TimelinePlayable.h"
 
@@ -170,7 +171,9 @@ void PlayableGraph::Tick() {
       return Evaluate(static_cast<float>(_lastAudioTime - last));
     }
     case TimeUpdateMode::GameTime:
-      return Evaluate(Clock::GetDeltaTime());
+      _timeSinceStep += Clock::GetDeltaTime();
+      if (_timeline->MovesInSteps() && !SlowMotion::IsStepDue()) return;
+      return Evaluate(std::exchange(_timeSinceStep, 0.0f));
     case TimeUpdateMode::UnscaledGameTime:
       return Evaluate(Clock::GetUnscaledDeltaTime());
     case TimeUpdateMode::Manual:

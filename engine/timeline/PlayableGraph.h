@@ -96,6 +96,7 @@ class PlayableGraph : public Object {
   bool _isEnding = false;
   unsigned _revision = 0;
   double _lastAudioTime = 0;
+  float _timeSinceStep = 0;  // of a timeline that moves in steps
 };
 
 }  // namespace Engine

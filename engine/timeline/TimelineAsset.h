@@ -13,6 +13,9 @@ class TimelineAsset : public Asset {
  public:
   /// In seconds. Unless it is authored: up to the end of the last clip or marker.
   double GetDuration() const { return _duration.value_or(0); }
+  /// Whether it shows only twenty pictures a second, in step with all that moves slowly: what flickers or flutters
+  /// for ever would else have the screen drawn in every frame.
+  bool MovesInSteps() const { return _movesInSteps; }
   const std::vector<Ref<TrackAsset>>& GetRootTracks() const { return _rootTracks; }
   /// In order, with the members of groups in the place of those, and without layers.
   const std::vector<Ref<TrackAsset>>& GetOutputTracks() const { return _outputTracks; }
@@ -38,6 +41,7 @@ class TimelineAsset : public Asset {
   void ListOutputTracks(const std::vector<Ref<TrackAsset>>& tracks);
 
   std::optional<double> _duration;
+  bool _movesInSteps = false;
 
   std::vector<Ref<TrackAsset>> _rootTracks;
   std::vector<Ref<TrackAsset>> _outputTracks;
@@ -46,7 +50,7 @@ class TimelineAsset : public Asset {
   std::set<std::string> _markerNames;
   bool _isWhollyRead = false;
 
-  FIELDS(Asset, _duration)
+  FIELDS(Asset, _duration, _movesInSteps)
 };
 
 // How the parts of a timeline are read.

@@ -222,6 +222,7 @@ void GpuProgram::FindUniforms() {
 }
 
 void GpuProgram::UseView(const Matrix4& worldToTarget) const {
+  if (std::exchange(_view, worldToTarget) == worldToTarget) return;
   glUniformMatrix4fv(_worldToTarget, 1, false, glm::value_ptr(worldToTarget));
 }
 

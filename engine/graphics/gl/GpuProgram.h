@@ -56,6 +56,7 @@ class GpuProgram {
 
   unsigned _program = 0;
   int _worldToTarget = -1;
+  mutable Matrix4 _view{0};  // that it has now
   int _clipArea = -1;
   int _clipSharpness = -1;
   std::vector<Uniform> _ownUniforms;

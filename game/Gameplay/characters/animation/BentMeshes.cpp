@@ -1,7 +1,10 @@
 #include "game/Gameplay/characters/animation/BentMeshes.h"
 
+#include <algorithm>
+
 #include "engine/graphics/Mesh.h"
 #include "engine/graphics/MeshRenderer.h"
+#include "engine/graphics/SlowMotion.h"
 #include "engine/math/Math.h"
 
 namespace Corvane::World {
@@ -30,6 +33,9 @@ BentMeshes::~BentMeshes() {
 }
 
 void BentMeshes::SetShape(Shape shape) {
+  const auto isNear = [](Vector2 place, Vector2 other) { return glm::distance(place, other) <= SlowMotion::Unseen; };
+  if (!SlowMotion::IsStepDue() && std::ranges::equal(shape.Places, _shape.Places, isNear)) return;
+
   _shape = std::move(shape);
   ++_shapeNumber;
 }
