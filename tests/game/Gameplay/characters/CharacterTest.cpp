@@ -109,12 +109,21 @@ TEST("a carried character dangles and leans into the move; a poke makes it giggl
   CHECK(IsInState(amos, "Giggle", Layer::AdditiveActions));
   CHECK(IsInState(amos, "Sit"));
 
-  amos->MirrorProp(false);
+  // He turns with the chair, and back when he leaves it.
+  const auto place = [&](const std::string& path) { return amos->GetTransform()->Find(path)->GetPosition(); };
+  const auto facesLeft = [&] { return place("LeftHand").x > place("RightHand").x; };
+  const auto hasHairInFront = [&] { return place(Head + "/Canvas/HairFront").z < place(Head + "/Canvas/Head").z; };
+  CHECK(!facesLeft());
+  seat->MirrorProp(true);
   Step();
   CHECK(seat->GetChildren().Contains(amos));
   CHECK(IsInState(amos, "Sit"));
-  CHECK(amos->GetTransform()->Find(Head + "/Canvas/HairFront")->GetPosition().z <
-        amos->GetTransform()->Find(Head + "/Canvas/Head")->GetPosition().z);
+  CHECK(facesLeft());
+  CHECK(hasHairInFront());
+  room.Lift(room.Carry(amos, {-3, 1}));
+  room.Settle();
+  CHECK(!facesLeft());
+  CHECK(hasHairInFront());
 }
 
 TEST("each hand holds one small thing; hanging lets the right one go, and hands take nothing meanwhile") {
