@@ -115,27 +115,21 @@ void CharacterPropComponent::MoveToTray() {
   tray->GetCharacterTrayComponent()->GetCharacterSurface()->ForceAddChild(GetProp(), {}, false);
 }
 
-// It sits down anew, and so turns with what it sits on.
 void CharacterPropComponent::MirrorProp() {
   const Quaternion halfTurnAboutY(0, 0, 1, 0);
   GetTransform()->SetLocalRotation(GetTransform()->GetLocalRotation() * halfTurnAboutY);
+  // Its layers lie behind one another by their depths, which must not turn with it. On furniture that turns as well it
+  // ends as it was.
+  const Ref<Transform> doll = _characterAnimatorController->GetAnimator()->GetTransform();
+  const bool isTurned = (GetTransform()->GetRotation() * Vector3(0, 0, 1)).z < 0;
+  const Vector3 scale = doll->GetLocalScale();
+  doll->SetLocalScale({scale.x, scale.y, isTurned ? -std::abs(scale.z) : std::abs(scale.z)});
 
   const Ref<PropParent> surface = GetProp()->GetParentSurface();
   if (!surface) return;
   GetProp()->SetParentSurface(GetGameplaySession()->GetMap()->GetDragParent());
   _characterAnimatorController->GetAnimator()->Evaluate(0);
   surface->ForceAddChildWithoutFalling(GetProp());
-}
-
-void CharacterPropComponent::SetFacesLeft(bool facesLeft) {
-  const Quaternion halfTurnAboutY(0, 0, 1, 0);
-  const bool isTurned = (GetTransform()->GetRotation() * Vector3(0, 0, 1)).z < 0;
-  if (isTurned != facesLeft) GetTransform()->SetLocalRotation(GetTransform()->GetLocalRotation() * halfTurnAboutY);
-
-  // Its layers lie behind one another by their depths, which must not turn with it.
-  const Ref<Transform> doll = _characterAnimatorController->GetAnimator()->GetTransform();
-  const Vector3 scale = doll->GetLocalScale();
-  doll->SetLocalScale({scale.x, scale.y, facesLeft ? -std::abs(scale.z) : std::abs(scale.z)});
 }
 
 void CharacterPropComponent::OnParentChanged(Ref<PropComponent> prop, Ref<PropParent>, Ref<PropParent> newParent) {
@@ -151,7 +145,6 @@ void CharacterPropComponent::OnParentChanged(Ref<PropComponent> prop, Ref<PropPa
   _leftHandObjectHolderSynchronizeTransformComponent->SetOverridePositionOffset(heldOffset);
   _rightHandObjectHolderSynchronizeTransformComponent->SetOverridePositionOffset(heldOffset);
 
-  SetFacesLeft(newParent->GetVisualType() == ParentVisualType::Seat && newParent->GetProp()->IsMirrored());
   TakePose(newParent);
   _firstTime = false;
 }

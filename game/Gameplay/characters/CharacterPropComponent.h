@@ -80,8 +80,6 @@ class CharacterPropComponent : public PropTag, public ITouchHandler {
 
   void OnParentChanged(Ref<PropComponent> prop, Ref<PropParent> oldParent, Ref<PropParent> newParent);
   void TakePose(Ref<PropParent> surface);
-  /// As only those do who sit on mirrored furniture.
-  void SetFacesLeft(bool facesLeft);
   void Sleep(ParentVisualType bed);
   void Stand(Ref<PropParent> surface);
   void Hang(Ref<PropParent> surface);
