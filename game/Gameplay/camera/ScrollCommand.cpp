@@ -38,7 +38,7 @@ void ScrollList(const Ref<ScrollView>& list, const Ref<SceneObject>& object) {
 
 const ScriptCommand scrollCommand("scroll", [](ScriptWords& words) {
   if (words.TakeIf("to")) {
-    const float x = words.TakeNumber("an x");
+    const float x = words.TakeCoordinate("an x");
     for (const Ref<CameraDragComponent> view : FindViews()) view->ScrollTo(x);
     return Script::Step();
   }

@@ -88,7 +88,7 @@ void FishManagerFeedButtonPressBroadcastComponent::HandleFeedButtonPressed() {
   _fishManager->HandleFeedButtonPressed(GetProp()->GetTransform()->GetPosition());
 }
 
-REGISTER(FishManager, &FishManager::HandleAquariumTapped)
+REGISTER(FishManager, &FishManager::HandleAquariumTapped, &FishManager::HandleFeedButtonPressed)
 REGISTER(FishManagerFeedButtonPressBroadcastComponent,
          &FishManagerFeedButtonPressBroadcastComponent::HandleFeedButtonPressed)
 
