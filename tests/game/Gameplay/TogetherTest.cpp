@@ -1,0 +1,26 @@
+#include "tests/support/PlayRoom.h"
+
+namespace Testing::TogetherTest {
+
+TEST("what one place brings does its work in another") {
+  PlayRoom room;
+  room.Put("Campfire", {-4, 0});
+  const Prop patty = room.Put("Patty", {2, 0});
+  room.Drag(patty, {-4, -2.4f});
+  Wait(3);
+  CHECK(StateOf(patty) == "Done");
+
+  room.Put("Bread", {4, 0});
+  room.Drag(room.Put("MoonCheese", {2, 0}), {4, -2});
+  CHECK(room.Find("Sandwich"));
+
+  // Nothing comes out of this bin again.
+  room.Put("ParkBin", {0, 0});
+  room.Drag(room.Put("ReindeerDroppings", {7, 0}), {0, -0.8f});
+  CHECK(!room.Find("ReindeerDroppings"));
+  const Prop duck = room.Put("ParkDuck", {7, 0});
+  room.Drag(duck, {0, -0.8f});
+  CHECK(duck->GetParentProp() == room.Map);
+}
+
+}  // namespace Testing::TogetherTest
