@@ -1,4 +1,4 @@
-#include "tests/support/PlayRoom.h"
+#include "tests/game/Gameplay/characters/People.h"
 
 namespace Testing::TogetherTest {
 
@@ -21,6 +21,23 @@ TEST("what one place brings does its work in another") {
   const Prop duck = room.Put("ParkDuck", {7, 0});
   room.Drag(duck, {0, -0.8f});
   CHECK(duck->GetParentProp() == room.Map);
+}
+
+TEST("hands take long things by their handle") {
+  for (const char* id : {"Broom", "Pitchfork", "SkiPole", "TrafficLight", "EasterEgg", "PlantTube", "LavaLamp"}) {
+    SUBCASE(id) {
+      PlayRoom room;
+      const Prop amos = PutCharacter(room, "Amos", {3, PlayRoom::GroundY});
+      const Prop thing = room.Put(id, {-5, 0});
+      const int finger = room.Press(thing);
+      room.Move(finger, {2, -2});
+      room.Move(finger, amos->GetTransform()->Find("RightHand")->GetPosition());
+      Wait(0.3f);
+      room.Lift(finger);
+      room.Settle();
+      CHECK(thing->GetParentProp() == amos);
+    }
+  }
 }
 
 }  // namespace Testing::TogetherTest
