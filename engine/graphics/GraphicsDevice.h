@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <string>
 #include <thread>
 
@@ -22,6 +23,8 @@ class GraphicsDevice {
 
   /// MB; 0 when the driver doesn't tell.
   static int GetMemorySize();
+  /// Bytes of all textures that the game has made, without their smaller levels.
+  static size_t GetTextureMemory();
   /// Pixels an edge.
   static int GetMaximumTextureSize();
   /// The version of the shading language in tenths: 32 for 3.2.

@@ -4,6 +4,7 @@
 #include <epoxy/gl.h>
 
 #include "engine/device/Window.h"
+#include "engine/graphics/gl/GpuTexture.h"
 
 namespace Engine {
 namespace {
@@ -50,6 +51,8 @@ int GraphicsDevice::GetMemorySize() {
   if (GetExtensions().find("GL_NVX_gpu_memory_info") == std::string::npos) return 0;
   return AskDriverForNumber(GL_GPU_MEMORY_INFO_DEDICATED_VIDMEM_NVX) / 1024;
 }
+
+size_t GraphicsDevice::GetTextureMemory() { return GpuTexture::GetTotalSize(); }
 
 int GraphicsDevice::GetMaximumTextureSize() { return AskDriverForNumber(GL_MAX_TEXTURE_SIZE); }
 

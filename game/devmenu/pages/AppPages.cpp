@@ -176,12 +176,17 @@ void DeviceInfoPage::DumpCpuInfo() {
 void DeviceInfoPage::AddMemory() {
   const ProcessMemoryInfo process = MemoryUtils::GetProcessMemoryInfo(false);
   const Machine::HeapSize heap = Machine::GetHeapSize();
+  const size_t textures = GraphicsDevice::GetTextureMemory();
   AddHeader("Memory");
   AddLabel("Total available memory (RAM)", Format("{0}MB", Machine::GetMemorySize()));
   AddLabel("Real memory usage", ToMegabytes(process.RealMemorySize));
   AddLabel("Virtual memory usage", ToMegabytes(process.VirtualMemorySize));
   AddLabel("Total memory reserved by crateforge", ToMegabytes(heap.Reserved));
   AddLabel("Total memory allocated by crateforge", ToMegabytes(heap.Allocated));
+  AddLabel("System memory used by crateforge", ToMegabytes(process.ResidentMemorySize));
+  AddLabel("Memory used by crateforge, with textures", ToMegabytes(heap.Allocated + textures));
+  AddLabel("Memory reserved by crateforge, with textures", ToMegabytes(heap.Reserved + textures));
+  AddLabel("Memory reserved by crateforge for textures", ToMegabytes(textures));
 }
 
 }  // namespace Corvane::World
