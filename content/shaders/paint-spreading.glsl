@@ -1,4 +1,4 @@
-uniform mat4 baseWorldToTarget;   // the camera's
+uniform vec4 _ViewInWorld;        // its lower left corner, and its size
 uniform vec4 _ScreenSpaceOrigin;  // where the new paint begins, from 0 to 1 across the view
 uniform float _Progress;          // 0 is all old, 1 all new
 
@@ -14,8 +14,7 @@ vec4 Paint(sampler2D pattern, vec4 place, vec4 color) {
 
 // A blob with a wavy rim.
 vec4 Shade() {
-  vec2 scale = vec2(baseWorldToTarget[0][0], baseWorldToTarget[1][1]);
-  vec2 offset = world - (_ScreenSpaceOrigin.xy * 2.0 - 1.0 - baseWorldToTarget[3].xy) / scale;
+  vec2 offset = world - _ViewInWorld.xy - _ScreenSpaceOrigin.xy * _ViewInWorld.zw;
   float wave = 1.0 + 0.05 * sin(5.0 * atan(offset.y, offset.x)) + 0.03 * sin(8.0 * atan(offset.y, offset.x) + 1.0);
   float inside = _Progress * FarthestCorner * 1.1 * wave - length(offset);
   float share = clamp(inside / fwidth(length(offset)) + 0.5, 0.0, 1.0) * step(0.0001, _Progress);

@@ -29,6 +29,18 @@ void PlayExpect(ScriptWords& words) {
   words.TakeRest();
 }
 
+void PlayTry(ScriptWords& words) {
+  const std::string name = words.Take("a command");
+  const ScriptCommand::Action command = ScriptCommand::Find(name);
+  if (!command) throw ScriptError(Format("there is no command \"{0}\"", name));
+  try {
+    command(words);
+  } catch (const ScriptError& reason) {
+    std::printf("Not done: %s %s\n", name.c_str(), reason.what());
+    words.TakeRest();
+  }
+}
+
 void PlayUntil(ScriptWords& words) {
   const float seconds = words.TakeLast().TakeNumber("seconds");
   for (double passed = 0;; passed += Clock::GetUnscaledDeltaTime()) {
@@ -67,6 +79,7 @@ const ScriptCommand flowCommands[] = {
     {"wait", [](ScriptWords& words) { Script::Wait(words.TakeNumber("seconds")); }},
     {"expect", &PlayExpect},
     {"until", &PlayUntil},
+    {"try", &PlayTry},
     {"pause", &PlayPause},
     {"quit", [](ScriptWords&) { Script::Quit(); }},
     {"restart", [](ScriptWords& words) { Script::Restart(words.TakeRest()); }},

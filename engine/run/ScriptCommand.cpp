@@ -29,9 +29,9 @@ bool ReadScriptNumber(std::string_view word, Number& number) {
 }
 
 template <class Number>
-Number ExpectScriptNumber(const std::string& word, std::string_view what) {
+Number ExpectScriptNumber(const std::string& word, std::string_view what, Number least = 0) {
   Number number = 0;
-  if (ReadScriptNumber(word, number) && number >= 0) return number;
+  if (ReadScriptNumber(word, number) && number >= least) return number;
   throw ScriptError(fmt::format("wanted {}, found \"{}\"", what, word));
 }
 
@@ -82,6 +82,10 @@ std::string ScriptWords::Take(std::string_view what) {
 }
 
 float ScriptWords::TakeNumber(std::string_view what) { return ExpectScriptNumber<float>(Take(what), what); }
+
+float ScriptWords::TakeCoordinate(std::string_view what) {
+  return ExpectScriptNumber<float>(Take(what), what, std::numeric_limits<float>::lowest());
+}
 
 int ScriptWords::TakeWholeNumber(std::string_view what) { return ExpectScriptNumber<int>(Take(what), what); }
 

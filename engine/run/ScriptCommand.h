@@ -27,6 +27,8 @@ class ScriptWords {
   std::string Take(std::string_view what);
   /// Finite and not negative.
   float TakeNumber(std::string_view what);
+  /// May be negative.
+  float TakeCoordinate(std::string_view what);
   int TakeWholeNumber(std::string_view what);
   /// Takes the next word if it is a point, `x,y`.
   bool TakeIfPoint(Vector2& point);

@@ -12,6 +12,7 @@
 #include "tools/bake/Document.h"
 #include "tools/bake/Downloads.h"
 #include "tools/bake/IdLedger.h"
+#include "tools/bake/PictureUsers.h"
 #include "tools/bake/SoundRecipe.h"
 
 namespace Bake {
@@ -122,6 +123,7 @@ ContentFolder::ContentFolder(std::filesystem::path root, Workshop& workshop)
     Source& source = Add(made.File, made.Stored.Path, {});
     source = std::move(made);
   }
+  AddSharedPages();
   AddPreviews();
   AddSilhouettes();
   AddCloseUps();
@@ -150,9 +152,35 @@ void ContentFolder::ReadFolder(const std::filesystem::path& folder) {
     throw BakeError(folder / ImportFileName, pattern + (fields.IsObject() ? ": matches no file" : ": needs an object"));
   }
 
-  int number = 0;
-  for (const Page& page : Page::Pack(std::move(sharingPages))) {
-    AddPage(folder / ("page." + std::to_string(++number)), page, JsonValue::MakeObject());
+  if (!sharingPages.empty()) _sharingPages.emplace(folder, std::move(sharingPages));
+}
+
+/// Whoever shows one picture has its whole page in memory. So what only one place shows, or the same few, lies apart
+/// from what others borrow, where it fills a page.
+void ContentFolder::AddSharedPages() {
+  constexpr int PixelsOfPage = 2'000'000;
+
+  const PictureUsers users(_sources);
+  for (auto& [folder, pictures] : _sharingPages) {
+    std::map<PictureUsers::Folders, std::vector<Picture>> picturesByUsers;
+    for (Picture& picture : pictures) {
+      picturesByUsers[users.Of(AssetPathOfFile(picture.File))].push_back(std::move(picture));
+    }
+
+    std::vector<std::vector<Picture>> groups(1);  // the first takes the rest
+    for (auto& [places, shown] : picturesByUsers) {
+      int pixels = 0;
+      for (const Picture& picture : shown) pixels += picture.Width * picture.Height;
+      std::vector<Picture>& group = pixels < PixelsOfPage ? groups.front() : groups.emplace_back();
+      std::ranges::move(shown, std::back_inserter(group));
+    }
+
+    int number = 0;
+    for (std::vector<Picture>& group : groups) {
+      for (const Page& page : Page::Pack(std::move(group))) {
+        AddPage(folder / ("page." + std::to_string(++number)), page, JsonValue::MakeObject());
+      }
+    }
   }
 }
 

@@ -26,6 +26,7 @@ class ContentFolder {
 
  private:
   void ReadFolder(const std::filesystem::path& folder);
+  void AddSharedPages();
   void ReadAsset(const std::string& file, Engine::JsonValue settings, std::vector<Picture>& sharingPages);
   void ReadPicture(const std::string& file, Engine::JsonValue settings, std::vector<Picture>& sharingPages);
   std::vector<Picture> FindPicturesWanted(const char* ending) const;
@@ -43,6 +44,7 @@ class ContentFolder {
   Texts _texts;
   std::deque<Source> _sources;
   std::map<std::string, Source*> _sourcesByPath;
+  std::map<std::filesystem::path, std::vector<Picture>> _sharingPages;  // by folder
 };
 
 }  // namespace Bake

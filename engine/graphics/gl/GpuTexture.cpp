@@ -28,6 +28,7 @@ GpuTexture::GpuTexture(Vector2Int size, PixelFormat format, const uint8_t* bytes
   Window::RequireContext();
   FreeAbandoned();
   MarkChanged();
+  _totalSize += GetByteCount();
 
   glGenTextures(1, &_texture);
   glBindTexture(GL_TEXTURE_2D, _texture);
@@ -43,7 +44,10 @@ GpuTexture::GpuTexture(Vector2Int size, PixelFormat format, const uint8_t* bytes
   }
 }
 
-GpuTexture::~GpuTexture() { GetAbandonedTextures().push_back({_texture, _framebuffer, _stencil}); }
+GpuTexture::~GpuTexture() {
+  _totalSize -= GetByteCount();
+  GetAbandonedTextures().push_back({_texture, _framebuffer, _stencil});
+}
 
 void GpuTexture::MarkChanged() {
   static uint64_t latest = 0;

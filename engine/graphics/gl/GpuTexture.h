@@ -43,8 +43,14 @@ class GpuTexture {
 
   /// Frees what destroyed textures left behind. They don't do it themselves, as they may outlive the driver.
   static void FreeAbandoned();
+  /// Bytes of all that there are, without their smaller levels.
+  static size_t GetTotalSize() { return _totalSize; }
 
  private:
+  size_t GetByteCount() const { return size_t(_size.x) * _size.y * (_format == PixelFormat::Rgba ? 4 : 1); }
+
+  static inline size_t _totalSize = 0;
+
   Vector2Int _size;
   PixelFormat _format;
   unsigned _texture = 0;

@@ -5,7 +5,7 @@
 #include "engine/run/Script.h"
 #include "engine/run/ScriptPlace.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/lists/ScrollView.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/camera/WorldCameraAnimator.h"
 #include "game/Gameplay/props/PropComponent.h"
@@ -38,7 +38,7 @@ void ScrollList(const Ref<ScrollView>& list, const Ref<SceneObject>& object) {
 
 const ScriptCommand scrollCommand("scroll", [](ScriptWords& words) {
   if (words.TakeIf("to")) {
-    const float x = words.TakeNumber("an x");
+    const float x = words.TakeCoordinate("an x");
     for (const Ref<CameraDragComponent> view : FindViews()) view->ScrollTo(x);
     return Script::Step();
   }

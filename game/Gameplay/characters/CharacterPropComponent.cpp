@@ -151,6 +151,12 @@ void CharacterPropComponent::OnParentChanged(Ref<PropComponent> prop, Ref<PropPa
 
 void CharacterPropComponent::TakePose(Ref<PropParent> surface) {
   using enum ParentVisualType;
+  // Somebody who sits looks to the right, and to the left on a seat that is turned.
+  const Ref<Transform> doll = _characterAnimatorController->GetAnimator()->GetTransform();
+  const Vector3 scale = doll->GetLocalScale();
+  const bool looksLeft = surface->GetVisualType() == Seat && surface->GetProp()->IsMirrored();
+  doll->SetLocalScale({looksLeft ? -std::abs(scale.x) : std::abs(scale.x), scale.y, scale.z});
+
   switch (surface->GetVisualType()) {
     case Seat:
       _characterAnimatorController->SetSeatShape(static_cast<int>(SeatShapeComponent::GetShape(surface)));

@@ -4,13 +4,16 @@
 #include "engine/math/Random.h"
 #include "engine/queries/Collider.h"
 #include "engine/scene/Template.h"
+#include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/actions/CharacterActionsAndEmojisComponent.h"
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/drops/RaycastTarget.h"
+#include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/characters/CharacterCatalog.h"
 #include "game/data/config/ApplicationConfig.h"
@@ -60,12 +63,26 @@ Ref<PropComponent> PropLifeTimeUtils::SpawnPropAtScreenCenter(const AssetReferen
 }
 
 Ref<PropComponent> PropLifeTimeUtils::SpawnPropAtScreenCenter(Ref<SceneObject> prefab, bool addRandomOffset) {
-  Vector2 place = _gameplaySession->GetWorldCamera()->GetTransform()->GetPosition();
+  const Vector2 middle = _gameplaySession->GetWorldCamera()->GetTransform()->GetPosition();
+  Vector2 offset = addRandomOffset ? Vector2{Random::Range(-10, 10), Random::Range(-6, 6)} : Vector2();
   const Ref<PropComponent> prop = Spawn(prefab, true);
-  if (addRandomOffset) place += Vector2{Random::Range(-10, 10), Random::Range(-6, 6)};
-  prop->GetTransform()->SetPosition(Vector3(place, 0));
-  prop->GetGravityComponent()->FallToSurfaceFromPoint(false, nullptr);
+  const bool hangs = prop->HasLabel(PropLabel::Wall);
+  if (hangs) offset.y = std::abs(offset.y);
+  prop->GetTransform()->SetPosition(Vector3(KeepInRoom(middle + offset), 0));
+  if (hangs) {
+    _gameplaySession->GetGroundSurface()->ForceAddChildWithoutFalling(prop);
+  } else {
+    prop->GetGravityComponent()->FallToSurfaceFromPoint(false, nullptr);
+  }
   return prop;
+}
+
+Vector2 PropLifeTimeUtils::KeepInRoom(Vector2 place) const {
+  constexpr float wallDistance = 2;
+  const Ref<CameraDragComponent> view = _gameplaySession->GetMap()->GetCameraDragComponent();
+  if (!view) return place;
+  const Bounds room = view->GetBounds();
+  return Bounds(room.Center, room.GetSize() - Vector3(wallDistance * 2, 0, 0)).ClosestPoint(Vector3(place, 0));
 }
 
 Ref<SceneObject> PropLifeTimeUtils::LoadPrefab(const AssetReference& assetReference) const {

@@ -23,7 +23,7 @@ class PropLifeTimeUtils : public SharedObject {
   /// An entry's template is loaded once a session; one that is given here is not loaded at all.
   void SetPrefab(Ref<PropCatalogEntry> entry, Ref<SceneObject> prefab) { _prefabs.Set(entry, prefab); }
 
-  /// For developers: puts it down below the middle of the picture.
+  /// For developers: puts it down below the middle of the picture, or hangs it there.
   Ref<PropComponent> SpawnPropAtScreenCenter(Ref<SceneObject> prefab, bool addRandomOffset);
   Ref<PropComponent> SpawnPropAtScreenCenter(const AssetReference& assetReference, bool addRandomOffset);
 
@@ -56,6 +56,7 @@ class PropLifeTimeUtils : public SharedObject {
   };
 
   Ref<SceneObject> LoadPrefab(const AssetReference& assetReference) const;
+  Vector2 KeepInRoom(Vector2 place) const;
   Ref<SceneObject> GetCharacterPrefab(const Text& characterCatalogId) const;
   void FinishOrDiscard(Ref<PropComponent> prop, const std::function<void()>& step);
 

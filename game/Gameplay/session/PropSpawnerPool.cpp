@@ -3,6 +3,7 @@
 #include "engine/scene/Template.h"
 #include "game/Gameplay/props/DespawnTags.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/touch/MovableComponent.h"
 #include "game/data/config/GameplayConfig.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/shell/presentation/VfxLibrary.h"
@@ -17,9 +18,14 @@ PropSpawnerPool::PropSpawnerPool(Shared<PropLifeTimeUtils> propLifeTimeUtils, co
 
 void PropSpawnerPool::AddToSpawnPool(Ref<PropComponent> prop) {
   _spawnedProps.Add(prop);
-  while (_spawnedProps.Count() > _maxSpawnedProps) {
-    const Ref<PropComponent> oldest = _spawnedProps.First();
-    _spawnedProps.RemoveAt(0);
+  for (int place = 0; _spawnedProps.Count() > _maxSpawnedProps && place < _spawnedProps.Count() - 1;) {
+    const Ref<PropComponent> oldest = _spawnedProps[place];
+    // What a finger holds has its turn when the next one comes.
+    if (oldest && oldest->GetMovableComponent() && oldest->GetMovableComponent()->IsDragActive()) {
+      ++place;
+      continue;
+    }
+    _spawnedProps.RemoveAt(place);
     if (oldest && !oldest->IsDespawning()) Evict(oldest);
   }
 }

@@ -6,8 +6,8 @@ namespace Corvane::World {
 
 class PropSpawnerPoolConfig;
 
-/// Limits how many props of one origin lie about: one too many, and the oldest goes. Props join and leave it by their
-/// spawn source.
+/// Limits how many props of one origin lie about: one too many, and the oldest goes that no finger holds. Props join
+/// and leave it by their spawn source.
 class PropSpawnerPool : public SharedObject {
  public:
   PropSpawnerPool(Shared<PropLifeTimeUtils> propLifeTimeUtils, const PropSpawnerPoolConfig& config);

@@ -26,6 +26,18 @@ void MovableComponent::Update() {
   }
 }
 
+/// Things can be put away into the builder's panel, people can't: they stop beside it.
+static float KeepPersonBesidePanel(Ref<PropComponent> prop, float x) {
+  const Shared<GameplaySession> session = prop->GetGameplaySession();
+  const Ref<CameraDragComponent> camera = session->GetMap()->GetCameraDragComponent();
+  const bool isPanelShown = session->IsBuilderModeActive() && !camera->ScrollIfPointerIsOffscreen;
+  if (!isPanelShown || !prop->GetCharacterPropComponent()) return x;
+
+  constexpr float aside = 1.7f;  // of the panel's edge, and of the button there
+  const Vector2 edge(camera->BuilderPanelLeftEdgeInScreenSpace, 0);
+  return std::min(x, session->GetWorldCamera()->ScreenToWorldPoint(edge).x - aside);
+}
+
 void MovableComponent::FollowFinger() {
   const Vector3 target = GetTargetPosition();
   const float share = GameplaySettings::Current.MovableSettings.DragFollowSpeed;
@@ -37,6 +49,7 @@ void MovableComponent::FollowFinger() {
   Vector3 position = GetTransform()->GetPosition();
   position.x = KeepOutOfLockedPart(follow(MovableAxisConstraint::X, position.x, target.x, _minMaxPositionX));
   position.y = follow(MovableAxisConstraint::Y, position.y, target.y, _minMaxPositionY);
+  position.x = KeepPersonBesidePanel(GetProp(), position.x);
   GetTransform()->SetPosition(position);
   if (_useOffsetLerp) _interpolatedDragOffset.x = Lerp(_interpolatedDragOffset.x, 0, _customOffsetLerp);
 }

@@ -3,6 +3,8 @@
 #include "engine/core/Clock.h"
 #include "engine/scene/Transform.h"
 #include "game/data/catalog/AnimationCurveCatalog.h"
+#include "game/media/audio/AudioEventData.h"
+#include "game/media/audio/AudioManager.h"
 
 namespace Corvane::World {
 
@@ -30,6 +32,7 @@ void WorldButton::Update() {
 
 void WorldButton::HandlePointerDown() {
   if (!_interactable) return;
+  if (_buttonPressSfx) AudioManager::PlayOneShot(_buttonPressSfx);
   _dragOccurred = false;
   ++_hoveredReceiverCount;
   StartAnimation();

@@ -9,6 +9,8 @@
 
 namespace Corvane::World {
 
+class AudioEventData;
+
 /// A button that stands in the world, with any number of colliders.
 class WorldButton : public Component, public IButton {
  public:
@@ -34,6 +36,7 @@ class WorldButton : public Component, public IButton {
   bool _useUnscaledDeltaTimeForAnimation = false;
   Ref<AnimationCurveCatalogEntry> _customPressAnimationCurve;
   Ref<AnimationCurveCatalogEntry> _customReleaseAnimationCurve;
+  Ref<AudioEventData> _buttonPressSfx;
 
   PressAnimation _pressAnimation;
   bool _dragOccurred = false;
@@ -42,7 +45,7 @@ class WorldButton : public Component, public IButton {
 
   FIELDS(Component, _animationRootTransform, _pointerEventReceiverGroup, _suppressClickAfterDrag, _animated,
          _interactable, _useUnscaledDeltaTimeForAnimation, _customPressAnimationCurve, _customReleaseAnimationCurve,
-         OnClicked)
+         _buttonPressSfx, OnClicked)
 };
 
 }  // namespace Corvane::World

@@ -23,6 +23,7 @@ ProcessMemoryInfo MemoryUtils::GetProcessMemoryInfo(bool includeSwapIn) {
 
   ProcessMemoryInfo info;
   if (size) info.VirtualMemorySize = *size * 1024;
+  if (resident) info.ResidentMemorySize = *resident * 1024;
   if (resident && swapped) info.RealMemorySize = (*resident + *swapped) * 1024;
   if (includeSwapIn) {
     info.SwapInCounter = ReadStatField(TryReadFile("/proc/self/stat").value_or(""), MajorFaultsField).value_or(-1);

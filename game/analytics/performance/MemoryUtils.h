@@ -12,6 +12,7 @@ namespace Corvane::Enterprise {
 struct ProcessMemoryInfo {
   int64_t VirtualMemorySize = -1;
   int64_t RealMemorySize = -1;  // resident or swapped out
+  int64_t ResidentMemorySize = -1;
   int64_t SwapInCounter = -1;   // pages
 
   int64_t GetSwapInSize() const;

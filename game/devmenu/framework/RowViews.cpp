@@ -2,10 +2,11 @@
 
 #include "engine/core/Format.h"
 #include "engine/core/WhileAlive.h"
+#include "engine/graphics/Sprite.h"
 #include "engine/scene/Template.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/controls/Button.h"
 #include "game/devmenu/framework/DeveloperMenuComponent.h"
 #include "game/devmenu/framework/DeveloperMenuUiElementSettings.h"
 
@@ -53,6 +54,13 @@ void DeveloperMenuDropdownItemUiComponent::SetSelected(bool selected) {
   Paint(selected ? colors->GetSelectedTextColor() : colors->GetDeselectedTextColor(),
         selected ? colors->GetSelectedBackgroundColor() : colors->GetDeselectedBackgroundColor());
   _icon->SetColor(selected ? colors->GetSelectedIconColor() : colors->GetDeselectedIconColor());
+}
+
+void DeveloperMenuCheckListItemUiComponent::SetSelected(bool selected) {
+  DeveloperMenuDropdownItemUiComponent::SetSelected(selected);
+  GetIcon()->SetSprite(selected ? _selectedIcon : _deselectedIcon);
+  // The empty box can be seen, unlike the mark of what isn't chosen.
+  if (!selected) GetIcon()->SetColor(GetRowColors()->GetDeselectedTextColor());
 }
 
 template <class Element>
@@ -137,6 +145,7 @@ void DeveloperMenuCheckListUiComponent<Element>::Show(const Shared<Element>& ele
 
 REGISTER(DeveloperMenuListItemUiComponent)
 REGISTER(DeveloperMenuDropdownItemUiComponent)
+REGISTER(DeveloperMenuCheckListItemUiComponent)
 REGISTER(DeveloperMenuListUiComponent)
 REGISTER(DeveloperMenuDropdownUiComponent)
 REGISTER(DeveloperMenuDropdownEnumUiComponent)

@@ -7,6 +7,7 @@ namespace Engine {
 class Button;
 class Image;
 class Label;
+class Sprite;
 }  // namespace Engine
 
 // The views of lists and choices: a title, and a row for each text.
@@ -41,10 +42,25 @@ class DeveloperMenuDropdownItemUiComponent : public DeveloperMenuListItemUiCompo
  public:
   void SetSelected(bool selected) override;
 
+ protected:
+  Ref<Image> GetIcon() const { return _icon; }
+
  private:
   Ref<Image> _icon;
 
   FIELDS(DeveloperMenuListItemUiComponent, _icon)
+};
+
+/// One that can be chosen beside others: the icon is a box with or without a tick.
+class DeveloperMenuCheckListItemUiComponent : public DeveloperMenuDropdownItemUiComponent {
+ public:
+  void SetSelected(bool selected) override;
+
+ private:
+  Ref<Sprite> _selectedIcon;
+  Ref<Sprite> _deselectedIcon;
+
+  FIELDS(DeveloperMenuDropdownItemUiComponent, _selectedIcon, _deselectedIcon)
 };
 
 /// Owns the rows.

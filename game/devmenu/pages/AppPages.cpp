@@ -13,7 +13,7 @@
 #include "engine/device/Machine.h"
 #include "engine/device/Window.h"
 #include "engine/graphics/GraphicsDevice.h"
-#include "engine/ui/PointerEvents.h"
+#include "engine/ui/controls/PointerEvents.h"
 #include "game/analytics/performance/MemoryUtils.h"
 #include "game/devmenu/framework/DeveloperMenuComponent.h"
 #include "game/devmenu/framework/FloatingText.h"
@@ -176,12 +176,17 @@ void DeviceInfoPage::DumpCpuInfo() {
 void DeviceInfoPage::AddMemory() {
   const ProcessMemoryInfo process = MemoryUtils::GetProcessMemoryInfo(false);
   const Machine::HeapSize heap = Machine::GetHeapSize();
+  const size_t textures = GraphicsDevice::GetTextureMemory();
   AddHeader("Memory");
   AddLabel("Total available memory (RAM)", Format("{0}MB", Machine::GetMemorySize()));
   AddLabel("Real memory usage", ToMegabytes(process.RealMemorySize));
   AddLabel("Virtual memory usage", ToMegabytes(process.VirtualMemorySize));
   AddLabel("Total memory reserved by crateforge", ToMegabytes(heap.Reserved));
   AddLabel("Total memory allocated by crateforge", ToMegabytes(heap.Allocated));
+  AddLabel("System memory used by crateforge", ToMegabytes(process.ResidentMemorySize));
+  AddLabel("Memory used by crateforge, with textures", ToMegabytes(heap.Allocated + textures));
+  AddLabel("Memory reserved by crateforge, with textures", ToMegabytes(heap.Reserved + textures));
+  AddLabel("Memory reserved by crateforge for textures", ToMegabytes(textures));
 }
 
 }  // namespace Corvane::World

@@ -114,6 +114,7 @@ const std::vector<PersistentDataMigrator::UpgradeStep>& PersistentDataMigrator::
       {{1, 2, 2}, &PersistentDataMigrator::UpgradeTo122},
       {{1, 2, 3}, &PersistentDataMigrator::UpgradeTo123},
       {{1, 3, 0}, &PersistentDataMigrator::UpgradeTo130},
+      {{1, 4, 0}, &PersistentDataMigrator::UpgradeTo140},
   };
   return steps;
 }
@@ -258,6 +259,11 @@ void PersistentDataMigrator::UpgradeTo130() {
     _diskSavedUserData->LimitedTimeGiftData->ClaimedLimitedTimeGifts.TryAdd("WelcomeGift", true);
   }
   DeleteDuplicatedCharacters();
+}
+
+/// Where the lodge's door was, the way to the workshop is now.
+void PersistentDataMigrator::UpgradeTo140() {
+  Migration::RemovePropRecursively("LodgeDoor", FindMapRoot("Scene-SnowValley-Background"));
 }
 
 void PersistentDataMigrator::MigrateVfxHolder(const Shared<SavedProp>& prop) {

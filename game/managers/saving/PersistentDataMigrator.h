@@ -52,6 +52,7 @@ class PersistentDataMigrator {
   void UpgradeTo122();
   void UpgradeTo123();
   void UpgradeTo130();
+  void UpgradeTo140();
 
   /// None for a map that was never saved.
   Shared<SavedProp> FindMapRoot(const Text& mapId) const;

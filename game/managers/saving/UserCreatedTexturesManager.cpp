@@ -46,7 +46,7 @@ Text UserCreatedTexturesManager::Save(std::string_view data) {
 }
 
 std::optional<std::string> UserCreatedTexturesManager::Load(const Text& hash) {
-  if (!IsUserTextureName(*hash) || !std::filesystem::exists(GetBasePath() / *hash)) return std::nullopt;
+  if (!IsUserTextureName(hash.OrEmpty()) || !std::filesystem::exists(GetBasePath() / *hash)) return std::nullopt;
   return ReadFile(GetBasePath() / *hash);
 }
 

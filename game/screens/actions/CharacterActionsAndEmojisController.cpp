@@ -150,7 +150,9 @@ void CharacterActionsAndEmojisController::SetEmoji(Ref<CharacterEmojiEntry> entr
 // Coming and going
 
 void CharacterActionsAndEmojisController::PlayTransitionIn() {
-  if (_currentGameplaySession->IsCharacterTrayActive() || !_lastInteractedWithCharacter) return DisableMainFrame();
+  const bool isCovered =
+      _currentGameplaySession->IsCharacterTrayActive() || _currentGameplaySession->IsBuilderModeActive();
+  if (isCovered || !_lastInteractedWithCharacter) return DisableMainFrame();
   if (std::exchange(_isEnabled, true)) return;
 
   _transitionOut->Stop();

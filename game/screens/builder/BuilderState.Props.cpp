@@ -77,13 +77,34 @@ void BuilderState::OnClick(Ref<DraggableOptionElement> sender) {
   }
 }
 
+static bool HasLikeAt(Ref<PropComponent> place, Ref<PropComponent> prop, float x, float reach) {
+  for (Ref<PropComponent> other : place->GetChildren()) {
+    const bool isLike = other != prop && other->GetPropCatalogEntry() == prop->GetPropCatalogEntry();
+    if (isLike && std::abs(other->GetTransform()->GetPosition().x - x) < reach) return true;
+    if (HasLikeAt(other, prop, x, reach)) return true;
+  }
+  return false;
+}
+
+/// Who taps three times wants to see three. The panel is at the right, so they go to the left.
+static void StepAsideFromLikes(Ref<PropComponent> prop) {
+  const float step = std::max(0.6f, prop->GetOrderableComponent()->GetSize().x / 2);
+  const Ref<PropComponent> map = prop->GetGameplaySession()->GetMap()->GetProp();
+  const Vector3 middle = prop->GetTransform()->GetPosition();
+  for (int steps = 0; steps < 4; ++steps) {
+    const Vector3 place = middle - Vector3(steps * step, 0, 0);
+    if (!HasLikeAt(map, prop, place.x, step / 2)) return prop->GetTransform()->SetPosition(place);
+  }
+}
+
 Ref<PropComponent> BuilderState::SpawnPropInCenter(Ref<PropCatalogEntry> entry) {
   const Shared<World::GameplaySession> session = GetGameplaySession();
   const Ref<PropComponent> prop =
       session->GetPropLifeTimeUtils()->Spawn(entry, false, nullptr, PropSpawnSource::Builder);
   prop->TryPlayBuilderSpawnVfx();
-  const Vector2 place = Window::GetSize() * Vector2(1 / 2.0f, 2 / 3.0f);
-  prop->GetTransform()->SetPosition(Vector3(session->GetWorldCamera()->ScreenToWorldPoint(place), 0));
+  const Vector2 middle = Window::GetSize() * Vector2(1 / 2.0f, 2 / 3.0f);
+  prop->GetTransform()->SetPosition(Vector3(session->GetWorldCamera()->ScreenToWorldPoint(middle), 0));
+  StepAsideFromLikes(prop);
   prop->SetOutlineEnabled(true);
 
   const Ref<MovableComponent> movable = prop->GetMovableComponent();

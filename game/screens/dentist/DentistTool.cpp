@@ -87,7 +87,7 @@ void DentistTool::HandleAdRewardAwarded(bool shouldReceiveReward) {
   _unlocked = true;
   _watchAdButtonUi->Unregister();
   UpdateAdLockState();
-  PlayWithoutFingers(_toolAdUnlockedTimeline);
+  _toolAdUnlockedTimeline->PlayFromStart();
 }
 
 void DentistTool::UpdateAdLockState() const {
@@ -111,7 +111,7 @@ void DentistTool::OnPointerUp(Shared<TouchEventData>) {
   constexpr float LongestTap = 0.5f;  // seconds
   const bool isTap =
       Clock::GetUnscaledTime() - _pointerDownTime < LongestTap && !(_isTrayScrolling && _isTrayScrolling());
-  if (isTap && _canBeInteracted && _adButtonCanvas && _adButtonCanvas->IsEnabled()) {
+  if (isTap && _adButtonCanvas && _adButtonCanvas->IsEnabled()) {
     _watchAdButtonUi->TryToManuallyTriggerButtonOrFallback();
   }
 }
@@ -130,7 +130,7 @@ void DentistTool::OnDrag(Shared<TouchEventData> touch) {
 }
 
 void DentistTool::HandleToolDragBegun() {
-  if (!_canBeInteracted || _isDragging) return;
+  if (_isDragging) return;
   if (_tiltOnPickup) _tiltTimeline->PlayFromStart();
   _isDragging = true;
   RememberPosition();
@@ -168,18 +168,11 @@ void DentistTool::ReturnToTray() {
   });
 }
 
-void DentistTool::PlayWithoutFingers(Ref<TimelineDirectorHelper> timeline) {
-  _canBeInteracted = false;
-  timeline->PlayFromStart();
-  _animationEnded =
-      timeline->RegisterPlayerCompletedHandler([this](const Shared<ITimelineDirector>&) { _canBeInteracted = true; });
-}
-
-void DentistTool::PlaySpawnAnimation() { PlayWithoutFingers(_spawnTimeline); }
+void DentistTool::PlaySpawnAnimation() { _spawnTimeline->PlayFromStart(); }
 
 void DentistTool::Destroy(bool animated) {
-  _canBeInteracted = false;
   if (!animated) return GetPropLifeTimeUtils()->Despawn(GetProp());
+  GetProp()->GetMovableComponent()->SetEnabled(false);
   _destroyTimeline->PlayFromStart();
   _animationEnded = _destroyTimeline->RegisterPlayerCompletedHandler(
       [this](const Shared<ITimelineDirector>&) { GetPropLifeTimeUtils()->Despawn(GetProp()); });

@@ -88,7 +88,6 @@ class DentistTool : public PropTag, public ITouchHandler {
   void HandleAdRewardAwarded(bool shouldReceiveReward);
   bool IsLocked() const { return _requiresAdToUse && !_unlocked; }
   void UpdateAdLockState() const;
-  void PlayWithoutFingers(Ref<TimelineDirectorHelper> timeline);
 
   Text _dentistToolName;  // for the analytics
   bool _requiresAdToUse = false;
@@ -117,7 +116,6 @@ class DentistTool : public PropTag, public ITouchHandler {
   AuthoredEvent<> _onToolIdle;      // it has none any more, or is picked up
   AuthoredEvent<> _onToolDisabled;  // it is let go
 
-  bool _canBeInteracted = true;
   bool _isDragging = false;
   bool _isUsed = false;
   bool _isUsedAsDecoration = false;

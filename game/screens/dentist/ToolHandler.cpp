@@ -1,5 +1,6 @@
 #include "game/screens/dentist/ToolHandler.h"
 
+#include "engine/math/Rect.h"
 #include "engine/queries/Collider.h"
 #include "game/Gameplay/camera/DragComponent.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"

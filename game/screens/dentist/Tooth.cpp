@@ -221,7 +221,6 @@ bool Tooth::TryAddCavity(const DentistTool& tool) {
 bool Tooth::TryDestroyTooth() {
   if (_destroyed) return false;
   _destroyed = true;
-  _toothWobbleTimeline->Stop();
   PlayWithoutTools(_toothDestroyTimeline, [this] { ForceCleanState(); });
   return true;
 }
@@ -231,7 +230,6 @@ bool Tooth::ReplaceTooth(const DentistTool& tool) {
   _baseRenderer->GetTransform()->SetLocalEulerAngles({});
   _destroyed = false;
   ForceCleanState();
-  _toothReplacementCandidateTimeline->Stop();
   PlayWithoutTools(_toothReplacementTimeline);
   return true;
 }
@@ -244,6 +242,9 @@ void Tooth::ShowTooth(Ref<Sprite> sprite) const {
 
 void Tooth::PlayWithoutTools(Ref<TimelineDirectorHelper> timeline, std::function<void()> onCompleted) {
   _allowTools = false;
+  // A tool in another hand may be gone before the tooth listens again.
+  for (const auto& hint : {_toothDangerTimeline, _toothWobbleTimeline, _toothReplacementCandidateTimeline})
+    hint->Stop();
   timeline->PlayFromStart();
   _toolsBack = timeline->RegisterPlayerCompletedHandler([this, onCompleted](const Shared<ITimelineDirector>&) {
     if (onCompleted) onCompleted();

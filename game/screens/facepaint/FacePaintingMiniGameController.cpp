@@ -78,7 +78,10 @@ void FacePaintingMiniGameController::PrepareToSave() {
 
 bool FacePaintingMiniGameController::SaveAndEquipCurrentTexture(Shared<CharacterRecipe> characterRecipe) {
   _stickerHolder->CommitActiveSticker();
+  return SaveAndEquipPaint(characterRecipe);
+}
 
+bool FacePaintingMiniGameController::SaveAndEquipPaint(Shared<CharacterRecipe> characterRecipe) {
   const Ref<CharacterOption> option = _userGeneratedFacePaintOptionDefinition;
   Shared<CharacterCustomizationSlot> slot;
   const bool wearsSomething = characterRecipe->TryGetSlot(option->GetGroup(), slot) && slot->Equipped;

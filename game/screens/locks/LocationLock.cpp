@@ -1,6 +1,7 @@
 #include "game/screens/locks/LocationLock.h"
 
 #include "engine/core/WhileAlive.h"
+#include "engine/graphics/Camera.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"

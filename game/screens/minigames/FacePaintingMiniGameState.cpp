@@ -21,6 +21,13 @@ void FacePaintingMiniGameState::OnTransitionOutStarted() {
   _facePaintingMiniGameController->PrepareToSave();
 }
 
+/// Nobody may come back.
+void FacePaintingMiniGameState::OnPause() {
+  MiniGameState::OnPause();
+  const Shared<MiniGameStateData> patient = GetPatientData();
+  if (patient && _facePaintingMiniGameController->SaveAndEquipPaint(patient->CharacterRecipe)) SaveRecipe();
+}
+
 /// The paint is stored first: what it consists of ends with the screen's assets.
 void FacePaintingMiniGameState::OnExit() {
   Barrier([this] { SaveFacePaintToCharacter(); });
@@ -29,10 +36,12 @@ void FacePaintingMiniGameState::OnExit() {
 
 void FacePaintingMiniGameState::SaveFacePaintToCharacter() {
   const Shared<MiniGameStateData> patient = GetPatientData();
-  if (!patient) return;
-  if (!_facePaintingMiniGameController->SaveAndEquipCurrentTexture(patient->CharacterRecipe)) return;
-  if (patient->PatientId.IsNullOrEmpty()) return;
+  if (patient && _facePaintingMiniGameController->SaveAndEquipCurrentTexture(patient->CharacterRecipe)) SaveRecipe();
+}
 
+void FacePaintingMiniGameState::SaveRecipe() const {
+  const Shared<MiniGameStateData> patient = GetPatientData();
+  if (patient->PatientId.IsNullOrEmpty()) return;
   const Shared<SavedProp> character = Current::UserData()->Characters.GetOrDefault(*patient->PatientId);
   if (character && character->CharacterCustomization)
     character->CharacterCustomization->CharacterRecipe = patient->CharacterRecipe;

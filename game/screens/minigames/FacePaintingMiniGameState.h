@@ -11,10 +11,12 @@ class FacePaintingMiniGameState : public MiniGameState {
  protected:
   void OnEnter(Shared<StateData> stateData) override;
   void OnExit() override;
+  void OnPause() override;
   void OnTransitionOutStarted() override;
 
  private:
   void SaveFacePaintToCharacter();
+  void SaveRecipe() const;
 
   Ref<FacePaintingMiniGameController> _facePaintingMiniGameController;
   Ref<Transform> _facePaintViewLocator;  // moved to the patient's eyes

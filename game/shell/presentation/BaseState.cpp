@@ -3,7 +3,6 @@
 #include "engine/audio/AudioListener.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
-#include "engine/core/Log.h"
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
@@ -126,9 +125,6 @@ void BaseState::QueueStateChange(uint32_t nextStateId, Shared<StateData> stateDa
   }
   if (GetLayerIndex(nextStateId) < _layerState->GetLayerIndex()) {
     throw InvalidOperationError("You should not change the state of the layers below the current layer");
-  }
-  if (GetSceneStateMachineManager()->LacksController(nextStateId)) {
-    return Log::Warning(Format("{0} stays: this build has no screen for the state {1}.", GetName(), nextStateId));
   }
 
   _pendingStateTransitionQueue.Add({nextStateId, std::move(stateData)});

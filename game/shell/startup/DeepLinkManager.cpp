@@ -61,7 +61,6 @@ std::optional<DeepLinkManager::Destination> DeepLinkManager::FindLocation(const 
 
 std::optional<DeepLinkManager::Destination> DeepLinkManager::OverWorldMap(uint32_t dialogId,
                                                                           Shared<StateData> dialogData) const {
-  if (_stateMachineManager->LacksController(dialogId)) return std::nullopt;
   return Destination{SceneSM::Base::WorldMapState, MakeShared<WorldMapStateData>(nullptr, dialogId, dialogData)};
 }
 

@@ -73,10 +73,9 @@ void StartupState::ShowFirstState() {
 
   const Shared<DiskSavedUserData> saved = managers->GetPersistentDataManager()->GetDiskSavedUserData();
   const Shared<GameSubscriptionManager> subscription = managers->GetGameSubscriptionManager();
-  if (!saved->CoverPageData->GetShowCoverPage() || subscription->IsSubscriptionActive() ||
-      GetSceneStateMachineManager()->LacksController(SceneSM::Base::CoverPageState)) {
+  if (!saved->CoverPageData->GetShowCoverPage() || subscription->IsSubscriptionActive())
     return QueueStateChange(SceneSM::Base::WorldMapState);
-  }
+
   const bool offersSubscription =
       saved->SubscriptionAbTestData->GetShowSubscription() && subscription->CanShowSubscription();
   QueueStateChange(SceneSM::Base::CoverPageState, MakeShared<CoverPageStateData>(offersSubscription));

@@ -112,11 +112,6 @@ bool StateMachineManager::IsAnyStateQueuedOnLayer(int layerIndex) const {
   return _isAnyStateQueuedDataCache->_isAnyStateQueued;
 }
 
-bool StateMachineManager::LacksController(uint32_t stateId) const {
-  const Shared<State> state = GetLayerOf(stateId)->_layer->GetStates().GetOrDefault(State::StateConstantToId(stateId));
-  return state && !state->IsDefault() && !Type::Find(state->GetSceneStateControllerTypeName());
-}
-
 List<IAssetReference> StateMachineManager::GetTemplatesOf(uint32_t stateId) const {
   return GetLayerAndState(stateId).second->GetTemplatesToLoad();
 }

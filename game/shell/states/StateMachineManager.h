@@ -90,8 +90,6 @@ class StateMachineManager : public Component {
   /// Also asks the handlers of OnIsAnyStateQueuedDelegate, as the next does its own.
   bool IsAnyStateQueued() const;
   bool IsAnyStateQueuedOnLayer(int layerIndex) const;
-  /// Whether it names a controller whose class this build doesn't have. Nothing would lead out of it again.
-  bool LacksController(uint32_t stateId) const;
 
   // For states whose templates are downloaded.
   bool IsStateReady(uint32_t stateId) const;

@@ -9,7 +9,7 @@ struct BuildConfig {
   /// Also names the collection of preferences that holds the saved game.
   static constexpr const char* ApplicationIdentifier = "com.corvane.klwworld";
   /// Saved games are migrated by it.
-  static constexpr const char* Version = "1.3.0";
+  static constexpr const char* Version = "1.4.0";
   /// Holds the icons of promoted applications.
   static constexpr const char* PromoContentServer = "https://content.corvane.example";
 

@@ -5,7 +5,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/lists/ScrollView.h"
 #include "game/devmenu/framework/DeveloperMenuComponent.h"
 #include "game/devmenu/framework/FloatingText.h"
 #include "tests/engine/ui/UiStage.h"
@@ -176,6 +176,8 @@ TEST("Rows are chosen, ticked and taken away") {
     page.AddList("Rows", {"x", "y", "z"}, [&](int index, const Text& row) { told += *row + Format("{0} ", index); });
     page.AddElement(MakeShared<DeveloperMenuDropdownEnumFlags>(
         "Wheels", Wheel::All, [&](EnumValue wheels) { told += wheels.ToString() + " "; }));
+    page.AddElement(MakeShared<DeveloperMenuCheckListString>("Days", List<Text>{"Mo", "Tu"}, List<int>{1},
+                                                             [&](int, const Text& day) { told += day.ToString(); }));
   }));
   const auto isMarked = [](const std::string& row) { return Named<Image>(row + "/Icon")->GetColor().A == 1; };
   CHECK(isMarked("Group/Rows/b"));
@@ -197,7 +199,14 @@ TEST("Rows are chosen, ticked and taken away") {
   CHECK(!isMarked("Wheels/Rows/Front"));
   CHECK(isMarked("Wheels/Rows/Rear"));
   CHECK(!isMarked("Wheels/Rows/All"));
-  CHECK(told == "c2 y1 Rear ");
+
+  const auto boxOf = [](const std::string& row) { return Named<Image>(row + "/Icon")->GetSprite(); };
+  const Ref<Sprite> ticked = boxOf("Days/Rows/Tu");
+  CHECK(boxOf("Days/Rows/Mo") != ticked);
+  TapOn("Days/Rows/Mo");
+  CHECK(boxOf("Days/Rows/Mo") == ticked);
+  CHECK(boxOf("Days/Rows/Tu") == ticked);
+  CHECK(told == "c2 y1 Rear Mo");
 }
 
 TEST("Nothing stays of a menu that was opened a hundred times, and Escape closes it") {

@@ -180,6 +180,21 @@ TEST("the pictures of a folder share a page, upright, with their anchors and the
   CHECK(tile->Repeats());
 }
 
+TEST("what another place borrows lies apart from the pages that only the owner needs") {
+  const BakedContent content({
+      {"art/park/tree.svg", BakedContent::PlainPicture(1500, 1500, "green")},
+      {"art/park/kiosk.svg", BakedContent::PlainPicture(40, 40, "red")},
+      {"art/park/duck.svg", BakedContent::PlainPicture(20, 20, "yellow")},
+      {"places/park/tree.json", R"({"is": "Postcard", "picture": "art/park/tree"})"},
+      {"places/park/kiosk.json", R"({"is": "Postcard", "picture": "art/park/kiosk"})"},
+      {"places/park/duck.json", R"({"is": "Postcard", "picture": "art/park/duck"})"},
+      {"places/farm/duck.json", R"({"is": "Postcard", "picture": "art/park/duck"})"},
+  });
+  const Ref<Texture> own = Assets::Load<Sprite>("art/park/tree")->GetTexture();
+  CHECK(Assets::Load<Sprite>("art/park/kiosk")->GetTexture() == own);
+  CHECK(Assets::Load<Sprite>("art/park/duck")->GetTexture()->GetHeight() < 100);
+}
+
 TEST("a picture's outline is traced for whom asks: as points, or as distances that a shader can grow") {
   const BakedContent content({
       {"art/cup.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="120" height="80" data-anchor="20,60">

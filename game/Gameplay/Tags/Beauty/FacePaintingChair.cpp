@@ -8,6 +8,7 @@ class FacePaintingChair : public MiniGameChair {
  public:
   /// For the sign above it.
   void LoadFacePaintingMiniGame() { LoadMiniGame<FacePaintingMiniGameStateData>(); }
+  void Begin() override { LoadFacePaintingMiniGame(); }
 
  private:
   uint32_t GetMiniGameState() const override { return SceneSM::Base::FacePaintingMiniGameState; }

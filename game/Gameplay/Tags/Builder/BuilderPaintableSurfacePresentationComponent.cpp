@@ -2,11 +2,13 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
+#include "engine/graphics/Camera.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/math/Math.h"
 #include "game/Gameplay/Tags/Builder/BuilderPaintableSurfaceComponent.h"
 #include "game/Gameplay/Tags/Builder/BuilderPainterComponent.h"
+#include "game/Gameplay/session/GameplaySession.h"
 #include "game/data/builder/BuilderPaintingOption.h"
 #include "game/data/builder/BuilderResources.h"
 #include "game/data/config/ApplicationConfig.h"
@@ -27,6 +29,7 @@ const PaintProperties OldPaint = {"_OldColor", "_OldTex", "_OldTex_ST"};
 const PaintProperties NewPaint = {"_NewColor", "_NewTex", "_NewTex_ST"};
 const PropertyId PaintProgress = "_Progress";
 const PropertyId PaintOrigin = "_ScreenSpaceOrigin";
+const PropertyId PaintView = "_ViewInWorld";
 
 Vector4 GetTextureTransform(Ref<BuilderPatternOption> pattern) {
   return Vector4(pattern->GetTiling(), pattern->GetOffset());
@@ -106,10 +109,14 @@ void BuilderPaintableSurfacePresentationComponent::StartTrackingPainterProp(Ref<
   _progress = GetResources()->GetStartingTransitionProgress();
   _propTrackStartTime = Clock::GetTime();
   _state = StateType::TrackingPainterProp;
+  ShowSpreadingPaint(painter->GetOption());
+}
 
+/// Over the surface's own.
+void BuilderPaintableSurfacePresentationComponent::ShowSpreadingPaint(Ref<BuilderPaintingOption> paint) {
   TakeCopyOf(GetResources()->GetTransitionMaterial());
   WritePaint(_surface->GetOption(), /*isNew=*/false);
-  WritePaint(painter->GetOption(), /*isNew=*/true);
+  WritePaint(paint, /*isNew=*/true);
   WriteProgress();
 }
 
@@ -134,6 +141,10 @@ void BuilderPaintableSurfacePresentationComponent::WritePaint(Ref<BuilderPaintin
 
 void BuilderPaintableSurfacePresentationComponent::WriteProgress() {
   if (!_materialHandle.IsValid()) return;
+  const Ref<Camera> camera = _surface->GetGameplaySession()->GetWorldCamera();
+  const Vector2 corner = camera->ViewportToWorldPoint(Vector3(0)),
+                opposite = camera->ViewportToWorldPoint(Vector3(1, 1, 0));
+  _materialHandle.Instance->SetVector(PaintView, Vector4(corner, opposite - corner));
   _materialHandle.Instance->SetVector(PaintOrigin, Vector4(_painterViewportPosition, 0));
   _materialHandle.Instance->SetFloat(PaintProgress, _progress);
 }
@@ -168,6 +179,8 @@ void BuilderPaintableSurfacePresentationComponent::StartApplyTransition(Ref<Buil
 }
 
 void BuilderPaintableSurfacePresentationComponent::StartRevertPreviewTransition() {
+  // Where the new paint has covered all, it is plain by now.
+  if (_materialHandle.Asset != GetResources()->GetTransitionMaterial()) ShowSpreadingPaint(_toOption);
   StartTransition(_surface->GetOption(), _progress, 0, GetResources()->GetRevertTransitionDuration());
 }
 

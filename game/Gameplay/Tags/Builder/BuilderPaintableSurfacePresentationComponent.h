@@ -53,6 +53,7 @@ class BuilderPaintableSurfacePresentationComponent : public Component {
 
   void TakeCopyOf(Ref<Material> asset);
   void GiveMaterialBack();
+  void ShowSpreadingPaint(Ref<BuilderPaintingOption> paint);
   void WritePaint(Ref<BuilderPaintingOption> option, bool isNew);
   void WriteProgress();
 

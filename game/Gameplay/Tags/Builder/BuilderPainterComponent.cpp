@@ -1,6 +1,7 @@
 #include "game/Gameplay/Tags/Builder/BuilderPainterComponent.h"
 
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/SpriteRenderer.h"
 #include "game/Gameplay/Tags/Builder/BuilderPaintableSurfaceComponent.h"
 #include "game/Gameplay/Tags/Builder/BuilderPaintableSurfacePresentationComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -13,6 +14,10 @@ namespace Corvane::World {
 void BuilderPainterComponent::Initialize(Ref<BuilderSubcategory> subcategory, Ref<BuilderPaintingOption> option) {
   _subcategory = subcategory;
   _option = option;
+  if (!_paintOnTip) return;
+  const auto color = option.As<BuilderColorOption>();
+  _paintOnTip->SetColor(color ? color->GetColor() : Color::White);
+  _paintOnTip->GetOwner()->SetActive(true);
 }
 
 // The hover tracker has listened since OnInit, so of the drag's end it hears first: the surface has its paint by then.

@@ -2,6 +2,10 @@
 
 #include "game/Gameplay/drops/IPotentialDropHandler.h"
 
+namespace Engine {
+class SpriteRenderer;
+}
+
 namespace Corvane::World {
 
 class BuilderPaintableSurfaceComponent;
@@ -37,11 +41,13 @@ class BuilderPainterComponent : public PropTag, public IPotentialDropHandler {
 
   AuthoredEvent<Ref<BuilderPainterComponent>, Ref<BuilderPaintableSurfaceComponent>> _onPreviewTransitionStarted;
 
+  Ref<SpriteRenderer> _paintOnTip;  // hidden until it has paint
+
   Ref<BuilderSubcategory> _subcategory;
   Ref<BuilderPaintingOption> _option;
   Ref<BuilderPaintableSurfaceComponent> _pendingPaintableComponent;  // it hovers over this one
 
-  FIELDS(PropTag, _onPreviewTransitionStarted)
+  FIELDS(PropTag, _onPreviewTransitionStarted, _paintOnTip)
 };
 
 }  // namespace Corvane::World

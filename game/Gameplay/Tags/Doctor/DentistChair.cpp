@@ -18,6 +18,7 @@ class DentistChair : public MiniGameChair {
     MinigameDentistStart::Create(GetTimeSinceFirstStartAppMs(), GetPatientId()).Post();
     LoadMiniGame<DentistMiniGameStateData>();
   }
+  void Begin() override { LoadDentistMiniGame(); }
 
  private:
   void OnPropLoaded() override {

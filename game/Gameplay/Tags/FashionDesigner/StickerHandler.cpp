@@ -2,6 +2,8 @@
 
 #include "game/Gameplay/Tags/FashionDesigner/StickerItem.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/media/audio/AudioEventData.h"
+#include "game/media/audio/AudioManager.h"
 
 namespace Corvane::World {
 
@@ -10,6 +12,7 @@ void StickerHandler::AddSticker(Ref<StickerItem> sticker) {
   sticker->UpdateMask(GetTargetDrawableItemGroup());
   sticker->OnDeleteButtonClicked.Add(this, &StickerHandler::DespawnSticker).Keep();
   _stickers.Add(sticker);
+  PlaySound(_comingSfx);
 }
 
 void StickerHandler::MoveSelectionTo(Ref<StickerItem> sticker) {
@@ -73,13 +76,20 @@ void StickerHandler::OnDrag(Shared<TouchEventData> touch) {
   place->SetPosition({Vector2(touch->GetCurrentWorldPosition()) + _dragOffset, place->GetPosition().z});
 }
 
-/// One that is dropped beside the garment is thrown away.
+/// One that is dropped beside the garment is thrown away. But a finger that never moved has only tapped slowly.
 void StickerHandler::OnPointerUp(Shared<TouchEventData> touch) {
   if (!_draggedSticker || touch->GetPointerId() != _draggedStickerPointerId) return;
   const Ref<StickerItem> sticker = _draggedSticker;
   ClearDraggedSticker(touch->GetPointerId());
   const Ref<DrawableItemGroup> group = GetTargetDrawableItemGroup();
-  if (group && !sticker->OverlapsAnyDrawableItem(group->GetDrawableItems())) DespawnSticker(sticker);
+  if (!group || sticker->OverlapsAnyDrawableItem(group->GetDrawableItems())) return PlaySound(_layingSfx);
+  if (!touch->IsDragging()) return sticker->ReturnToFirstPlace();
+  PlaySound(_throwingAwaySfx);
+  DespawnSticker(sticker);
+}
+
+void StickerHandler::PlaySound(Ref<AudioEventData> sound) {
+  if (sound) AudioManager::PlayOneShot(sound);
 }
 
 Ref<StickerItem> StickerHandler::FindStickerAt(Vector3 position) const {

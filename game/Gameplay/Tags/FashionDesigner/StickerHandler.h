@@ -4,6 +4,7 @@
 
 namespace Corvane::World {
 
+class AudioEventData;
 class StickerItem;
 
 /// Lets a finger move loose stickers over the garment, until they are baked into its paint.
@@ -39,15 +40,19 @@ class StickerHandler : public FashionEditorBaseHandler {
 
  private:
   Ref<StickerItem> FindStickerAt(Vector3 position) const;
+  static void PlaySound(Ref<AudioEventData> sound);
 
   Vector2 _dragOffset;
+  Ref<AudioEventData> _comingSfx;
+  Ref<AudioEventData> _layingSfx;
+  Ref<AudioEventData> _throwingAwaySfx;
 
   List<Ref<StickerItem>> _stickers;
   int _draggedStickerPointerId = -1;
   Ref<StickerItem> _draggedSticker;
   Ref<StickerItem> _selectedSticker;
 
-  FIELDS(FashionEditorBaseHandler, _dragOffset)
+  FIELDS(FashionEditorBaseHandler, _dragOffset, _comingSfx, _layingSfx, _throwingAwaySfx)
 };
 
 }  // namespace Corvane::World

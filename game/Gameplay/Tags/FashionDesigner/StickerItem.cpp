@@ -20,6 +20,7 @@ Vector2 StickerItem::GetPictureSize() const {
 }
 
 void StickerItem::Initialize(Ref<PropComponent> prop, float pixelsPerUnit) {
+  _firstPlace = GetTransform()->GetLocalPosition();
   const Vector2 size = GetPictureSize() / pixelsPerUnit;
   GetTransform()->SetLocalScale({size, 1});
   PlaceControls(size);
@@ -38,6 +39,8 @@ void StickerItem::PlaceControls(Vector2 size) {
   _selectionOutlineRenderer->SetSize(outline);
   _deleteButton->GetTransform()->SetLocalPosition({outline / 2.0f + Vector2(0, _deleteButtonYOffset), 0});
 }
+
+void StickerItem::ReturnToFirstPlace() { GetTransform()->SetLocalPosition(_firstPlace); }
 
 void StickerItem::SetSelected(bool selected) { _selectionControls->SetActive(selected); }
 

@@ -22,6 +22,8 @@ class StickerItem : public Component {
   Event<Ref<StickerItem>> OnDeleteButtonClicked;
 
   void Initialize(Ref<PropComponent> prop, float pixelsPerUnit);
+  /// To where its template lays it.
+  void ReturnToFirstPlace();
   /// Shows the outline and the button that removes it.
   void SetSelected(bool selected);
   void UpdateMask(Ref<DrawableItemGroup> group);
@@ -48,6 +50,7 @@ class StickerItem : public Component {
   Ref<RelativeRendererSortOrderComponent> _deleteButtonRelativeRendererSortOrderComponent;
   float _deleteButtonYOffset = 0;  // above the outline's upper right corner
 
+  Vector3 _firstPlace;
   Connection _deleteClicked;
 
   FIELDS(Component, _stickerRenderer, _drawingMultiplier, _stickerDrawTool, _selectionControls,

@@ -18,7 +18,7 @@ class HoseComponent : public PropTag {
   }
 
  private:
-  static constexpr int PointCount = 20;
+  static constexpr int PointCount = 30;
 
   Ref<PropTag> FindReel() const {
     List<Ref<PropTag>> tags;
@@ -27,14 +27,16 @@ class HoseComponent : public PropTag {
     return tags.IsNullOrEmpty() ? nullptr : tags.First();
   }
 
-  /// It leaves both ends straight down, and is the tighter the farther the tool is away.
+  /// It leaves both ends downwards, and is the tighter the farther the tool is away. Past a tool that hangs right below
+  /// the reel it bows out to the right.
   void Hang(Vector3 from, Vector3 to) const {
     const Vector3 sag(0, std::max(_slack - distance(from, to), _slack * 0.2f), 0);
+    const Vector3 bow(std::max(_slack * 0.4f - std::abs(to.x - from.x), 0.0f), 0, 0);
     for (int i = 0; i < PointCount; ++i) {
       const float t = static_cast<float>(i) / (PointCount - 1);
       const float s = 1 - t;
       _lineRenderer->SetPoint(
-          i, s * s * s * from + 3 * s * s * t * (from - sag) + 3 * s * t * t * (to - sag) + t * t * t * to);
+          i, s * s * s * from + 3 * s * s * t * (from - sag + bow) + 3 * s * t * t * (to - sag) + t * t * t * to);
     }
   }
 

@@ -34,6 +34,13 @@ void FishBehaviour::MoveTowards(Vector2 position, float speed, float deltaTime, 
   _fish._lastMoveReason = reason;
 }
 
+void FishBehaviour::LevelOut(float deltaTime) const {
+  constexpr float DegreesPerSecond = 90;
+  const float lean = std::remainder(_fish._meshTransform->GetLocalEulerAngles().z, 360.0f);
+  const float step = std::min(DegreesPerSecond * deltaTime, std::abs(lean));
+  _fish._meshTransform->SetLocalEulerAngles({0, 0, lean - std::copysign(step, lean)});
+}
+
 std::optional<Vector2> FishBehaviour::TryGetBoundsClampedPosition(Vector2 direction, float desiredMagnitude,
                                                                   Wall wall) const {
   constexpr float WallDistance = 0.01f;
@@ -91,6 +98,7 @@ void FoodAttractBehaviour::OnUpdate(float deltaTime) {
     if (MiscUtils::RandomBool(GetFish()._foodAttractResponseChancePercents)) _destination = PickDestination();
   } else if (GetPositionReached(*_destination)) {
     SwimSlow();
+    LevelOut(deltaTime);
   } else {
     SwimFast();
     MoveTowards(*_destination, GetFish()._foodAttractMovementSpeed, deltaTime, MoveReason::Food);

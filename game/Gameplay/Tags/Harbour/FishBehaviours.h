@@ -27,6 +27,8 @@ class FishBehaviour {
   bool GetPositionReached(Vector2 position) const;
   /// The fish looks to where it swims.
   void MoveTowards(Vector2 position, float speed, float deltaTime, MoveReason reason) const;
+  /// For a fish that stays where it is: it had its nose up or down on its way there.
+  void LevelOut(float deltaTime) const;
 
   /// Where a fish outside the water stops: at the first wall, as one that comes back from hiding, or at the far one.
   enum class Wall { First, Far };

@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/math/Random.h"
+#include "engine/particles/ParticleSystem.h"
 #include "game/Gameplay/Tags/Harbour/SurfaceFishComponent.h"
 #include "game/Gameplay/colors/PropColorComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -71,7 +72,11 @@ void FishManager::DespawnAllFish() {
 }
 
 void FishManager::HandleAquariumTapped(Shared<TouchEventData> eventData) {
-  _threat.SetPoint(eventData->GetCurrentWorldPosition(), _tapThreatDuration, _tapThreatRadius);
+  const Vector2 place = eventData->GetCurrentWorldPosition();
+  _threat.SetPoint(place, _tapThreatDuration, _tapThreatRadius);
+  if (!_tapRipple) return;
+  _tapRipple->GetTransform()->SetPosition(Vector3(place, _tapRipple->GetTransform()->GetPosition().z));
+  _tapRipple->Emit(1);
 }
 
 void FishManager::HandleFeedButtonPressed(Vector2 feedingStationPosition) {
@@ -88,7 +93,7 @@ void FishManagerFeedButtonPressBroadcastComponent::HandleFeedButtonPressed() {
   _fishManager->HandleFeedButtonPressed(GetProp()->GetTransform()->GetPosition());
 }
 
-REGISTER(FishManager, &FishManager::HandleAquariumTapped)
+REGISTER(FishManager, &FishManager::HandleAquariumTapped, &FishManager::HandleFeedButtonPressed)
 REGISTER(FishManagerFeedButtonPressBroadcastComponent,
          &FishManagerFeedButtonPressBroadcastComponent::HandleFeedButtonPressed)
 

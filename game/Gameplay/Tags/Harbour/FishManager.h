@@ -4,6 +4,10 @@
 #include "game/Gameplay/Tags/Harbour/FishStimulus.h"
 #include "game/Gameplay/props/PropTag.h"
 
+namespace Engine {
+class ParticleSystem;
+}
+
 namespace Corvane::World {
 
 class FishComponent;
@@ -39,7 +43,8 @@ class FishManager : public PropTag {
   Ref<BoxCollider> _aquariumCollider;
   Ref<Surface> _propSurface;  // what a child drops in frightens the fish
   Ref<Surface> _fishSurface;
-  float _tapThreatDuration = 0;  // seconds, as the others
+  Ref<ParticleSystem> _tapRipple;  // shows where the glass was tapped
+  float _tapThreatDuration = 0;    // seconds, as the others
   float _tapThreatRadius = 0;
   float _propThreatDuration = 0;
   float _foodStimulusDuration = 0;
@@ -49,7 +54,7 @@ class FishManager : public PropTag {
   FishStimulus _threat;
   FishStimulus _food;
 
-  FIELDS(PropTag, _aquariumCollider, _propSurface, _fishSurface, _tapThreatDuration, _tapThreatRadius,
+  FIELDS(PropTag, _aquariumCollider, _propSurface, _fishSurface, _tapRipple, _tapThreatDuration, _tapThreatRadius,
          _propThreatDuration, _foodStimulusDuration, _foodStripeWidth)
 };
 

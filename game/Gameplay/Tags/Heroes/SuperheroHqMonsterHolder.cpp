@@ -113,6 +113,7 @@ class SuperheroHqMissionScreen : public PropTag {
  protected:
   void OnInit(Shared<SavedProp>) override {
     _monsterHolder = GetGameplaySession()->GetMap()->GetProp()->GetTag<SuperheroHqMonsterHolder>();
+    if (!_monsterHolder) return SetDisplayMonster(NoMonster);
     UntilDespawn(_monsterHolder->OnMonsterLoaded.Add(this, &SuperheroHqMissionScreen::UpdateDisplay));
     UntilDespawn(_monsterHolder->OnMonsterSwitched.Add(this, &SuperheroHqMissionScreen::FollowSelection));
     UntilDespawn(_leftButton->OnTrigger.Add(this, [this] { Browse(-1); }));

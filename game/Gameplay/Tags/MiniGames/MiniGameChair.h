@@ -12,6 +12,13 @@ class TimelineDirectorHelper;
 
 /// Base of the chairs whose patients fill the screen in an activity of their own, and still sit there afterwards.
 class MiniGameChair : public PropTag {
+ public:
+  Ref<PropParent> GetSeatParent() const { return _seatParent; }
+  /// None while somebody else, or nobody, sits there.
+  Ref<CharacterPropComponent> GetPatient() const;
+  /// As by a tap on its sign. Nothing happens while nobody sits there, or a dialog is in front.
+  virtual void Begin() = 0;
+
  protected:
   void OnPropLoaded() override;
 
@@ -19,8 +26,6 @@ class MiniGameChair : public PropTag {
   virtual uint32_t GetMiniGameState() const = 0;
   bool IsBackFromMiniGame() const;
 
-  /// None while somebody else, or nobody, sits there.
-  Ref<CharacterPropComponent> GetPatient() const;
   /// None while a dialog is in front.
   static Ref<GameplayState> GetScreenInFront();
 

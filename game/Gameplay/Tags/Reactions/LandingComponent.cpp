@@ -2,7 +2,9 @@
 
 #include "game/Gameplay/Tags/Balls/BallLauncherComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
+#include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 
@@ -24,8 +26,10 @@ void LandingComponent::UpdateShadow() {
 
   const Ref<MovableComponent> movable = GetProp()->GetMovableComponent();
   const Ref<BallLauncherComponent> ball = GetProp()->GetTag<BallLauncherComponent>();
-  const bool isInTheAir =
-      GetProp()->IsFallingDown() || (movable && movable->IsDragActive()) || (ball && ball->IsLaunched());
+  // What comes out of the builder's panel hangs there before its drag begins.
+  const Ref<MapComponent> map = GetGameplaySession()->GetMap();
+  const bool isCarried = (movable && movable->IsDragActive()) || (map && surface == map->GetDragParent());
+  const bool isInTheAir = isCarried || GetProp()->IsFallingDown() || (ball && ball->IsLaunched());
   const bool isHeldUp = surface->GetLockChildPosition() || surface->GetProp()->GetCharacterPropComponent() ||
                         surface->GetVisualType() == ParentVisualType::Hanger ||
                         surface->GetVisualType() == ParentVisualType::Levitate ||

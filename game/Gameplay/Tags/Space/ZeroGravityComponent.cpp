@@ -43,7 +43,15 @@ void ZeroGravityComponent::OnPropLoaded() {
   if (_isZeroGravityEnabled) LevitateChildren(_map);
 }
 
-void ZeroGravityComponent::OnSave(Shared<SavedProp> savedProp) { savedProp->ZeroGravityActive = _isZeroGravityEnabled; }
+// What still rises arrives at once: all children are saved after this, where they are.
+void ZeroGravityComponent::OnSave(Shared<SavedProp> savedProp) {
+  savedProp->ZeroGravityActive = _isZeroGravityEnabled;
+  for (const auto& [prop, data] : _floatingProps) {
+    if (!data->IsStarting) continue;
+    data->IsStarting = false;
+    prop->GetTransform()->SetPosition(data->FloatPosition);
+  }
+}
 
 void ZeroGravityComponent::SetCollidersToDisable(bool isEnabled) const {
   for (const Ref<Collider>& collider : _collidersToDisable) collider->SetEnabled(isEnabled);

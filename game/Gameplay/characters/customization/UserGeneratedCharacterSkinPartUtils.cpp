@@ -31,14 +31,19 @@ class UserTexture : public Texture {
 /// The bytes of files that are still to be written, by their names.
 std::map<std::string, std::string> pendingPictures;
 
-bool TryStore(const std::string& png) {
+/// False when the disk refuses. That is reported, and nobody's picture is lost for it.
+bool TryOnDisk(auto action) {
   try {
-    UserCreatedTexturesManager::Save(png);
+    action();
     return true;
   } catch (const std::exception& error) {
     CvLog::Report.NotifyException(Error(error.what()));
     return false;
   }
+}
+
+bool TryStore(const std::string& png) {
+  return TryOnDisk([&] { UserCreatedTexturesManager::Save(png); });
 }
 
 /// None for a file that is missing, damaged or too large.
@@ -77,7 +82,7 @@ List<Ref<Texture>> GetFallbackTextures(Ref<CharacterOption> definition) {
 }  // namespace
 
 UserGeneratedSkinPartMap ConvertToSavedRigPartDescriptorToSkinPartTexture(const std::vector<DrawnSkinPart>& drawings) {
-  UserCreatedTexturesManager::TryTrim(static_cast<int>(drawings.size()));
+  TryOnDisk([&] { UserCreatedTexturesManager::TryTrim(static_cast<int>(drawings.size())); });
 
   UserGeneratedSkinPartMap saved;
   for (const auto& [item, png] : drawings) {

@@ -117,6 +117,28 @@ TEST("a carried character dangles and leans into the move; a poke makes it giggl
         amos->GetTransform()->Find(Head + "/Canvas/Head")->GetPosition().z);
 }
 
+TEST("who sits down on mirrored furniture looks the other way, and as before when taken off it") {
+  PlayRoom room;
+  const Prop seat = PutPerch(room, "Seat", 3);
+  const Prop amos = PutCharacter(room, "Amos");
+  const auto handsApart = [&] {
+    const auto xOf = [&](const char* hand) { return amos->GetTransform()->Find(hand)->GetPosition().x; };
+    return xOf("RightHand") - xOf("LeftHand");
+  };
+  const float standing = handsApart();
+  seat->MirrorProp(true);
+  int finger = room.Carry(amos, {3, -0.5f});
+  room.Lift(finger);
+  room.Settle();
+  REQUIRE(IsInState(amos, "Sit"));
+  CHECK(handsApart() * standing < 0);
+
+  finger = room.Carry(amos, {-3, 1});
+  room.Lift(finger);
+  room.Settle();
+  CHECK(handsApart() * standing > 0);
+}
+
 TEST("each hand holds one small thing; hanging lets the right one go, and hands take nothing meanwhile") {
   PlayRoom room;
   const Prop bar = PutPerch(room, "HandHang", 4);

@@ -104,6 +104,23 @@ TEST("a full pool only tells a prop that leaves in its own way") {
   CHECK_FALSE(fish);
 }
 
+TEST("a full pool takes nothing out of a finger's hold, but the oldest beside it") {
+  PlayRoom room;
+  const Shared<PropSpawnerPool> pool = MakePool(room, R"({ "maxSpawnedProps": 2 })");
+  const Prop carried = room.Put("Acorn");
+  const Prop lying = room.Put("Chestnut", {4, 0});
+  const int finger = room.Carry(carried, {0, 2});
+  for (const Prop& prop : {carried, lying, room.Put("Acorn", {6, 0})}) pool->AddToSpawnPool(prop);
+  Step();
+  CHECK(carried);
+  CHECK_FALSE(lying);
+
+  room.Lift(finger);
+  pool->AddToSpawnPool(room.Put("Acorn", {8, 0}));
+  Step();
+  CHECK_FALSE(carried);
+}
+
 TEST("a pool with an effect lets the children fall, and takes the prop when the effect is over") {
   PlayRoom room;
   Build(std::string(R"({ "components": [{ "is": "VfxLibrary" }], "children": [{ "name": "Shrink", "components": [)") +

@@ -2,6 +2,7 @@
 #include "game/managers/saving/PersistentDataMigrator.h"
 #include "game/managers/saving/RefundRepair.h"
 #include "game/managers/saving/SavedPropTree.h"
+#include "game/shell/util/BuildConfig.h"
 #include "tests/game/managers/saving/SmallWorld.h"
 
 namespace Testing::SaveGameTest {
@@ -33,7 +34,7 @@ TEST("a map is as authored until it is saved; its locked state is never stored")
   CHECK(world.Show(saved->Map->GetSavedProp()) == "Farm[Ball @Lea @Farmer]");
   CHECK(saved->WorldCameraPositionX == 12);
   CHECK(!saved->DefaultCameraPositionX);
-  CHECK(saved->AppVersion == "1.3.0");
+  CHECK(saved->AppVersion == BuildConfig::Version);
 }
 
 TEST("a character that is saved in another map leaves the one that it was in, with all that it holds") {

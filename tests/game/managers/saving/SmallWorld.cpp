@@ -14,6 +14,7 @@
 #include "game/platform/bridge/NativePlatformContext.h"
 #include "game/platform/persistence/PersistenceManager.h"
 #include "game/platform/timing/AppTiming.h"
+#include "game/shell/util/BuildConfig.h"
 #include "tests/support/RemoteConfiguration.h"
 #include "tests/support/TestPhone.h"
 
@@ -159,7 +160,7 @@ SmallWorld::SmallWorld() : AssetStage(SmallWorldContent::MakeFiles()) {
   const auto config = Loader->Load<ApplicationConfig>(AssetReference::To("w/config"));
   config->GetCatalogIndex()->GetPropCatalog()->Initialize();
   ApplicationConfig::SetInstance(config);
-  Native::Phone::Get().GetActivity()->DefineConstant("getAppVersion", "1.3.0");
+  Native::Phone::Get().GetActivity()->DefineConstant("getAppVersion", BuildConfig::Version);
   StartPlugins();
 }
 

@@ -10,6 +10,7 @@
 #include "engine/json/Json.h"
 #include "game/managers/saving/SavedPropTree.h"
 #include "game/managers/saving/UserCreatedTexturesManager.h"
+#include "game/shell/util/BuildConfig.h"
 #include "native/desktop/DesktopPreferences.h"
 #include "tests/game/managers/saving/SmallWorld.h"
 
@@ -41,10 +42,10 @@ TEST("a fresh install runs all steps and saves; the next start runs none and wri
   CHECK(world.Map(world.Home) == "House[Sofa]");
   CHECK(world.Clothes("Lea") == "BodyHeight=Lead BodyShape=Slim Top=Shirt Hat= Costume= Companion=");
   CHECK(world.Data->NewBadgeIds.IsEmpty());
-  CHECK(world.GetStored(PersistentDataManager::AppVersionOfSavedGame) == "1.3.0");
+  CHECK(world.GetStored(PersistentDataManager::AppVersionOfSavedGame) == BuildConfig::Version);
   CHECK(FromJson<DiskSavedUserData>(*world.GetStored()).Characters.Count() == 2);
 
-  world.Store(R"({"rSC":4, "ftueD":null, "sCRD":null})", "1.3.0");
+  world.Store(R"({"rSC":4, "ftueD":null, "sCRD":null})", BuildConfig::Version);
   world.Start();
   CHECK(!world.Data->ShouldHandleRefund);
   CHECK(world.Data->RecordingStartedCount == 4);
@@ -58,7 +59,7 @@ TEST("a stored world takes the steps after its version, and no others") {
   const struct {
     Text Version;
     int FirstStep;  // 50 for 1.0.50, 110 for 1.1.0
-  } cases[] = {{"1.0.30", 50}, {"1.0.50", 60}, {"1.1.0", 112}, {"1.2.1", 122}, {"1.2.3", 130}};
+  } cases[] = {{"1.0.30", 50}, {"1.0.50", 60}, {"1.1.0", 112}, {"1.2.1", 122}, {"1.2.3", 130}, {"1.3.0", 140}};
   const std::string upper = "f4f8d962da6f24247933186836a834ef";
   const std::string shelf = "Salon[Scene-HairSalon-Shelf01[" + upper + "|Comb(1,-2.02) Soap(1,-2)]]";
   SmallWorld world;
@@ -72,6 +73,7 @@ TEST("a stored world takes the steps after its version, and no others") {
     world.PutMap(world.Mall, "Mall[Till(5,1) Till(8,1)]");
     world.PutMap("CoolSchoolBackground", "School[Scene-CoolSchool-AtlasMap]");
     world.PutMap("Scene-BoutiqueLane-Background", "Lane[Shop-FashionStreet-TrafficLight]");
+    world.PutMap("Scene-SnowValley-Background", "Valley[Lodge[LodgeDoor Skis]]");
     world.PutCharacter("Farmland-Character03", world.Home);
     world.PutCharacter("Tuvo", "Scene-Farmland-Background");
     world.PutCharacter("Lost", world.Mall);
@@ -109,12 +111,13 @@ TEST("a stored world takes the steps after its version, and no others") {
           (took(123) ? "narrative.school_yard" : "narrative.schoolyard"));
     CHECK(world.Data->SceneLockConfigs.ContainsKey("school_yard") == took(123));
 
-    CHECK(FirstPropOf(world, world.Home)->VfxHolders["Pig-mud"]->Id == "Mud");
-    CHECK(world.Data->LimitedTimeGiftData->ClaimedLimitedTimeGifts.ContainsKey("WelcomeGift"));
+    CHECK((FirstPropOf(world, world.Home)->VfxHolder == nullptr) == took(130));
+    CHECK(world.Data->LimitedTimeGiftData->ClaimedLimitedTimeGifts.ContainsKey("WelcomeGift") == took(130));
+    CHECK(world.Map("Scene-SnowValley-Background") == "Valley[Lodge[Skis]]");
     CHECK(world.Data->NewBadgeIds.Keys().Items() == std::vector<std::string>{"Farm"});
     CHECK(world.Data->FtueData->_enableNewBuildingsWorldMapTutorial);
     CHECK(world.Who("Farmer") == "Farm(6,0)[Fork]");
-    CHECK(world.GetStored()->find("Pig-mud") != std::string::npos);
+    CHECK((world.GetStored()->find("Pig-mud") != std::string::npos) == took(130));
     CHECK(FindKeptAside().empty());
   }
 }
@@ -124,7 +127,7 @@ TEST("whatever is about to replace the only copy of a world, its text and pictur
   world.PutMap(world.Home, "House[Egg Scene-Home-Sun]");
   FirstPropOf(world, world.Home)->UserGeneratedTexture = Draw("spots");
   Text json = ToJson(world.Data);
-  Text version = "1.3.0";
+  Text version = BuildConfig::Version;
   std::string home = "House[Sofa]";
   std::string reported;
 
@@ -140,7 +143,7 @@ TEST("whatever is about to replace the only copy of a world, its text and pictur
   SUBCASE("it is gone, and its pictures are not") { json = nullptr; }
   SUBCASE("it has no version") { version = nullptr; }
   SUBCASE("it is of a newer build") {
-    version = "1.4.0";
+    version = "99.0.0";
     home = "none";
   }
   SUBCASE("a character of 1.2.1 is in two pairs of hands") {
@@ -175,11 +178,11 @@ TEST("whatever is about to replace the only copy of a world, its text and pictur
 
 TEST("of the phone's file and its copy, the sounder world counts") {
   const std::pair<const char*, const char*> damages[] = {
-      {"\"_localUserData", "\"_localUserDat"},                     // no world at all
-      {"_savedGameVersion\":\"1.3", "_savedGameVersion\":\"1.9"},  // of a newer build
-      {"sGPM", "sGPN"},                                            // no maps
-      {"false", "fa1se"},                                          // no JSON
-      {"{\\\"iME", "x\\\"iME"},                                    // no record
+      {"\"_localUserData", "\"_localUserDat"},                 // no world at all
+      {"_savedGameVersion\":\"", "_savedGameVersion\":\"99"},  // of a newer build
+      {"sGPM", "sGPN"},                                        // no maps
+      {"false", "fa1se"},                                      // no JSON
+      {"{\\\"iME", "x\\\"iME"},                                // no record
   };
   SmallWorld world;
   world.PutMap(world.Home, "House[Egg]");
@@ -189,7 +192,7 @@ TEST("of the phone's file and its copy, the sounder world counts") {
     CAPTURE(std::string(wrong));
     {
       const Native::DesktopPreferences disk(Native::Phone::Get(), folder);
-      world.StartFrom("1.3.0");
+      world.StartFrom(BuildConfig::Version);
     }
     std::string text = ReadFile(folder / "game.json");
     REQUIRE(text.find(right) != text.npos);
@@ -229,7 +232,7 @@ TEST("what is damaged in a world is left out or as new, and costs nobody a home 
     std::string json = ToJson(world.Data);
     REQUIRE(json.find(each.Right) != json.npos);
     json.replace(json.find(each.Right), std::strlen(each.Right), each.Wrong);
-    world.Store(json, "1.3.0");
+    world.Store(json, BuildConfig::Version);
     world.Start();
     world.Persistent->Save();
 
@@ -246,7 +249,7 @@ TEST("what is damaged in a world is left out or as new, and costs nobody a home 
 TEST("whoever has a body that nobody knows gets the usual one, before the tray asks for it") {
   SmallWorld world;
   world.PutCharacter("Ann", "tray", "Nobody");
-  world.StartFrom("1.3.0");
+  world.StartFrom(BuildConfig::Version);
   CHECK(world.Clothes("Ann") == "BodyHeight=Big");
 }
 
@@ -258,7 +261,7 @@ TEST("people whom content has brought since are in their places, or in the tray 
     world.PutMap("Farm", "Farm[Fence]");
     lea = "tray(4,0)";
   }
-  world.StartFrom("1.3.0");
+  world.StartFrom(BuildConfig::Version);
   CHECK(world.Who("Lea") == lea);
   CHECK(world.Persistent->Save());
   CHECK(world.TakeReports() == "");
@@ -277,7 +280,7 @@ TEST("after a failed step play goes on with the world as it was, and the next st
   world.Start();
   CHECK(world.TakeReports() == "");
   CHECK(world.Map(world.Home) == "House[NoLongerInTheCatalog]");
-  CHECK(world.GetStored(PersistentDataManager::AppVersionOfSavedGame) == "1.3.0");
+  CHECK(world.GetStored(PersistentDataManager::AppVersionOfSavedGame) == BuildConfig::Version);
   CHECK(FindKeptAside().empty());
 }
 
@@ -285,7 +288,7 @@ TEST("a world that the disk refuses to keep aside is not saved over until it doe
   SmallWorld world;
   Draw("spots");
   WriteFile(StoredWorld::GetKeptAsidePath(), "in the way");
-  world.Store("{damaged", "1.3.0");
+  world.Store("{damaged", BuildConfig::Version);
   world.Start();
   CHECK(!world.Persistent->Save());
   CHECK(world.GetStored() == "{damaged");
@@ -299,7 +302,7 @@ TEST("a world that the disk refuses to keep aside is not saved over until it doe
 
 TEST("a save sends a lost character to the tray, and reports one that is in two places") {
   SmallWorld world;
-  world.StartFrom("1.3.0");
+  world.StartFrom(BuildConfig::Version);
   world.PutMap("Park", "Park[Bench[@Bob] @Mum]");
   world.PutCharacter("Lost", "Park");
   world.PutCharacter("Away", "Farm");
@@ -347,7 +350,7 @@ TEST("a start deletes the pictures that nothing names, and a name never leads ou
       ->UserGeneratedWardrobeSkinParts.Set("arm", Draw("arm"));
   Draw("scribble");
   WriteFile(Textures::GetBasePath() / "half.pending-123456", "ha");
-  world.StartFrom("1.3.0");
+  world.StartFrom(BuildConfig::Version);
   CHECK((HasPicture("egg") && HasPicture("paint") && HasPicture("arm")));
   CHECK(std::distance(std::filesystem::directory_iterator(Textures::GetBasePath()), {}) == 3);
 

@@ -230,6 +230,14 @@ TEST("a tap on an option drops it into the view, where the bin and the mirror fi
   const Prop prop = house.FindAll(id).Last();
   CHECK(prop->GetParentProp() == house.GetSession()->GetMap()->GetProp());
   CHECK(std::abs(prop->GetTransform()->GetPosition().x - house.GetCameraX()) < 0.1f);
+  // The next one doesn't hide it.
+  house.Tap("Content/" + *id);
+  Wait(1);
+  const Prop next = house.FindAll(id).Last();
+  CHECK(next->GetTransform()->GetPosition().x < prop->GetTransform()->GetPosition().x - 1);
+  house.Tap("Context/Delete");
+  house.Screen->ShowDeleteButtonOnProp(prop);
+  Step(2);
 
   house.Tap("Context/Mirror");
   CHECK(prop->IsMirrored());

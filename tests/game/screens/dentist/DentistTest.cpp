@@ -200,6 +200,21 @@ TEST("a sticker stays on its tooth, moves to another, gives way to a new one, an
   surgery.Lift(brush);
 }
 
+TEST("a tooth is afraid no longer than something threatens it, also when another hand changes it meanwhile") {
+  Surgery surgery(true);
+  const auto isAfraid = [] { return Scene::Find("Upper4/Look/Body/Upright/Worried") != nullptr; };
+  const int finger = surgery.Take("Tools/Chocolate");
+  surgery.Carry(finger, surgery.PlaceOf("Teeth/Upper4"));
+  CHECK(isAfraid());
+  const int other = surgery.Take("Tools/GoldTooth");
+  surgery.Carry(other, surgery.PlaceOf("Teeth/Upper4"));
+  surgery.Lift(other);
+  InputFeed::MoveFinger(finger, surgery.ToScreen(surgery.BesideTeeth()));
+  Wait(2);
+  CHECK(!isAfraid());
+  surgery.Lift(finger);
+}
+
 TEST("new teeth are dirty, can be brushed, and have nothing of the old ones") {
   Surgery surgery(true);
   surgery.Use("Tools/StarSticker", "Upper3");
@@ -254,7 +269,6 @@ TEST("a special tool stays in the tray until its video has been seen, and opens 
 
   // Whoever comes to the surgery another way begins anew.
   Scene::Find("Tray/Top")->GetComponent<DragComponent>()->ScrollToRight();
-  Wait(60);  // one video a minute
   surgery.Click("Worm/Lock/Canvas/Watch");
   surgery.EndVideo(true);
   surgery.PressBack();

@@ -3,6 +3,9 @@
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/managers/progression/ProgressionManager.h"
+#include "game/managers/saving/PersistentDataManager.h"
+#include "game/platform/preferences/Preferences.h"
+#include "game/shell/util/BuildConfig.h"
 #include "tests/support/TestOffers.h"
 #include "tests/support/Town.h"
 
@@ -107,7 +110,6 @@ TEST("a single building has its turn as soon as the camera has come") {
   CoveredTown town;
   const Ref<BuildingComponent> salon = town.GetBuilding(Town::Salon);
   const char* effect = "Dust";
-  SUBCASE("new with an update") { town.Saved->FtueData->_enableNewBuildingsWorldMapTutorial = true; }
   SUBCASE("released") { town.Saved->GradualReleaseData->NewUnlockedMapsToAnimate.Set(Town::Salon, true); }
   SUBCASE("bought") {
     town.Saved->NewlyBoughtScene = Town::Salon;
@@ -125,6 +127,31 @@ TEST("a single building has its turn as soon as the camera has come") {
   town.Cover();
   town.Uncover();
   CHECK(town.WaitForEnd() < 0.1f);
+}
+
+TEST(
+    "whoever played the last version is shown the new buildings, and finds all that was left in a place that changed") {
+  // The lodge's door has gone since, and the skis that leant in it have not.
+  const char* world = R"({"cNCIS": {"snow_valley": true}, "sGPM": {"Scene-SnowValley-Background": {"m": {"sP": {
+    "ID": "Scene-SnowValley-Background", "pP": [{"ID": "Scene-SnowValley-Background/Ground:Surface", "c": [{"sP": {
+      "ID": "Lodge", "lP": {"x": 5.2, "y": -2.54, "z": 0}, "pP": [
+        {"ID": "Lodge/Doorway:SnapPoint", "c": [{"sP": {"ID": "LodgeDoor"}}]},
+        {"ID": "Lodge/Porch/Line:SnapLine", "c": [{"sP": {"ID": "Skis"}}]}]}}]}]}}}}})";
+  Town town({.Prepare = [world](Native::Phone&) {
+    Preferences preferences(std::string(BuildConfig::ApplicationIdentifier) + ".game");
+    preferences.Set(PersistentDataManager::LocalUserDataKey, world);
+    preferences.Set(PersistentDataManager::AppVersionOfSavedGame, "1.3.0");
+  }});
+  const auto isNew = [&](const char* mapId) {
+    return town.GetBuilding(mapId)->GetTransform()->Find("Press/Hop/Look/House/New")->GetOwner()->IsActive();
+  };
+  CHECK(Stands(town.GetBuilding("Scene-Farmland-Background")));
+  CHECK((isNew("Scene-DreamCastle-Background") && isNew(Valley)));
+
+  town.Enter(Valley);
+  CHECK(Scene::Find("Lodge/Porch/Line/Skis"));
+  town.Leave();
+  CHECK((isNew("Scene-DreamCastle-Background") && !isNew(Valley)));
 }
 
 TEST("a reveal without buildings leaves nothing waiting") {

@@ -37,4 +37,18 @@ TEST("what floats stays between its bounds and below the ceiling, and all of it 
   for (const Ref<PropComponent>& prop : loose) CHECK(prop->GetTransform()->GetPosition().y < 2.1f);
 }
 
+TEST("what is left while it rises is found where it floats") {
+  Town station;
+  station.Enter("Scene-SpaceStation-Background");
+  const Ref<PropComponent> map = station.GetSession()->GetMap()->GetProp();
+  map->GetTag<ZeroGravityComponent>()->TurnOnZeroGravity();
+  Wait(0.2f);
+  map->Save();
+  const auto floating = map->GetTransform()->Find("Floating")->GetComponent<PropParent>();
+  CHECK_FALSE(floating->GetChildren().IsEmpty());
+  for (const Ref<PropComponent>& prop : floating->GetChildren()) {
+    CHECK(prop->GetTransform()->GetPosition().y >= ZeroGravityComponent::MinFloatY);
+  }
+}
+
 }  // namespace Testing::ZeroGravityTest

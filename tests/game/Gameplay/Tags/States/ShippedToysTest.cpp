@@ -1,3 +1,5 @@
+#include <set>
+
 #include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/config/ApplicationConfig.h"
@@ -29,6 +31,29 @@ TEST("every shipped prop is found in the state in which it was left") {
       CHECK(machine()->GetCurrentStateIndex() == left);
     }
     room.GetLifeTime()->Despawn(room.Find(id));
+  }
+}
+
+TEST("every shipped prop can be poked and carried") {
+  // They ask for the place that they belong to.
+  const std::set<std::string> bound = {"AddCharacter", "Whale", "Scene-SpaceStation-GravityButton", "FlySign",
+                                       "MissionScreen"};
+  PlayRoom room;
+  room.AddDropOffPoints();
+  for (const auto& entry : ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->GetEntries()) {
+    const std::string id = entry->GetId().ToString();
+    if (entry->IsRoot() || !entry->GetPrefabReference().RuntimeKeyIsValid()) continue;
+    if (bound.contains(id)) continue;
+    INFO(id);
+    const Prop prop = room.Put(id);
+    room.Tap(prop);
+    Wait(0.3);
+    const int finger = room.Press({0, -2.5f});
+    room.Move(finger, {2, 0});
+    Wait(0.3);
+    room.Lift(finger);
+    if (prop && !prop->IsDespawning()) room.GetLifeTime()->Despawn(prop);
+    Step();
   }
 }
 
