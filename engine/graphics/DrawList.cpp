@@ -224,33 +224,6 @@ size_t DrawList::KeepState() {
   return _states.size() - 1;
 }
 
-/// The same for the corners of a quad: two triangles are left of it.
-void DrawList::CutQuadToPackedPart(std::span<const GpuVertex> whole, const Texture& texture) {
-  const Vector2 size = texture.GetSize(), pageSize = texture.GetPage()->GetSize();
-  const Rect& part = texture.GetPackedPart();
-  const Vector2 min = glm::max(glm::min(whole[0].Uv, whole[2].Uv), part.GetMin() / size);
-  const Vector2 max = glm::min(glm::max(whole[0].Uv, whole[2].Uv), part.GetMax() / size);
-  if (min.x >= max.x || min.y >= max.y) return;
-
-  const auto first = static_cast<uint32_t>(_vertices.size());
-  const GpuVertex &origin = whole[0], &beside = whole[1], &above = whole[3];
-  const int axis = origin.Uv.x == beside.Uv.x;  // along which the picture runs from the first corner to the second
-  for (const GpuVertex& corner : whole) {
-    const Vector2 uv = glm::clamp(corner.Uv, min, max);
-    const float along = (uv[axis] - origin.Uv[axis]) / (beside.Uv[axis] - origin.Uv[axis]);
-    const float up = (uv[1 - axis] - origin.Uv[1 - axis]) / (above.Uv[1 - axis] - origin.Uv[1 - axis]);
-    const auto between = [&](auto GpuVertex::*value) {
-      return origin.*value + (beside.*value - origin.*value) * along + (above.*value - origin.*value) * up;
-    };
-    GpuVertex& vertex = _vertices.emplace_back(corner);
-    vertex.World = between(&GpuVertex::World);
-    vertex.SecondUv = between(&GpuVertex::SecondUv);
-    vertex.Across = between(&GpuVertex::Across);
-    vertex.Uv = (uv * size - part.GetMin() + texture.GetPlaceOnPage()) / pageSize;
-  }
-  _indices.insert(_indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
-}
-
 /// Replaces the last vertices by triangles that cover only the part of the texture that lies on its page.
 void DrawList::CutToPackedPart(const Geometry& geometry, size_t firstVertex, const Texture& texture) {
   static std::vector<GpuVertex> whole;
@@ -277,6 +250,33 @@ void DrawList::CutToPackedPart(const Geometry& geometry, size_t firstVertex, con
       if (corner >= 2) _indices.insert(_indices.end(), {first, first + corner - 1, first + corner});
     }
   }
+}
+
+/// The same for the corners of a quad: two triangles are left of it.
+void DrawList::CutQuadToPackedPart(std::span<const GpuVertex> whole, const Texture& texture) {
+  const Vector2 size = texture.GetSize(), pageSize = texture.GetPage()->GetSize();
+  const Rect& part = texture.GetPackedPart();
+  const Vector2 min = glm::max(glm::min(whole[0].Uv, whole[2].Uv), part.GetMin() / size);
+  const Vector2 max = glm::min(glm::max(whole[0].Uv, whole[2].Uv), part.GetMax() / size);
+  if (min.x >= max.x || min.y >= max.y) return;
+
+  const auto first = static_cast<uint32_t>(_vertices.size());
+  const GpuVertex &origin = whole[0], &beside = whole[1], &above = whole[3];
+  const int axis = origin.Uv.x == beside.Uv.x;  // along which the picture runs from the first corner to the second
+  for (const GpuVertex& corner : whole) {
+    const Vector2 uv = glm::clamp(corner.Uv, min, max);
+    const float along = (uv[axis] - origin.Uv[axis]) / (beside.Uv[axis] - origin.Uv[axis]);
+    const float up = (uv[1 - axis] - origin.Uv[1 - axis]) / (above.Uv[1 - axis] - origin.Uv[1 - axis]);
+    const auto between = [&](auto GpuVertex::*value) {
+      return origin.*value + (beside.*value - origin.*value) * along + (above.*value - origin.*value) * up;
+    };
+    GpuVertex& vertex = _vertices.emplace_back(corner);
+    vertex.World = between(&GpuVertex::World);
+    vertex.SecondUv = between(&GpuVertex::SecondUv);
+    vertex.Across = between(&GpuVertex::Across);
+    vertex.Uv = (uv * size - part.GetMin() + texture.GetPlaceOnPage()) / pageSize;
+  }
+  _indices.insert(_indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
 }
 
 /// False when nothing would show.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <vector>
+
 #include "engine/math/Bounds.h"
 
 namespace Engine {
@@ -15,6 +17,8 @@ class SlowMotion {
 
   /// Where a renderer whose shape has these bounds is drawn in this frame.
   static Matrix4 FindPlace(const Renderer& renderer, const Bounds& bounds, const Matrix4& toWorld);
+  /// The same for the points of a line in the world.
+  static const std::vector<Vector3>& FindPath(const Renderer& renderer, std::vector<Vector3> path);
   static void Forget(const Renderer& renderer);
 
   /// Whether all take one in this frame.
