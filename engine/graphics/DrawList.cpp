@@ -43,6 +43,11 @@ Palette ReadPalette(Texture& texture, float height) {
   return palette;
 }
 
+/// Whether all is at opacity 0, as the night's sky is by day.
+bool IsClear(std::span<const GpuVertex> vertices) {
+  return std::ranges::all_of(vertices, [](const GpuVertex& vertex) { return vertex.Tint == Vector4(); });
+}
+
 /// Whether these are the corners of a parallelogram with an upright picture, in their order round it.
 bool IsWholeQuad(std::span<const GpuVertex> corners, std::span<const uint32_t> indices) {
   constexpr std::array<uint32_t, 6> Quads[] = {{0, 1, 2, 0, 2, 3}, {0, 1, 2, 2, 3, 0}};
@@ -179,6 +184,10 @@ void DrawList::AddOnce(const Geometry& geometry, const Drawing& drawing) {
 
   Item item{.FirstVertex = _vertices.size(), .FirstIndex = _indices.size()};
   AddVertices(geometry, drawing, values);
+  const bool canVanish = _state.Source == Shader::GetPlain().Get() && _state.Blend != BlendMode::Replace &&
+                         _state.Stencil.Change == StencilChange::Keep;
+  if (canVanish && IsClear(std::span(_vertices).subspan(item.FirstVertex))) return _vertices.resize(item.FirstVertex);
+
   if (const Ref<Texture> picture = values.GetMainTexture(); picture != _state.Textures[MainUnit]) {
     CutToPackedPart(geometry, item.FirstVertex, *picture);
   } else {
