@@ -2,12 +2,17 @@
 
 #include <cstddef>
 #include <string>
+#include <thread>
 
 namespace Engine {
 
 /// Facts about what draws. Asking the driver makes the context, and throws when the machine can't draw.
 class GraphicsDevice {
  public:
+  /// Loads what draws without a window on a thread of its own, for whoever will draw soon. It takes as long as reading
+  /// the first screen does.
+  static std::jthread LoadAhead();
+
   static std::string GetName();
   static std::string GetVendor();
   /// Of the interface, as the driver words it.

@@ -12,6 +12,7 @@
 #include "engine/device/Application.h"
 #include "engine/device/FolderLock.h"
 #include "engine/device/Paths.h"
+#include "engine/graphics/GraphicsDevice.h"
 #include "engine/graphics/Screen.h"
 #include "engine/math/Random.h"
 #include "engine/run/CommandLine.h"
@@ -58,6 +59,7 @@ class RunningEngine {
 
 void PlayScript(const RunOptions& options, std::vector<std::string> arguments) {
   Script script = Script::Load(options.ScriptFile);
+  const std::jthread driver = options.IsHeadless ? GraphicsDevice::LoadAhead() : std::jthread();
   {
     const RunningEngine engine(options);
     script.Play(options.FirstScriptLine);

@@ -1,5 +1,6 @@
 #include "engine/graphics/GraphicsDevice.h"
 
+#include <epoxy/egl.h>
 #include <epoxy/gl.h>
 
 #include "engine/device/Window.h"
@@ -21,7 +22,22 @@ int AskDriverForNumber(GLenum name) {
   return number;
 }
 
+/// The same display that the context will ask for: the first device that answers.
+void LoadOffscreenDriver() {
+  if (!epoxy_has_egl_extension(EGL_NO_DISPLAY, "EGL_EXT_platform_device")) return;
+
+  EGLDeviceEXT devices[8];
+  EGLint count = 0;
+  if (!eglQueryDevicesEXT(std::size(devices), devices, &count)) return;
+  for (EGLint device = 0; device < count; ++device) {
+    const EGLDisplay display = eglGetPlatformDisplayEXT(EGL_PLATFORM_DEVICE_EXT, devices[device], nullptr);
+    if (display != EGL_NO_DISPLAY && eglInitialize(display, nullptr, nullptr)) return;
+  }
+}
+
 }  // namespace
+
+std::jthread GraphicsDevice::LoadAhead() { return std::jthread(&LoadOffscreenDriver); }
 
 std::string GraphicsDevice::GetName() { return AskDriverForText(GL_RENDERER); }
 

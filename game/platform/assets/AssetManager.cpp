@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/assets/Asset.h"
+#include "engine/assets/Assets.h"
 #include "engine/core/Format.h"
 #include "engine/device/Application.h"
 #include "game/platform/assets/AssetManagerUtil.h"
@@ -17,8 +18,12 @@ Shared<AssetCatalog> LoadAssetCatalog(const AssetManager::AssetCatalogData& data
   if (data._catalog) return data._catalog;
 
   const std::filesystem::path path = data._path ? *data._path : AssetManagerUtil::GetDefaultCatalogPath().string();
-  const Shared<AssetCatalog> catalog = AssetCatalog::LoadBuiltIn(path.stem().string());
-  if (!catalog) throw InvalidOperationError(Format("AssetCatalog failed to load. Parameters: {0}.", data));
+  const std::string name = path.stem().string();
+  // The usual one has been read already, for what is built in.
+  const Shared<AssetCatalog> catalog =
+      name == AssetCatalog::DefaultName ? Assets::GetCatalog() : AssetCatalog::LoadBuiltIn(name);
+  if (!catalog || catalog->GetAllAssetBundles().IsEmpty())
+    throw InvalidOperationError(Format("AssetCatalog failed to load. Parameters: {0}.", data));
   return catalog;
 }
 

@@ -10,8 +10,23 @@ namespace Corvane::World {
 
 namespace {
 
+/// The props that make room just now. Where two lie over each other, each would push its load onto the other for ever.
+class MakingRoom {
+ public:
+  explicit MakingRoom(Ref<PropComponent> holder) { _holders.Add(holder); }
+  ~MakingRoom() { _holders.RemoveAt(_holders.Count() - 1); }
+  MakingRoom(const MakingRoom&) = delete;
+
+  static bool Includes(Ref<PropComponent> prop) { return _holders.Contains(prop); }
+
+ private:
+  static inline const List<Ref<PropComponent>> _holders;
+};
+
 void DropChildPastHolder(Ref<PropComponent> child, Ref<PropComponent> holder) {
-  child->GetGravityComponent()->FallToSurfaceFromPoint(true, [&](Ref<PropComponent> below) { return below != holder; });
+  const MakingRoom turn(holder);
+  child->GetGravityComponent()->FallToSurfaceFromPoint(
+      true, [](Ref<PropComponent> below) { return !MakingRoom::Includes(below); });
 }
 
 }  // namespace

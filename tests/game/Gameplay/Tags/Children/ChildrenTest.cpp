@@ -121,6 +121,14 @@ TEST("a newcomer pushes off what was there, and loses its own load unless it is 
   CHECK(room.Find("Walnut")->GetParentPropName() == "Salver");
 }
 
+TEST("two stands that lie over each other don't throw their loads to and fro") {
+  PlayRoom room;
+  const std::string clears = R"({ "is": "DropChildrenOnChildAdded", "propParent": "#Top" })";
+  const Prop stands[] = {PutStand(room, clears), PutStand(room, clears)};
+  for (const char* nut : {"Acorn", "Chestnut", "Walnut"}) room.Put(nut, {4, 1});
+  CHECK(stands[0]->GetChildren().Count() + stands[1]->GetChildren().Count() == 2);
+}
+
 TEST("a hoop drops each prop once, a while after the last landing, and none out of a finger") {
   PlayRoom room;
   const Prop hoop = PutStand(room, R"({ "is": "DropChildrenOnChildLanded", "propParent": "#Top", "delay": 2 })");
