@@ -4,7 +4,7 @@
 
 namespace Corvane::World {
 
-/// For what is drawn as pointing to the right, such as a flag: in the hand on the left it is mirrored, so that it never
+/// For what reaches far to one side, such as a flag: in the hand on the other side it is mirrored, so that it never
 /// covers the face of whoever holds it.
 class HeldOutwardComponent : public PropTag {
   void OnInit(Shared<SavedProp>) override {
@@ -13,11 +13,13 @@ class HeldOutwardComponent : public PropTag {
       if (!holder || (surface != holder->GetLeftHandSurface() && surface != holder->GetRightHandSurface())) return;
 
       const bool isOnLeft = surface->GetTransform()->GetPosition().x < holder->GetTransform()->GetPosition().x;
-      if (GetProp()->IsMirrored() != isOnLeft) GetProp()->MirrorProp(/*force=*/true);
+      if (GetProp()->IsMirrored() != (isOnLeft != _pointsLeft)) GetProp()->MirrorProp(/*force=*/true);
     }));
   }
 
-  FIELDS(PropTag)
+  bool _pointsLeft = false;  // as it is drawn
+
+  FIELDS(PropTag, _pointsLeft)
 };
 
 REGISTER(HeldOutwardComponent)
