@@ -10,7 +10,7 @@
 #include "engine/text/Markup.h"
 #include "engine/text/RightToLeft.h"
 #include "engine/text/TextLayout.h"
-#include "engine/ui/PointerEvents.h"
+#include "engine/ui/controls/PointerEvents.h"
 
 namespace Engine {
 

@@ -2,7 +2,7 @@
 
 #include "engine/device/EnginePreferences.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/PointerEvents.h"
+#include "engine/ui/controls/PointerEvents.h"
 
 namespace Corvane::World {
 

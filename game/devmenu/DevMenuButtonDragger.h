@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/types/AuthoredEvent.h"
-#include "engine/ui/PointerHandlers.h"
 #include "engine/ui/UiComponent.h"
+#include "engine/ui/controls/PointerHandlers.h"
 #include "game/shell/util/Namespaces.h"
 
 namespace Corvane::World {

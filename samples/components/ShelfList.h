@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/RecyclingList.h"
+#include "engine/ui/lists/RecyclingList.h"
 #include "game/shell/util/Namespaces.h"
 
 namespace Engine {

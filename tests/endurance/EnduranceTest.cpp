@@ -9,6 +9,7 @@
 #include "engine/core/Format.h"
 #include "engine/json/Json.h"
 #include "engine/json/JsonValue.h"
+#include "engine/math/Random.h"
 #include "engine/run/Script.h"
 #include "game/data/shop/WorldIapPack.h"
 #include "game/managers/saving/PersistentDataManager.h"
@@ -54,7 +55,10 @@ std::map<std::string, int> TakeStock() {
 
 TEST("many visits to a place leave as many objects, bundles and sound handles as the first") {
   Veteran town;
-  const auto visit = [](const std::string& place) { Play("visit " + place + "\nwait 0.2\nvisit WorldMap\nwait 1"); };
+  const auto visit = [](const std::string& place) {
+    Random::Seed(1);  // or another monster would wait at the heroes'
+    Play("visit " + place + "\nwait 0.2\nvisit WorldMap\nwait 1");
+  };
   for (const std::string& place : town.Places) {
     visit(place);
     std::map<std::string, int> before = TakeStock();

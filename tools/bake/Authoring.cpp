@@ -114,6 +114,11 @@ void Authoring::AddPropRow(const Row& row, JsonValue written) {
     written.Remove("looseParts");
   } else if (const Measures* picture = _gallery.Find(TextOfMember(written, "picture"));
              picture && written.Find("from")) {
+    for (const Measures::LoosePart& part : picture->LooseParts) {
+      if (!ShowsPicture(written, part.Path)) continue;
+      throw BakeError(
+          row.File, part.Path + " is shown twice, since it is a loose part of the picture: say \"looseParts\": false.");
+    }
     // They come between the kind and the row, so that the row can change them.
     if (JsonValue parts = DescribeLooseParts(*picture); !parts.IsNull()) {
       parts.Set("from", written.At("from"));

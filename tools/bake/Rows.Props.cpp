@@ -89,6 +89,15 @@ JsonValue DescribeLooseParts(const Measures& picture) {
   return ObjectOf({{"children", ListOf({ObjectOf({{"name", "Picture"}, {"children", parts}})})}});
 }
 
+bool ShowsPicture(const JsonValue& written, const std::string& path) {
+  if (written.IsArray()) {
+    return std::ranges::any_of(written.Items(), [&](const JsonValue& item) { return ShowsPicture(item, path); });
+  }
+  if (!written.IsObject()) return false;
+  return TextOfMember(written, "picture") == path || TextOfMember(written, "sprite") == path ||
+         std::ranges::any_of(written.Entries(), [&](const auto& entry) { return ShowsPicture(entry.Value, path); });
+}
+
 JsonValue TakeCatalogEntry(JsonValue& prop, Gallery& gallery) {
   JsonValue entry = ObjectOf({{"is", "PropCatalogEntry"}});
   for (const auto& [key, value] : prop.At("entry").Entries()) entry.Set(key, value);

@@ -5,7 +5,7 @@
 #include "engine/run/Script.h"
 #include "engine/run/ScriptPlace.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/lists/ScrollView.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/camera/WorldCameraAnimator.h"
 #include "game/Gameplay/props/PropComponent.h"

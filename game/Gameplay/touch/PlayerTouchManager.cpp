@@ -7,7 +7,7 @@
 #include "engine/graphics/Renderer.h"
 #include "engine/input/Input.h"
 #include "engine/queries/Queries.h"
-#include "engine/ui/PointerEvents.h"
+#include "engine/ui/controls/PointerEvents.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "engine/ui/PointerHandlers.h"
+#include "engine/ui/controls/PointerHandlers.h"
 #include "game/devmenu/framework/DeveloperMenuElementUiComponent.h"
 
 namespace Engine {

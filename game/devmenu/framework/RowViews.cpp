@@ -4,9 +4,9 @@
 #include "engine/core/WhileAlive.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/Template.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/controls/Button.h"
 #include "game/devmenu/framework/DeveloperMenuComponent.h"
 #include "game/devmenu/framework/DeveloperMenuUiElementSettings.h"
 

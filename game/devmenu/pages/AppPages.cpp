@@ -13,7 +13,7 @@
 #include "engine/device/Machine.h"
 #include "engine/device/Window.h"
 #include "engine/graphics/GraphicsDevice.h"
-#include "engine/ui/PointerEvents.h"
+#include "engine/ui/controls/PointerEvents.h"
 #include "game/analytics/performance/MemoryUtils.h"
 #include "game/devmenu/framework/DeveloperMenuComponent.h"
 #include "game/devmenu/framework/FloatingText.h"

@@ -5,7 +5,7 @@
 #include "engine/graphics/Material.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/lists/ScrollView.h"
 #include "game/data/catalog/CatalogEntry.h"
 #include "game/data/customization/CharacterCustomizationCategory.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"

@@ -1,8 +1,8 @@
 #include "game/screens/facepaint/FacePaintUiView.h"
 
 #include "engine/scene/Template.h"
-#include "engine/ui/GridLayout.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/layout/GridLayout.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/screens/facepaint/FacePaintCatalog.h"
 #include "game/screens/facepaint/FacePaintCategoryTabView.h"

@@ -6,8 +6,8 @@
 #include <cmath>
 
 #include "engine/graphics/Camera.h"
-#include "engine/ui/PointerEvents.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/controls/PointerEvents.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/screens/gameplay/GameplayState.h"

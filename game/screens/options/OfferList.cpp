@@ -1,7 +1,7 @@
 #include "game/screens/options/OfferList.h"
 
 #include "engine/graphics/Camera.h"
-#include "engine/ui/RecyclingList.h"
+#include "engine/ui/lists/RecyclingList.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/screens/shop/subscription/SubscriptionOverlay.h"

@@ -2,8 +2,8 @@
 
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/RecyclingList.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/lists/RecyclingList.h"
+#include "engine/ui/lists/ScrollView.h"
 #include "game/shell/ui/AnimatedBistateUiElement.h"
 #include "game/shell/ui/ButtonUI.h"
 #include "game/shell/ui/UiUtils.h"

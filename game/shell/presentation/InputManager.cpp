@@ -1,6 +1,6 @@
 #include "game/shell/presentation/InputManager.h"
 
-#include "engine/ui/PointerEvents.h"
+#include "engine/ui/controls/PointerEvents.h"
 #include "game/shell/log/CvLog.h"
 
 namespace Corvane::World {

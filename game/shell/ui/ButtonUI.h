@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "engine/ui/PointerHandlers.h"
+#include "engine/ui/controls/PointerHandlers.h"
 #include "game/shell/states/StateAction.h"
 #include "game/shell/ui/IButton.h"
 #include "game/shell/ui/PressAnimation.h"

@@ -1,7 +1,7 @@
 #include "game/shell/ui/DragDirectionRecognizer.h"
 
 #include "engine/core/Ref.h"
-#include "engine/ui/PointerHandlers.h"
+#include "engine/ui/controls/PointerHandlers.h"
 
 namespace Corvane::World {
 

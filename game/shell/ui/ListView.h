@@ -3,7 +3,7 @@
 #include <any>
 
 #include "engine/core/Shared.h"
-#include "engine/ui/RecyclingList.h"
+#include "engine/ui/lists/RecyclingList.h"
 #include "game/shell/util/Namespaces.h"
 
 namespace Corvane::Enterprise {

@@ -4,7 +4,7 @@
 
 #include "engine/core/OrderedMap.h"
 #include "engine/scene/Component.h"
-#include "engine/ui/PointerHandlers.h"
+#include "engine/ui/controls/PointerHandlers.h"
 #include "game/shell/util/Namespaces.h"
 
 namespace Engine {

@@ -1,8 +1,8 @@
 #include "game/shell/ui/RightToLeftLayout.h"
 
 #include "engine/ui/Label.h"
-#include "engine/ui/RecyclingList.h"
-#include "engine/ui/StackLayout.h"
+#include "engine/ui/layout/StackLayout.h"
+#include "engine/ui/lists/RecyclingList.h"
 #include "game/shell/localization/LocalizationSettings.h"
 #include "game/shell/localization/Localizer.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/lists/ScrollView.h"
 #include "game/shell/util/Namespaces.h"
 
 namespace Corvane::World {

@@ -4,10 +4,10 @@
 
 #include "engine/device/Window.h"
 #include "engine/graphics/Camera.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/RectMask.h"
-#include "engine/ui/RecyclingList.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/layout/Layout.h"
+#include "engine/ui/lists/RecyclingList.h"
+#include "engine/ui/lists/ScrollView.h"
 #include "game/shell/util/MathUtils.h"
 
 namespace Corvane::World::UiUtils {

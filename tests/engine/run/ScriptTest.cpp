@@ -4,8 +4,8 @@
 #include "engine/device/Application.h"
 #include "engine/input/Input.h"
 #include "engine/scene/Transform.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/lists/ScrollView.h"
 #include "tests/support/Templates.h"
 #include "tests/support/Test.h"
 

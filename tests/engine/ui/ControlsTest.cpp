@@ -1,10 +1,10 @@
 #include "engine/run/Script.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/CanvasGroup.h"
-#include "engine/ui/PointerEvents.h"
-#include "engine/ui/ScrollView.h"
-#include "engine/ui/Slider.h"
-#include "engine/ui/Toggle.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/PointerEvents.h"
+#include "engine/ui/controls/Slider.h"
+#include "engine/ui/controls/Toggle.h"
+#include "engine/ui/lists/ScrollView.h"
 #include "tests/engine/ui/UiStage.h"
 
 using namespace Engine;

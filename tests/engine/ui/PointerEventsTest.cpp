@@ -1,11 +1,11 @@
-#include "engine/ui/PointerEvents.h"
+#include "engine/ui/controls/PointerEvents.h"
 
 #include "engine/graphics/Camera.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectMask.h"
+#include "engine/ui/controls/Button.h"
 #include "tests/engine/ui/UiStage.h"
 
 using namespace Engine;

@@ -1,8 +1,8 @@
-#include "engine/ui/RecyclingList.h"
+#include "engine/ui/lists/RecyclingList.h"
 
 #include "engine/core/Format.h"
-#include "engine/ui/Layout.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/layout/Layout.h"
+#include "engine/ui/lists/ScrollView.h"
 #include "tests/engine/ui/UiStage.h"
 
 using namespace Engine;

@@ -1,4 +1,4 @@
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/lists/ScrollView.h"
 
 #include "engine/graphics/Camera.h"
 #include "tests/engine/ui/UiStage.h"
@@ -112,7 +112,8 @@ TEST("the wheel scrolls what is under the mouse, and never beyond the end") {
   turn({500, 500}, {0, -1});
   CHECK(view->GetOffset().y == 100);
   turn({500, 100}, {0, 1});
-  view->GetContent()->SetSizeAlong(Axis::Vertical, 400);  // now the list stands still, and the only wheel serves the strip
+  view->GetContent()->SetSizeAlong(Axis::Vertical,
+                                   400);  // now the list stands still, and the only wheel serves the strip
   turn({500, 500}, {0, -1});
   CHECK(strip->GetOffset().x == 300);
 }

@@ -7,8 +7,8 @@
 #include "engine/text/GlyphAtlas.h"
 #include "engine/text/RightToLeft.h"
 #include "engine/text/TextLayout.h"
-#include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/controls/InputField.h"
 #include "tests/engine/ui/UiStage.h"
 
 using namespace Engine;

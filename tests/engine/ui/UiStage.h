@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "engine/input/Input.h"
-#include "engine/ui/PointerHandlers.h"
 #include "engine/ui/UiComponent.h"
+#include "engine/ui/controls/PointerHandlers.h"
 #include "tests/support/Templates.h"
 #include "tests/support/Test.h"
 

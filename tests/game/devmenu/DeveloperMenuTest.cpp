@@ -5,7 +5,7 @@
 #include "engine/ui/CanvasGroup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/lists/ScrollView.h"
 #include "game/devmenu/framework/DeveloperMenuComponent.h"
 #include "game/devmenu/framework/FloatingText.h"
 #include "tests/engine/ui/UiStage.h"

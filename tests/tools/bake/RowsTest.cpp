@@ -90,7 +90,7 @@ TEST("menus show a prop with all its pictures, as its materials colour them") {
   files["materials/green.json"] = R"({"is": "Material",
     "values": [{"name": "_LookupTex", "texture": "art/palette"}, {"name": "_VariationV", "number": 0.75}]})";
   files["places/shop/props.json"] = R"([{"id": "Cart", "kind": "toy", "picture": "art/cart", "children": [
-    {"add": true, "name": "Shadow", "at": [9, 0], "components": [{"is": "SpriteRenderer", "sprite": "art/wheel"}]},
+    {"add": true, "name": "Shadow", "at": [9, 0], "components": [{"is": "SpriteRenderer", "sprite": "art/flag"}]},
     {"add": true, "name": "Open", "active": false, "components": [{"is": "SpriteRenderer", "sprite": "art/flag"}]},
     {"add": true, "name": "Mast", "at": [0.2, 0.5, -0.1], "scale": [-1, 1], "components": [
       {"is": "SpriteRenderer", "sprite": "art/flag", "material": "materials/green"}]}]}])";
@@ -127,6 +127,8 @@ TEST("a slip in a row or a start is told with file, row and field") {
       {"props", R"(, "width": "$picture.width * 2")", "", "Cart: Shelf: width: an answer is needed"},
       {"props", R"("id": "LoneWheel")", R"("id": "Cart")", "Cart: 'templates/props/cart' is also"},
       {"props", R"({"is": "SpriteRenderer"})", R"({"is": "Surface"}, {"is": "Surface"})", "Cart: Front/Surface: id"},
+      {"props", R"({"is": "SpriteRenderer"})", R"({"is": "SpriteRenderer", "sprite": "art/wheel"})",
+       "Cart: art/wheel is shown twice"},
       {"start", R"(["LoneWheel")", R"(["Weel")", "Shop/Cart/Weel: id"},
       {"start", R"("Shelf")", R"("Top")", "Shop/Cart: on: there is no \"Top\" (it has: Shelf)"},
       {"start", R"("at")", R"("att")", "Shop/Cart: att"},

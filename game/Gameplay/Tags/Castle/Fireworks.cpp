@@ -101,8 +101,6 @@ class WavableComponent : public PropTag {
     const auto holder = surface ? surface->GetProp()->GetTag<CharacterActionsAndEmojisComponent>() : nullptr;
     if (!holder || (surface != holder->GetLeftHandSurface() && surface != holder->GetRightHandSurface())) return;
     _hand = surface;
-    // It flies away from the face of whoever holds it.
-    if (GetProp()->IsMirrored() != (surface == holder->GetLeftHandSurface())) GetProp()->MirrorProp(/*force=*/true);
     _actionSet = holder->OnCharacterActionSet.Add(this, [this](Ref<CharacterActionBase> action) {
       SetCustomHoldSettingsEnabled(_supportedActions.Contains(action));
     });

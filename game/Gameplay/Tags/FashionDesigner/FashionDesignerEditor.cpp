@@ -1,8 +1,8 @@
 #include "game/Gameplay/Tags/FashionDesigner/FashionDesignerEditor.h"
 
-#include "game/Gameplay/Tags/FashionDesigner/FashionDesignerUi.h"
 #include "game/Gameplay/Tags/FashionDesigner/ItemDrawer.h"
 #include "game/Gameplay/Tags/FashionDesigner/StickerHandler.h"
+#include "game/Gameplay/Tags/FashionDesigner/panel/FashionDesignerUi.h"
 #include "game/Gameplay/characters/wardrobe/FoldedClothingPropSpawnUtils.h"
 #include "game/Gameplay/characters/wardrobe/UserGeneratedWardrobePropComponent.h"
 #include "game/Gameplay/drops/RaycastSource.h"

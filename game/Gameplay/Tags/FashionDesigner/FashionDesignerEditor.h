@@ -2,7 +2,7 @@
 
 #include "engine/core/Task.h"
 #include "engine/types/AuthoredEvent.h"
-#include "game/Gameplay/Tags/FashionDesigner/FashionDesignerDefinitions.h"
+#include "game/Gameplay/Tags/FashionDesigner/panel/FashionDesignerDefinitions.h"
 #include "game/Gameplay/characters/customization/UserGeneratedCharacterSkinPartUtils.h"
 #include "game/Gameplay/props/PropTag.h"
 

@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "engine/scene/Component.h"
-#include "engine/ui/PointerHandlers.h"
+#include "engine/ui/controls/PointerHandlers.h"
 #include "game/shell/util/Namespaces.h"
 
 namespace Corvane::World {

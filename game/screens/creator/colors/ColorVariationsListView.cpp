@@ -1,8 +1,8 @@
 #include "game/screens/creator/colors/ColorVariationsListView.h"
 
-#include "engine/ui/CellView.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/RecyclingList.h"
+#include "engine/ui/lists/CellView.h"
+#include "engine/ui/lists/RecyclingList.h"
 #include "game/data/colors/ColorVariationSet.h"
 #include "game/data/customization/CharacterCustomizationTabUiTheme.h"
 #include "game/screens/creator/CharacterCustomizationState.h"

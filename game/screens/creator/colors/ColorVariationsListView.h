@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "engine/ui/CellView.h"
-#include "engine/ui/RecyclingList.h"
+#include "engine/ui/lists/CellView.h"
+#include "engine/ui/lists/RecyclingList.h"
 #include "game/shell/util/Namespaces.h"
 
 namespace Engine {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/CellView.h"
+#include "engine/ui/lists/CellView.h"
 #include "game/shell/util/Namespaces.h"
 
 namespace Engine {

@@ -2,7 +2,7 @@
 
 #include "engine/assets/AssetReference.h"
 #include "engine/graphics/Sprite.h"
-#include "engine/ui/RecyclingList.h"
+#include "engine/ui/lists/RecyclingList.h"
 #include "game/data/remote/IapListing.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/IapOfferLocalData.h"

@@ -2,8 +2,8 @@
 
 #include "engine/scene/Template.h"
 #include "engine/ui/RectTransform.h"
-#include "engine/ui/RecyclingList.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/lists/RecyclingList.h"
+#include "engine/ui/lists/ScrollView.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/screens/creator/CharacterCustomizationState.h"
 #include "game/screens/creator/CharacterCustomizationUiResources.h"

@@ -1,7 +1,7 @@
 #include "game/screens/shop/codes/GiftCodeInputState.h"
 
 #include "engine/scene/Transform.h"
-#include "engine/ui/InputField.h"
+#include "engine/ui/controls/InputField.h"
 #include "game/Gameplay/tweens/TransformTweenerComponent.h"
 #include "game/analytics/events/GiftEvents.h"
 #include "game/data/saved/DiskSavedUserData.h"

@@ -7,7 +7,7 @@
 #include "engine/graphics/Sprite.h"
 #include "engine/math/Math.h"
 #include "engine/ui/RectTransform.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/lists/ScrollView.h"
 #include "game/analytics/events/AppEvents.h"
 #include "game/analytics/events/ShopRecords.h"
 #include "game/data/shop/WorldIapPack.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Task.h"
-#include "engine/ui/RecyclingList.h"
+#include "engine/ui/lists/RecyclingList.h"
 #include "game/screens/shop/details/IapPackDetailedViewData.h"
 #include "game/shell/util/SimpleTimer.h"
 

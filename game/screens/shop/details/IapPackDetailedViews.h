@@ -2,7 +2,7 @@
 
 // The cells of the strips in a pack's detailed view, and their small parts.
 
-#include "engine/ui/CellView.h"
+#include "engine/ui/lists/CellView.h"
 #include "game/screens/shop/details/IapPackDetailedViewData.h"
 
 namespace Engine {

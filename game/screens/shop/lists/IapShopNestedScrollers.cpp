@@ -1,6 +1,6 @@
 #include "game/screens/shop/lists/IapShopNestedScrollers.h"
 
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/lists/ScrollView.h"
 #include "game/analytics/events/ShopRecords.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/shop/IapOfferData.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/RecyclingList.h"
+#include "engine/ui/lists/RecyclingList.h"
 #include "game/screens/shop/rows/IapShopRowData.h"
 #include "game/shell/states/StateAction.h"
 

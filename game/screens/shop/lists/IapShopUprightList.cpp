@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/lists/ScrollView.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/managers/Current.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"

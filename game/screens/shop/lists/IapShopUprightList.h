@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/ScrollMotion.h"
+#include "engine/ui/lists/ScrollMotion.h"
 #include "game/screens/shop/lists/IapShopRowList.h"
 
 namespace Corvane::World {

@@ -5,7 +5,7 @@
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/layout/Layout.h"
 #include "game/data/shop/IapShopSpecialSaleListingCategory.h"
 #include "game/screens/shop/ShopAssets.h"
 #include "game/screens/shop/sale/SpecialEventTimerComponent.h"

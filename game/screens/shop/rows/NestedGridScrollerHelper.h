@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "engine/ui/PointerHandlers.h"
+#include "engine/ui/controls/PointerHandlers.h"
 #include "game/shell/util/Namespaces.h"
 
 namespace Engine {

@@ -5,7 +5,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/json/Json.h"
-#include "game/Gameplay/Tags/FashionDesigner/FashionDesignerDefinitions.h"
+#include "game/Gameplay/Tags/FashionDesigner/panel/FashionDesignerDefinitions.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/characters/CharacterSlotsCatalog.h"
 #include "game/data/config/ApplicationConfig.h"

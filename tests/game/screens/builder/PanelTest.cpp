@@ -1,7 +1,7 @@
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/CellView.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/lists/CellView.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/managers/purchases/GamePurchaseManager.h"

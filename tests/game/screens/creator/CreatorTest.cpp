@@ -9,7 +9,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/RecyclingList.h"
+#include "engine/ui/lists/RecyclingList.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"

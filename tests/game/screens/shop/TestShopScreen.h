@@ -4,7 +4,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/lists/ScrollView.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/shop/IapShopListingCategory.h"

@@ -2,7 +2,7 @@
 #include "engine/audio/AudioSource.h"
 #include "engine/graphics/Camera.h"
 #include "engine/scene/Scene.h"
-#include "engine/ui/PointerEvents.h"
+#include "engine/ui/controls/PointerEvents.h"
 #include "game/managers/purchases/RefundManager.h"
 #include "game/media/audio/AudioEventData.h"
 #include "game/media/audio/AudioManager.h"

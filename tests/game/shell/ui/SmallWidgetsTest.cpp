@@ -3,7 +3,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/lists/ScrollView.h"
 #include "game/shell/ui/DragDirectionRecognizer.h"
 #include "game/shell/ui/FpsCounterPanel.h"
 #include "game/shell/ui/RichTextLinkHelper.h"

@@ -1,5 +1,5 @@
-#include "game/Gameplay/Tags/FashionDesigner/FashionDesignerDefinitions.h"
-#include "game/Gameplay/Tags/FashionDesigner/FashionDesignerTabButton.h"
+#include "game/Gameplay/Tags/FashionDesigner/panel/FashionDesignerDefinitions.h"
+#include "game/Gameplay/Tags/FashionDesigner/panel/FashionDesignerTabButton.h"
 #include "tests/support/PlayRoom.h"
 #include "tests/support/Templates.h"
 

@@ -1,5 +1,5 @@
 #include "engine/input/Input.h"
-#include "engine/ui/InputField.h"
+#include "engine/ui/controls/InputField.h"
 #include "game/managers/GameBackendConfigurationManager.h"
 #include "game/monetization/coupons/CouponManager.h"
 #include "tests/support/LocalServer.h"

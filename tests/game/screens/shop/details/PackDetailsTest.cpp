@@ -4,7 +4,7 @@
 #include "engine/graphics/Texture.h"
 #include "engine/input/Input.h"
 #include "engine/ui/RectTransform.h"
-#include "engine/ui/ScrollView.h"
+#include "engine/ui/lists/ScrollView.h"
 #include "game/analytics/events/ShopRecords.h"
 #include "game/screens/shop/IapPackDetailedStateData.h"
 #include "game/screens/shop/details/DetailedRowFixerComponent.h"
