@@ -49,6 +49,11 @@ double OwnSecondsOfFrame() {
   return now() - start;
 }
 
+double OwnSecondsOfDrawnFrame() {
+  const double own = OwnSecondsOfFrame();
+  return own + SecondsOf([] { Screen::DrawChanges(); });
+}
+
 class Game {
  public:
   Game() {
@@ -231,12 +236,58 @@ void LongestFrameOfMakingGarment(benchmark::State& state) {
   for (auto _ : state) {
     game.Play("tap Buttons/Make");
     double longest = 0;
-    for (int frame = 0; frame < 60; ++frame) {
-      const double own = OwnSecondsOfFrame();
-      longest = std::max(longest, own + SecondsOf([] { Screen::DrawChanges(); }));
+    for (int frame = 0; frame < 60; ++frame) longest = std::max(longest, OwnSecondsOfDrawnFrame());
+    state.SetIterationTime(longest);
+  }
+}
+
+/// Goes to every place from the map, and names the one with the longest frame.
+void MeasureLongestFrameOfPlaces(benchmark::State& state,
+                                 const std::function<double(Ref<PropCatalogEntry> map)>& play) {
+  for (auto _ : state) {
+    Game game;
+    double longest = 0;
+    for (const Ref<PropCatalogEntry> map : game.GetProps()->GetEntries()) {
+      if (!map->IsRoot() || *map->GetId() == "WorldMap") continue;
+      game.Play("visit WorldMap\nwait 0.5");
+      Screen::DrawNow();
+      const double seconds = play(map);
+      if (seconds > longest) state.SetLabel(*map->GetId());
+      longest = std::max(longest, seconds);
     }
     state.SetIterationTime(longest);
   }
+}
+
+void LongestFrameOfEnteringPlaces(benchmark::State& state) {
+  MeasureLongestFrameOfPlaces(state, [](Ref<PropCatalogEntry> map) {
+    Game::GetBase()->QueueStateChange(SceneSM::Base::GameplayState, MakeShared<GameplayStateData>(map));
+    double longest = 0;
+    for (int frame = 0; frame < 120; ++frame) longest = std::max(longest, OwnSecondsOfDrawnFrame());
+    return longest;
+  });
+}
+
+/// Taps here and there while the place goes by, until a tap leads out of it.
+void LongestFrameOfTappingInPlaces(benchmark::State& state) {
+  MeasureLongestFrameOfPlaces(state, [](Ref<PropCatalogEntry> map) {
+    Game::Play("visit " + *map->GetId());
+    Screen::DrawNow();
+    const Ref<GameplayState> place = Game::GetBase().As<GameplayState>();
+    double longest = 0;
+    for (int tap = 0; tap < 15; ++tap) {
+      if (!place || place->IsInTransitionOut()) break;
+      place->GetGameplaySession()->GetMap()->GetCameraDragComponent()->ScrollTo(4.0f * tap);
+      const Vector2 share(Random::Range(0.15f, 0.85f), Random::Range(0.2f, 0.75f));
+      const int finger = InputFeed::PressFinger(Window::GetSize() * share);
+      for (int frame = 0; frame < 12; ++frame) {
+        if (frame == 2) InputFeed::LiftFinger(finger);
+        const double seconds = OwnSecondsOfDrawnFrame();
+        if (place && !place->IsInTransitionOut()) longest = std::max(longest, seconds);
+      }
+    }
+    return longest;
+  });
 }
 
 /// The last frame is that of the way into the place, and doesn't count.
@@ -283,6 +334,8 @@ void DrawEveryPlaceWhole(benchmark::State& state) { MeasurePlaces(state, &Screen
 void DrawEveryPlaceWithStillCamera(benchmark::State& state) { MeasurePlaces(state, &Screen::DrawChanges); }
 
 BENCHMARK(EnterFullHomeFromMap)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
+BENCHMARK(LongestFrameOfEnteringPlaces)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
+BENCHMARK(LongestFrameOfTappingInPlaces)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 BENCHMARK(SaveWorldFromFullHome)->Unit(benchmark::kMillisecond)->Iterations(20);
 BENCHMARK(LongestFrameOfShop)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 BENCHMARK(LongestFrameOfCreator)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);

@@ -9,7 +9,8 @@
 
 namespace Engine {
 
-/// The open bundles and what has been loaded from them. It lies behind AssetBundle and Assets; nobody else calls it.
+/// The open bundles and what has been loaded from them. It lies behind AssetBundle and Assets; the game calls only
+/// those.
 class AssetStore {
  public:
   /// The bytes of an asset, to be read ahead of its load on any thread.
@@ -31,6 +32,9 @@ class AssetStore {
   std::vector<BytesAhead> ListBytesNeeded(const std::string& path) const;
   /// With all that it refers to. None when no open bundle has it, or when it is damaged and has no stand-in.
   Ref<Asset> Load(std::string_view path, std::vector<BytesAhead> readAhead = {});
+
+  /// The asset and all that it refers to, as far as that is loaded.
+  std::vector<Ref<Asset>> ListNeeded(const std::string& path) const;
 
   /// Reports the asset once, and answers a stand-in if the wanted type has one.
   Ref<Object> ReplaceMissing(std::string_view path, const Object::Test& isWanted);

@@ -2,6 +2,7 @@
 
 #include "engine/device/Application.h"
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/TexturesAhead.h"
 #include "engine/ui/Label.h"
 #include "game/Gameplay/camera/MapScrollComponent.h"
 #include "game/Gameplay/camera/WorldCameraAnimator.h"
@@ -159,6 +160,7 @@ void GameplayState::OnTransitionInCompleted() {
     _builderFTUE->TryStartAfterTransitionTutorial();
   }
   Application::SetIsKeptAwake(true);
+  TexturesAhead::BringOf("art/effects/spawn-sparkle-1");  // its page has all effects, and any tap may play one
 }
 
 void GameplayState::OnTransitionOutStarted() {
