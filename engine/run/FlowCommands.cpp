@@ -32,7 +32,6 @@ void PlayExpect(ScriptWords& words) {
 void PlayTry(ScriptWords& words) {
   const std::string name = words.Take("a command");
   const ScriptCommand::Action command = ScriptCommand::Find(name);
-  if (!command) throw ScriptError(Format("there is no command \"{0}\"", name));
   try {
     command(words);
   } catch (const ScriptError& reason) {

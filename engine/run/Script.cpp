@@ -75,7 +75,6 @@ void Script::PlayLine(ScriptWords words, bool isSkipped) {
   if (isSkipped) return;
 
   const ScriptCommand::Action command = ScriptCommand::Find(name);
-  if (!command) throw ScriptError(Format("there is no command \"{0}\"", name));
 
   // The first frame opens the scene. It waits for the lines above, which may allow its errors.
   if (!std::exchange(_hasStarted, true)) Step();

@@ -117,7 +117,10 @@ void ScriptWords::ExpectEnd() const {
 
 ScriptCommand::ScriptCommand(const char* name, Action action) { ScriptVocabulary<Action>()[name] = action; }
 
-ScriptCommand::Action ScriptCommand::Find(std::string_view name) { return FindInScriptVocabulary<Action>(name); }
+ScriptCommand::Action ScriptCommand::Find(std::string_view name) {
+  if (const Action action = FindInScriptVocabulary<Action>(name)) return action;
+  throw ScriptError(fmt::format("there is no command \"{}\"", name));
+}
 
 ScriptCondition::ScriptCondition(const char* name, Question question) { ScriptVocabulary<Question>()[name] = question; }
 

@@ -48,6 +48,7 @@ struct ScriptCommand {
   using Action = void (*)(ScriptWords& words);
 
   ScriptCommand(const char* name, Action action);
+  /// Throws a ScriptError when there is none.
   static Action Find(std::string_view name);
 };
 
