@@ -9,9 +9,6 @@
 namespace Engine {
 namespace {
 
-std::vector<Ref<Collider>> allColliders;
-ON_RESET(Engine, [] { allColliders.clear(); })
-
 Vector2 GetAxisLengths(const Matrix4& matrix) {
   return {glm::length(Vector2(matrix[0])), glm::length(Vector2(matrix[1]))};
 }
@@ -42,14 +39,45 @@ const Shape& Collider::GetShape() const {
   return _shape;
 }
 
-const std::vector<Ref<Collider>>& Collider::GetAll() { return allColliders; }
+// Places
 
-void Collider::Created() {
-  const auto age = [](const Ref<Collider>& collider) { return collider->GetCreationNumber(); };
-  allColliders.insert(std::ranges::upper_bound(allColliders, GetCreationNumber(), {}, age), this);
+std::vector<Collider::Place> Collider::_places;
+
+const std::vector<Collider*>& Collider::FindNear(Vector2 min, Vector2 max) {
+  static std::vector<Collider*> found;
+  found.clear();
+  for (Place& place : _places) {
+    const Transform* mover = place.Mover.Get();
+    if (!mover || mover->GetChangeCount() != place.ChangeCount) place.ReadBounds();
+    if (place.Min.x <= max.x && place.Min.y <= max.y && place.Max.x >= min.x && place.Max.y >= min.y)
+      found.push_back(place.Holder);
+  }
+  return found;
 }
 
-void Collider::Destroyed() { std::erase(allColliders, Ref(this)); }
+void Collider::Place::ReadBounds() {
+  const Bounds bounds = Holder->GetBounds();
+  Min = Vector2(bounds.GetMin());
+  Max = Vector2(bounds.GetMax());
+  Mover = Holder->GetTransform();
+  ChangeCount = Mover->GetChangeCount();
+}
+
+void Collider::Enabled() {
+  _place = _places.size();
+  _places.push_back({.Holder = this});
+}
+
+void Collider::Disabled() {
+  _places[_place] = _places.back();
+  _places[_place].Holder->_place = _place;
+  _places.pop_back();
+}
+
+void Collider::FieldsChanged() {
+  _isShapeCurrent = false;
+  if (IsActiveAndEnabled()) _places[_place].ChangeCount = 0;
+}
 
 Shape BoxCollider::MakeShape(const Matrix4& toWorld) const {
   return MoveIntoWorld(Shape::MakeBox({}, GetSize()), toWorld);

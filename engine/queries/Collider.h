@@ -26,13 +26,13 @@ class Collider : public Component {
   float DistanceTo(const Collider& other) const { return GetShape().DistanceTo(other.GetShape()); }
   const Shape& GetShape() const;
 
-  /// For the engine: all that have been awake, the oldest first. Some may be off.
-  static const std::vector<Ref<Collider>>& GetAll();
+  /// For the engine: the enabled ones whose bounds reach into the box, in any order. Lasts until the next search.
+  static const std::vector<Collider*>& FindNear(Vector2 min, Vector2 max);
 
  protected:
-  void Created() override;
-  void Destroyed() override;
-  void FieldsChanged() override { _isShapeCurrent = false; }
+  void Enabled() override;
+  void Disabled() override;
+  void FieldsChanged() override;
 
   /// The matrix leads from the shape's middle into the world.
   virtual Shape MakeShape(const Matrix4& toWorld) const = 0;
@@ -40,12 +40,25 @@ class Collider : public Component {
   template <class T>
   void Change(T& field, T value) {
     field = std::move(value);
-    _isShapeCurrent = false;
+    FieldsChanged();
   }
 
  private:
+  /// All that a search reads of a collider that lies elsewhere and hasn't moved.
+  struct Place {
+    Collider* Holder;
+    Ref<Transform> Mover;
+    uint32_t ChangeCount = 0;  // the mover's, when the bounds were read; 0 once they must be read anew
+    Vector2 Min, Max;
+
+    void ReadBounds();
+  };
+
   bool _isTrigger = false;
   Vector2 _offset;
+
+  static std::vector<Place> _places;  // of all that are enabled
+  size_t _place = 0;                  // its own there
 
   mutable Shape _shape;
   mutable Bounds _bounds;

@@ -9,9 +9,10 @@ namespace Engine {
 namespace {
 
 bool PassesFilter(const Collider& collider, QueryFilter filter) {
-  return collider.IsActiveAndEnabled() && (filter.WithTriggers || !collider.IsTrigger()) &&
-         (filter.Layers >> collider.GetOwner()->GetLayer() & 1);
+  return (filter.WithTriggers || !collider.IsTrigger()) && (filter.Layers >> collider.GetOwner()->GetLayer() & 1);
 }
+
+uint64_t GetAge(const Ref<Collider>& collider) { return collider->GetCreationNumber(); }
 
 /// Visits the colliders whose bounds reach into the box between two corners.
 template <class Visit>
@@ -19,21 +20,18 @@ void ForEachColliderNear(Vector2 corner, Vector2 otherCorner, QueryFilter filter
   constexpr float rounding = 1e-3f;
   const Vector2 min = glm::min(corner, otherCorner) - rounding;
   const Vector2 max = glm::max(corner, otherCorner) + rounding;
-  for (const Ref<Collider>& collider : Collider::GetAll()) {
-    if (!PassesFilter(*collider, filter)) continue;
-    const Bounds bounds = collider->GetBounds();
-    const Vector3 from = bounds.GetMin();
-    const Vector3 to = bounds.GetMax();
-    if (from.x <= max.x && from.y <= max.y && to.x >= min.x && to.y >= min.y) visit(collider);
+  for (Collider* collider : Collider::FindNear(min, max)) {
+    if (PassesFilter(*collider, filter)) visit(*collider);
   }
 }
 
 List<Ref<Collider>> FindOverlapping(const Shape& shape, QueryFilter filter) {
   List<Ref<Collider>> found;
   const Bounds bounds = shape.GetBounds();
-  ForEachColliderNear(bounds.GetMin(), bounds.GetMax(), filter, [&](Ref<Collider> collider) {
-    if (collider->GetShape().Overlaps(shape)) found.Add(collider);
+  ForEachColliderNear(bounds.GetMin(), bounds.GetMax(), filter, [&](Collider& collider) {
+    if (collider.GetShape().Overlaps(shape)) found.Add(&collider);
   });
+  std::ranges::sort(found.Items(), {}, &GetAge);
   return found;
 }
 
@@ -45,14 +43,15 @@ int Queries::RayCast(Vector2 origin, Vector2 direction, float length, QueryFilte
   length = direction == Vector2() ? 0 : Clamp(length, 0, farthest);
 
   results.Clear();
-  ForEachColliderNear(origin, origin + direction * length, filter, [&](Ref<Collider> collider) {
-    if (collider->Contains(origin)) return results.Add({collider, origin, 0});
+  ForEachColliderNear(origin, origin + direction * length, filter, [&](Collider& collider) {
+    if (collider.Contains(origin)) return results.Add({&collider, origin, 0});
     if (length == 0) return;
 
-    const std::optional<float> distance = collider->GetShape().DistanceAlongRay(origin, direction);
-    if (distance && *distance <= length) results.Add({collider, origin + direction * *distance, *distance});
+    const std::optional<float> distance = collider.GetShape().DistanceAlongRay(origin, direction);
+    if (distance && *distance <= length) results.Add({&collider, origin + direction * *distance, *distance});
   });
-  std::ranges::stable_sort(results.Items(), {}, &RayHit::Distance);
+  std::ranges::sort(results.Items(), {},
+                    [](const RayHit& hit) { return std::pair(hit.Distance, GetAge(hit.Collider)); });
   return results.Count();
 }
 

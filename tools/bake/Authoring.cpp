@@ -215,8 +215,35 @@ void Authoring::MakeOption(const Row& row) {
   _savedIds.insert(row.Id);
 }
 
+/// A thing may be `{ "from": another place's start, "moved": x, "until": x }`: all that stands there left of `until`.
+JsonValue Authoring::ReadStart(const std::string& file) const {
+  JsonValue start = ReadDocument(_root, file);
+  JsonValue* on = start.Find("on");
+  if (!on || !on->IsArray()) return start;
+
+  JsonValue things = JsonValue::MakeArray();
+  for (JsonValue& thing : on->Items()) {
+    const std::string from = TextOfMember(thing, "from");
+    if (from.empty()) {
+      things.Items().push_back(std::move(thing));
+      continue;
+    }
+    const double moved = thing.Find("moved") ? thing.At("moved").AsDouble() : 0;
+    const double until = thing.Find("until") ? thing.At("until").AsDouble() : std::numeric_limits<double>::max();
+    JsonValue other = ReadStart(from + ".json");
+    for (JsonValue& borrowed : other.At("on").Items()) {
+      JsonValue& x = borrowed.At("at").Items().at(0);
+      if (x.AsDouble() >= until) continue;
+      x = RoundedNumber(x.AsDouble() + moved);
+      things.Items().push_back(std::move(borrowed));
+    }
+  }
+  *on = std::move(things);
+  return start;
+}
+
 void Authoring::MakeStart(const std::string& file) {
-  const JsonValue game = DescribeSavedGame(ReadDocument(_root, file), _props, file);
+  const JsonValue game = DescribeSavedGame(ReadStart(file), _props, file);
   Engine::StoredAsset& stored =
       Add(file, std::filesystem::path(file).replace_extension(), ObjectOf({{"is", "TextAsset"}})).Stored;
   stored.HasBytes = true;

@@ -51,6 +51,7 @@ class Authoring {
   void DrawWhole(const Row& row, Source& prop, Engine::JsonValue& entry);
   void MakeOption(const Row& row);
   void MakeAsset(const std::string& file);
+  Engine::JsonValue ReadStart(const std::string& file) const;
   void MakeStart(const std::string& file);
   void ListEntries(Engine::JsonValue& value) const;
   Engine::JsonValue Resolve(const std::string& path, const std::string& file);

@@ -81,6 +81,24 @@ TEST("a row becomes a filled-in template and a listed entry, and a place's start
   CHECK(savedCart->PropParents[0]->Children[1]->GetSavedProp()->LocalPosition.x == 0.6f);
 }
 
+TEST("a start takes over what another place has, moved and up to a limit") {
+  BakedContent::Files files = DescribeShop();
+  files["places/shop/start.json"] =
+      R"({"id": "Shop", "on": [{"id": "Cart", "at": [2, -1]}, {"id": "LoneWheel", "at": [6, -1]}]})";
+  files["places/mall/place.json"] = Replaced(files["places/shop/place.json"], "Shop", "Mall");
+  files["places/mall/start.json"] = R"({"id": "Mall", "on": [
+    {"from": "places/shop/start", "until": 6}, {"from": "places/shop/start", "moved": 10}]})";
+  const BakedContent content(files);
+
+  const auto start = FromJson<SavedGame>(Assets::Load<TextAsset>("places/mall/start")->GetText());
+  std::string found;
+  for (const auto& child : start.Map->GetSavedProp()->PropParents[0]->Children) {
+    const Shared<SavedProp> prop = child->GetSavedProp();
+    found += prop->PropCatalogEntryId.ToString() + ":" + std::to_string(std::lround(prop->LocalPosition.x)) + " ";
+  }
+  CHECK(found == "Cart:2 Cart:12 LoneWheel:16 ");
+}
+
 TEST("menus show a prop with all its pictures, as its materials colour them") {
   BakedContent::Files files = DescribeShop();
   files["art/flag.svg"] = BakedContent::PlainPicture(20, 60, "#606060", "data-anchor=\"10,60\"");

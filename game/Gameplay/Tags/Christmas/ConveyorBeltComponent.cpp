@@ -7,6 +7,7 @@
 #include "game/Gameplay/Tags/Christmas/ChristmasColorizableComponent.h"
 #include "game/Gameplay/characters/mud/MudMachineVFXHolder.h"
 #include "game/Gameplay/characters/mud/VfxUtils.h"
+#include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/surfaces/SnapPoint.h"
 #include "game/data/props/VfxCatalog.h"
 #include "game/shell/ui/TimelineDirectorHelper.h"
@@ -24,7 +25,7 @@ void ConveyorBeltComponent::OnPropLoaded() {
 
 void ConveyorBeltComponent::StartRide(Ref<PropComponent> prop) {
   EndRide(prop);  // what is dropped again while it rides begins anew
-  _movements.push_back({prop, std::nullopt});
+  _movements.push_back({prop, std::nullopt, {}});
 }
 
 void ConveyorBeltComponent::EndRide(Ref<PropComponent> prop) {
@@ -49,6 +50,7 @@ void ConveyorBeltComponent::Ride(BeltMovement& movement, float deltaTime) {
   prop->GetTransform()->SetPosition(Vector3(after, before.z));
   if (after == end) {
     movement.LiftTime = 0;
+    movement.PlaceOnShelf = MakeRoomOnShelf();
     return;
   }
   for (const Ref<ConveyorBeltPropModifierComponent>& station : _propModifiers) {
@@ -61,11 +63,38 @@ void ConveyorBeltComponent::Lift(BeltMovement& movement, float deltaTime) {
   *movement.LiftTime += deltaTime;
   const float part = *movement.LiftTime / _endToShelfPointMovementDuration;
   const Vector2 end = _beltSurfaceSnapLine->GetStartEndPositions().End;
-  const Vector2 shelf = _shelfSurfaceSnapLine->GetTransform()->GetPosition();
+  const Vector2 shelf = movement.PlaceOnShelf;
   const float way = Clamp01(_endToShelfPointMovementXInterpolationCurve.Evaluate(part));
   const Vector2 place = end + (shelf - end) * way + Vector2(0, _endToShelfPointMovementYOffsetCurve.Evaluate(part));
   prop->GetTransform()->SetPosition(Vector3(place, 0));
   if (part >= 1) _shelfSurfaceSnapLine->ForceAddChildWithoutFalling(prop);
+}
+
+/// The emptiest of both ends and the middle. When none is empty, what stands there longest falls down.
+Vector2 ConveyorBeltComponent::MakeRoomOnShelf() {
+  const auto [start, end] = _shelfSurfaceSnapLine->GetStartEndPositions();
+  const float needed = _shelfSurfaceSnapLine->GetLineLength() / 4;
+  Vector2 emptiest;
+  float most = -1;
+  for (const Vector3& place : {end, start, (start + end) * 0.5f}) {
+    float room = std::numeric_limits<float>::max();
+    for (Ref<PropComponent> toy : _shelfSurfaceSnapLine->GetChildren()) {
+      room = std::min(room, std::abs(toy->GetTransform()->GetPosition().x - place.x));
+    }
+    for (const BeltMovement& other : _movements) {
+      if (other.LiftTime > 0) room = std::min(room, std::abs(other.PlaceOnShelf.x - place.x));
+    }
+    if (room <= most) continue;
+    most = room;
+    emptiest = place;
+  }
+  if (most > needed || _shelfSurfaceSnapLine->GetChildren().IsEmpty()) return emptiest;
+
+  const Ref<PropComponent> oldest = _shelfSurfaceSnapLine->GetChildren()[0];
+  const Vector2 place = oldest->GetTransform()->GetPosition();
+  oldest->GetGravityComponent()->FallToSurfaceFromPoint(
+      true, [this](Ref<PropComponent> below) { return below != GetProp(); });
+  return place;
 }
 
 void ConveyorBeltPropModifierComponent::UpdateDetectionAreaPresence(Ref<PropComponent> prop, float xBefore,

@@ -17,7 +17,7 @@ class SnapLine;
 class TimelineDirectorHelper;
 class VfxCatalogEntry;
 
-/// Carries what lands on it past its stations to its end, and lifts it onto a shelf.
+/// Carries what lands on it past its stations to its end, and lifts it onto a shelf. There the last three stay.
 class ConveyorBeltComponent : public PropTag {
  public:
   void StartOperating() { _operating = true; }
@@ -34,12 +34,14 @@ class ConveyorBeltComponent : public PropTag {
   struct BeltMovement {
     Ref<PropComponent> Prop;
     std::optional<float> LiftTime;  // seconds since it has left the belt
+    Vector2 PlaceOnShelf;           // known from then on
   };
 
   void StartRide(Ref<PropComponent> prop);
   void EndRide(Ref<PropComponent> prop);
   void Ride(BeltMovement& movement, float deltaTime);
   void Lift(BeltMovement& movement, float deltaTime);
+  Vector2 MakeRoomOnShelf();
 
   Ref<PropParent> _beltSurface;
   Ref<SnapLine> _beltSurfaceSnapLine;  // its end is the belt's

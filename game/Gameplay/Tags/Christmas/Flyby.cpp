@@ -12,8 +12,6 @@
 #include "game/Gameplay/session/GlobalPropTagCollection.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/presentation/InputManager.h"
-#include "game/shell/startup/PresentationSystem.h"
 #include "game/shell/ui/TimelineDirectorHelper.h"
 #include "game/shell/util/MiscUtils.h"
 
@@ -57,7 +55,7 @@ class ChristmasFlybyComponent : public PropTag {
     if (!_rudolphPropComponent) Initialize();
     GetGameplaySession()->EndAllDrags(true);
     _rudolphPropComponent->HandleFlybyStarting();
-    SetInputEnabled(false);
+    SetIsFlying(true);
 
     const Ref<TimelineDirector> flight = _flybyAnimationHelper->GetTimelineDirector();
     flight->SetTrackBinding(_cameraTransformTrackName, GetGameplaySession()->GetWorldCamera()->GetTransform());
@@ -76,33 +74,28 @@ class ChristmasFlybyComponent : public PropTag {
   }
   void HandleStartLaunchingGiftBoxesSignal() { _rudolphPropComponent->GetGiftBoxLauncher()->StartLaunching(); }
   void HandleStopLaunchingGiftBoxesSignal() { _rudolphPropComponent->GetGiftBoxLauncher()->StopLaunching(); }
-  void HandleMovementFinalizedSignal() { SetInputEnabled(true); }
+  void HandleMovementFinalizedSignal() { SetIsFlying(false); }
 
  protected:
   void OnDespawn() override {
-    if (_isInputDisabled) SetInputEnabled(true);
+    if (_isFlying) SetIsFlying(false);
   }
 
  private:
   void Initialize() {
-    _playerTouchManager = GetGameplaySession()->GetTouchManager();
-    _cameraDragComponent = GetGameplaySession()->GetMap()->GetCameraDragComponent();
     _rudolphPropComponent =
         GetGameplaySession()->GetGlobalPropTagCollection()->GetSinglePropTagById<RudolphPropComponent>(
             _rudolphPropComponentTagId);
 
     Vector3 cameraPlace = _flybyCompletedCameraPointLocator->GetPosition();
-    cameraPlace.x = _cameraDragComponent->GetMaxX();
+    cameraPlace.x = GetGameplaySession()->GetMap()->GetCameraDragComponent()->GetMaxX();
     _flybyCompletedCameraPointLocator->SetPosition(cameraPlace);
     _flybyCompletedSleighPointLocator->SetPosition(_rudolphPropComponent->GetTransform()->GetPosition());
   }
 
-  void SetInputEnabled(bool isEnabled) {
-    _isInputDisabled = !isEnabled;
-    PresentationSystem::Instance()->GetInputManager()->SetInputEnabled(isEnabled);
-    if (_playerTouchManager) _playerTouchManager->SetEnabled(isEnabled);
-    // A camera that still coasts would come down from the sky.
-    if (_cameraDragComponent) _cameraDragComponent->SetEnabled(isEnabled);
+  void SetIsFlying(bool isFlying) {
+    _isFlying = isFlying;
+    GetGameplaySession()->GetTouchManager()->SetIsRideOn(isFlying);
   }
 
   Ref<TimelineDirectorHelper> _flybyAnimationHelper;
@@ -113,31 +106,25 @@ class ChristmasFlybyComponent : public PropTag {
   std::string _sleighTransformTrackName;
   Text _rudolphPropComponentTagId;
 
-  Ref<PlayerTouchManager> _playerTouchManager;
-  Ref<CameraDragComponent> _cameraDragComponent;
   Ref<RudolphPropComponent> _rudolphPropComponent;
-  bool _isInputDisabled = false;
+  bool _isFlying = false;
 
   FIELDS(PropTag, _flybyAnimationHelper, _backgroundScrollSwapHandlers, _flybyCompletedCameraPointLocator,
          _flybyCompletedSleighPointLocator, _cameraTransformTrackName, _sleighTransformTrackName,
          _rudolphPropComponentTagId)
 };
 
+/// Away from its workshop there is nothing to fly.
 class ChristmasFlySignComponent : public PropTag {
  public:
   void HandlePressed() {
-    if (!_flybyComponent) {
-      _flybyComponent =
-          GetGameplaySession()->GetGlobalPropTagCollection()->GetSinglePropTagById<ChristmasFlybyComponent>(
-              _flybyComponentId);
-    }
-    _flybyComponent->HandleFlySignPressed();
+    List<Ref<PropTag>> flights;
+    GetGameplaySession()->GetGlobalPropTagCollection()->TryGetPropTagsById(_flybyComponentId, flights);
+    if (!flights.IsNullOrEmpty()) flights.First().As<ChristmasFlybyComponent>()->HandleFlySignPressed();
   }
 
  private:
-  Text _flybyComponentId;
-
-  Ref<ChristmasFlybyComponent> _flybyComponent;
+  std::string _flybyComponentId;
 
   FIELDS(PropTag, _flybyComponentId)
 };

@@ -21,8 +21,6 @@
 #include "game/data/colors/ColorVariationSet.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/presentation/InputManager.h"
-#include "game/shell/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 
@@ -30,14 +28,13 @@ void CarMechanicSceneProp::OnPropLoaded() {
   UntilDespawn(GetGameEventBus()->OnPropMoveEnded.Add(this, [this](const auto&, const auto&, Ref<PropParent> surface) {
     if (surface == _spawnSurface) UpdateCarsOnEdges();
   }));
-  _playerTouchManager = GetGameplaySession()->GetTouchManager();
   SetEnabled(false);
   KeepCarsOnStreet();
   UpdateCarsOnEdges();
 }
 
 void CarMechanicSceneProp::OnDespawn() {
-  if (_isInputDisabled) SetInputEnabled(true);
+  if (_isRideOn) SetIsRideOn(false);
 }
 
 // The street
@@ -161,11 +158,11 @@ void CarMechanicSceneProp::PlayCarTest() {
   GetGameplaySession()->EndAllDrags(/*animated=*/true);
   if (!_currentCarOnRightArea) return;
 
-  SetInputEnabled(false);
+  SetIsRideOn(true);
   const float carX = _currentCarOnRightArea->GetTransform()->GetPosition().x;
   SetX(_cameraTargetPositionMin, _cameraDragComponent->GetMinX());
   SetX(_cameraTargetPositionMax, std::min(carX, _cameraDragComponent->GetMaxX()));
-  Animate(_carTestTimeline, _currentCarOnRightArea, [this] { SetInputEnabled(true); });
+  Animate(_carTestTimeline, _currentCarOnRightArea, [this] { SetIsRideOn(false); });
 }
 
 void CarMechanicSceneProp::SetX(Ref<Transform> point, float x) {
@@ -173,11 +170,9 @@ void CarMechanicSceneProp::SetX(Ref<Transform> point, float x) {
   point->SetPosition({x, position.y, position.z});
 }
 
-void CarMechanicSceneProp::SetInputEnabled(bool isEnabled) {
-  _isInputDisabled = !isEnabled;
-  PresentationSystem::Instance()->GetInputManager()->SetInputEnabled(isEnabled);
-  if (_playerTouchManager) _playerTouchManager->SetEnabled(isEnabled);
-  if (_cameraDragComponent) _cameraDragComponent->SetEnabled(isEnabled);
+void CarMechanicSceneProp::SetIsRideOn(bool isOn) {
+  _isRideOn = isOn;
+  GetGameplaySession()->GetTouchManager()->SetIsRideOn(isOn);
 }
 
 // The washing brushes

@@ -13,7 +13,6 @@ class CameraDragComponent;
 class CarPropComponent;
 class ColorVariationSet;
 class ITimelineDirector;
-class PlayerTouchManager;
 class PropCatalogEntry;
 class SnapLine;
 class TappableButtonComponent;
@@ -54,7 +53,7 @@ class CarMechanicSceneProp : public PropTag {
   /// The car can't be touched meanwhile.
   void Animate(Ref<TimelineDirector> timeline, Ref<PropComponent> car, std::function<void()> onStopped);
   static void SetX(Ref<Transform> point, float x);
-  void SetInputEnabled(bool isEnabled);
+  void SetIsRideOn(bool isOn);
   /// From 0 to 1.
   void SetScrollSpeed(float share);
 
@@ -95,8 +94,7 @@ class CarMechanicSceneProp : public PropTag {
   Ref<PropComponent> _currentCarOnLeftArea;
   Ref<PropComponent> _currentCarOnRightArea;
   int _currentCarWashBrushesAudioPlayerIndex = -1;
-  Ref<PlayerTouchManager> _playerTouchManager;
-  bool _isInputDisabled = false;
+  bool _isRideOn = false;
   float _scrollSpeed = 0;
 
   FIELDS(PropTag, _carProps, _spawnSurface, _spawnPosition, _parkingPosition, _parkingPositionX, _spawnTimeline,

@@ -13,8 +13,8 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
+#include "game/media/audio/AudioEventData.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/presentation/InputManager.h"
 #include "game/shell/presentation/ScreenManager.h"
 #include "game/shell/startup/PresentationSystem.h"
 
@@ -28,17 +28,11 @@ void TrainProp::OnPropInitialized(Shared<SavedProp>) {
 
 bool TrainProp::IsAtStation() const { return _trainStateMachineComponent->IsCurrentState(_trainOnStationState); }
 
-void TrainProp::SetCanPlay(bool canPlay) const {
-  _cameraDragComponent->SetEnabled(canPlay);
-  PresentationSystem::Instance()->GetInputManager()->SetInputEnabled(canPlay);
-  GetGameplaySession()->GetTouchManager()->SetEnabled(canPlay);
-}
-
 void TrainProp::OnTrainButtonPressed() {
   if (std::exchange(_inTransition, true)) return;
 
   GetGameplaySession()->EndAllDrags(true);
-  SetCanPlay(false);
+  GetGameplaySession()->GetTouchManager()->SetIsRideOn(true);
   const bool isArriving = !IsAtStation();
   SetCameraClamped(isArriving, false);
   // While it is still out of the picture.
@@ -62,7 +56,7 @@ void TrainProp::OnTrainHidden() {
 void TrainProp::OnTrainStopped() {
   ApplyMode();
   _inTransition = false;
-  SetCanPlay(true);
+  GetGameplaySession()->GetTouchManager()->SetIsRideOn(false);
 }
 
 void TrainProp::ApplyMode() {

@@ -33,7 +33,6 @@ class TrainProp : public PropTag {
 
  private:
   bool IsAtStation() const;
-  void SetCanPlay(bool canPlay) const;
   /// Camera, sounds and ground are those of a station, or of a ride.
   void ApplyMode();
   void SetCameraClamped(bool clamped, bool resetPosition) const;
