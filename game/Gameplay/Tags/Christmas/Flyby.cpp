@@ -10,10 +10,8 @@
 #include "game/Gameplay/pets/CreatureAnimatorControllers.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/GlobalPropTagCollection.h"
-#include "game/Gameplay/touch/PlayerTouchManager.h"
+#include "game/Gameplay/touch/Interlude.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/presentation/InputManager.h"
-#include "game/shell/startup/PresentationSystem.h"
 #include "game/shell/ui/TimelineDirectorHelper.h"
 #include "game/shell/util/MiscUtils.h"
 
@@ -57,7 +55,7 @@ class ChristmasFlybyComponent : public PropTag {
     if (!_rudolphPropComponent) Initialize();
     GetGameplaySession()->EndAllDrags(true);
     _rudolphPropComponent->HandleFlybyStarting();
-    SetInputEnabled(false);
+    _interlude.Begin(*GetGameplaySession());
 
     const Ref<TimelineDirector> flight = _flybyAnimationHelper->GetTimelineDirector();
     flight->SetTrackBinding(_cameraTransformTrackName, GetGameplaySession()->GetWorldCamera()->GetTransform());
@@ -76,33 +74,21 @@ class ChristmasFlybyComponent : public PropTag {
   }
   void HandleStartLaunchingGiftBoxesSignal() { _rudolphPropComponent->GetGiftBoxLauncher()->StartLaunching(); }
   void HandleStopLaunchingGiftBoxesSignal() { _rudolphPropComponent->GetGiftBoxLauncher()->StopLaunching(); }
-  void HandleMovementFinalizedSignal() { SetInputEnabled(true); }
+  void HandleMovementFinalizedSignal() { _interlude.End(); }
 
  protected:
-  void OnDespawn() override {
-    if (_isInputDisabled) SetInputEnabled(true);
-  }
+  void OnDespawn() override { _interlude.End(); }
 
  private:
   void Initialize() {
-    _playerTouchManager = GetGameplaySession()->GetTouchManager();
-    _cameraDragComponent = GetGameplaySession()->GetMap()->GetCameraDragComponent();
     _rudolphPropComponent =
         GetGameplaySession()->GetGlobalPropTagCollection()->GetSinglePropTagById<RudolphPropComponent>(
             _rudolphPropComponentTagId);
 
     Vector3 cameraPlace = _flybyCompletedCameraPointLocator->GetPosition();
-    cameraPlace.x = _cameraDragComponent->GetMaxX();
+    cameraPlace.x = GetGameplaySession()->GetMap()->GetCameraDragComponent()->GetMaxX();
     _flybyCompletedCameraPointLocator->SetPosition(cameraPlace);
     _flybyCompletedSleighPointLocator->SetPosition(_rudolphPropComponent->GetTransform()->GetPosition());
-  }
-
-  void SetInputEnabled(bool isEnabled) {
-    _isInputDisabled = !isEnabled;
-    PresentationSystem::Instance()->GetInputManager()->SetInputEnabled(isEnabled);
-    if (_playerTouchManager) _playerTouchManager->SetEnabled(isEnabled);
-    // A camera that still coasts would come down from the sky.
-    if (_cameraDragComponent) _cameraDragComponent->SetEnabled(isEnabled);
   }
 
   Ref<TimelineDirectorHelper> _flybyAnimationHelper;
@@ -113,10 +99,8 @@ class ChristmasFlybyComponent : public PropTag {
   std::string _sleighTransformTrackName;
   Text _rudolphPropComponentTagId;
 
-  Ref<PlayerTouchManager> _playerTouchManager;
-  Ref<CameraDragComponent> _cameraDragComponent;
+  Interlude _interlude;
   Ref<RudolphPropComponent> _rudolphPropComponent;
-  bool _isInputDisabled = false;
 
   FIELDS(PropTag, _flybyAnimationHelper, _backgroundScrollSwapHandlers, _flybyCompletedCameraPointLocator,
          _flybyCompletedSleighPointLocator, _cameraTransformTrackName, _sleighTransformTrackName,

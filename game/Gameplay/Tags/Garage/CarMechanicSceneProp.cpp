@@ -17,12 +17,9 @@
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/SnapPoint.h"
 #include "game/Gameplay/touch/MovableComponent.h"
-#include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/data/colors/ColorVariationSet.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/presentation/InputManager.h"
-#include "game/shell/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 
@@ -30,14 +27,9 @@ void CarMechanicSceneProp::OnPropLoaded() {
   UntilDespawn(GetGameEventBus()->OnPropMoveEnded.Add(this, [this](const auto&, const auto&, Ref<PropParent> surface) {
     if (surface == _spawnSurface) UpdateCarsOnEdges();
   }));
-  _playerTouchManager = GetGameplaySession()->GetTouchManager();
   SetEnabled(false);
   KeepCarsOnStreet();
   UpdateCarsOnEdges();
-}
-
-void CarMechanicSceneProp::OnDespawn() {
-  if (_isInputDisabled) SetInputEnabled(true);
 }
 
 // The street
@@ -139,7 +131,7 @@ void CarMechanicSceneProp::SpawnCar() {
   SetX(_parkingPosition, FindParkingPlace());
   const Ref<PropComponent> car = GetPropLifeTimeUtils()->Spawn(_carProps[Random::Below(_carProps.Count())]);
   if (const auto color = car->GetTag<PropColorComponent>()) {
-    const List<Shared<ColorVariation>> paints = _colorVariationSet->GetVariations();
+    const ReadOnlyList<Shared<ColorVariation>> paints = _colorVariationSet->GetVariations();
     color->SetColorVariation(paints[Random::Below(paints.Count())]->GetGuid());
   }
   _spawnSurface->ForceAddChild(car, _spawnPosition->GetPosition(), /*animate=*/false);
@@ -161,23 +153,16 @@ void CarMechanicSceneProp::PlayCarTest() {
   GetGameplaySession()->EndAllDrags(/*animated=*/true);
   if (!_currentCarOnRightArea) return;
 
-  SetInputEnabled(false);
+  _interlude.Begin(*GetGameplaySession());
   const float carX = _currentCarOnRightArea->GetTransform()->GetPosition().x;
   SetX(_cameraTargetPositionMin, _cameraDragComponent->GetMinX());
   SetX(_cameraTargetPositionMax, std::min(carX, _cameraDragComponent->GetMaxX()));
-  Animate(_carTestTimeline, _currentCarOnRightArea, [this] { SetInputEnabled(true); });
+  Animate(_carTestTimeline, _currentCarOnRightArea, [this] { _interlude.End(); });
 }
 
 void CarMechanicSceneProp::SetX(Ref<Transform> point, float x) {
   const Vector3 position = point->GetPosition();
   point->SetPosition({x, position.y, position.z});
-}
-
-void CarMechanicSceneProp::SetInputEnabled(bool isEnabled) {
-  _isInputDisabled = !isEnabled;
-  PresentationSystem::Instance()->GetInputManager()->SetInputEnabled(isEnabled);
-  if (_playerTouchManager) _playerTouchManager->SetEnabled(isEnabled);
-  if (_cameraDragComponent) _cameraDragComponent->SetEnabled(isEnabled);
 }
 
 // The washing brushes

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/Gameplay/props/PropTag.h"
+#include "game/Gameplay/touch/Interlude.h"
 
 namespace Engine {
 class ParticleSystem;
@@ -13,7 +14,6 @@ class CameraDragComponent;
 class CarPropComponent;
 class ColorVariationSet;
 class ITimelineDirector;
-class PlayerTouchManager;
 class PropCatalogEntry;
 class SnapLine;
 class TappableButtonComponent;
@@ -39,7 +39,7 @@ class CarMechanicSceneProp : public PropTag {
   void Disabled() override { SetScrollSpeed(0); }
   void Update() override;
   void OnPropLoaded() override;
-  void OnDespawn() override;
+  void OnDespawn() override { _interlude.End(); }
 
  private:
   static constexpr float CarLength = 7.2f;  // with room to the next
@@ -54,7 +54,6 @@ class CarMechanicSceneProp : public PropTag {
   /// The car can't be touched meanwhile.
   void Animate(Ref<TimelineDirector> timeline, Ref<PropComponent> car, std::function<void()> onStopped);
   static void SetX(Ref<Transform> point, float x);
-  void SetInputEnabled(bool isEnabled);
   /// From 0 to 1.
   void SetScrollSpeed(float share);
 
@@ -95,8 +94,7 @@ class CarMechanicSceneProp : public PropTag {
   Ref<PropComponent> _currentCarOnLeftArea;
   Ref<PropComponent> _currentCarOnRightArea;
   int _currentCarWashBrushesAudioPlayerIndex = -1;
-  Ref<PlayerTouchManager> _playerTouchManager;
-  bool _isInputDisabled = false;
+  Interlude _interlude;
   float _scrollSpeed = 0;
 
   FIELDS(PropTag, _carProps, _spawnSurface, _spawnPosition, _parkingPosition, _parkingPositionX, _spawnTimeline,

@@ -12,9 +12,7 @@
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
-#include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/presentation/InputManager.h"
 #include "game/shell/presentation/ScreenManager.h"
 #include "game/shell/startup/PresentationSystem.h"
 
@@ -28,17 +26,11 @@ void TrainProp::OnPropInitialized(Shared<SavedProp>) {
 
 bool TrainProp::IsAtStation() const { return _trainStateMachineComponent->IsCurrentState(_trainOnStationState); }
 
-void TrainProp::SetCanPlay(bool canPlay) const {
-  _cameraDragComponent->SetEnabled(canPlay);
-  PresentationSystem::Instance()->GetInputManager()->SetInputEnabled(canPlay);
-  GetGameplaySession()->GetTouchManager()->SetEnabled(canPlay);
-}
-
 void TrainProp::OnTrainButtonPressed() {
   if (std::exchange(_inTransition, true)) return;
 
   GetGameplaySession()->EndAllDrags(true);
-  SetCanPlay(false);
+  _interlude.Begin(*GetGameplaySession());
   const bool isArriving = !IsAtStation();
   SetCameraClamped(isArriving, false);
   // While it is still out of the picture.
@@ -62,7 +54,7 @@ void TrainProp::OnTrainHidden() {
 void TrainProp::OnTrainStopped() {
   ApplyMode();
   _inTransition = false;
-  SetCanPlay(true);
+  _interlude.End();
 }
 
 void TrainProp::ApplyMode() {

@@ -2,6 +2,7 @@
 
 #include "engine/math/Rect.h"
 #include "game/Gameplay/props/PropTag.h"
+#include "game/Gameplay/touch/Interlude.h"
 
 namespace Corvane::World {
 
@@ -30,10 +31,10 @@ class TrainProp : public PropTag {
 
  protected:
   void OnPropInitialized(Shared<SavedProp> savedProp) override;
+  void OnDespawn() override { _interlude.End(); }
 
  private:
   bool IsAtStation() const;
-  void SetCanPlay(bool canPlay) const;
   /// Camera, sounds and ground are those of a station, or of a ride.
   void ApplyMode();
   void SetCameraClamped(bool clamped, bool resetPosition) const;
@@ -67,6 +68,7 @@ class TrainProp : public PropTag {
   Rect _moveToArea;                // and stands here then
 
   bool _inTransition = false;
+  Interlude _interlude;
 
   FIELDS(PropTag, _trainStateMachineComponent, _trainOnStationState, _timelineDirectors, _cameraDragComponent,
          _mapAmbienceComponent, _stationMinX, _stationMaxX, _trainDoorPosition, _cameraTargetTransform,
