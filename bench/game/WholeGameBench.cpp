@@ -259,11 +259,12 @@ void MeasureLongestFrameOfPlaces(benchmark::State& state,
   }
 }
 
+/// The way, the arrival, and the opening of the curtain.
 void LongestFrameOfEnteringPlaces(benchmark::State& state) {
   MeasureLongestFrameOfPlaces(state, [](Ref<PropCatalogEntry> map) {
     Game::GetBase()->QueueStateChange(SceneSM::Base::GameplayState, MakeShared<GameplayStateData>(map));
     double longest = 0;
-    for (int frame = 0; frame < 120; ++frame) longest = std::max(longest, OwnSecondsOfDrawnFrame());
+    for (int frame = 0; frame < 75; ++frame) longest = std::max(longest, OwnSecondsOfDrawnFrame());
     return longest;
   });
 }
@@ -309,8 +310,7 @@ void LongestFrameOfStoringPaintedFace(benchmark::State& state) {
 }
 
 /// Every place as a child finds it, while all there move as they do. The slowest one counts.
-void MeasurePlaces(benchmark::State& state, void (*draw)()) {
-  constexpr int Frames = 120;
+void MeasurePlaces(benchmark::State& state, int frames, void (*draw)()) {
   for (auto _ : state) {
     Game game;
     double most = 0;
@@ -318,9 +318,9 @@ void MeasurePlaces(benchmark::State& state, void (*draw)()) {
       game.Play("wait 3");
       Screen::DrawNow();
       double seconds = 0;
-      for (int frame = 0; frame < Frames; ++frame) {
+      for (int frame = 0; frame < frames; ++frame) {
         Frame::Run();
-        seconds += SecondsOf(draw) / Frames;
+        seconds += SecondsOf(draw) / frames;
       }
       state.counters[id] = seconds * 1000;
       most = std::max(most, seconds);
@@ -329,20 +329,25 @@ void MeasurePlaces(benchmark::State& state, void (*draw)()) {
   }
 }
 
-void DrawEveryPlaceWhole(benchmark::State& state) { MeasurePlaces(state, &Screen::DrawNow); }
+void DrawEveryPlaceWhole(benchmark::State& state) { MeasurePlaces(state, 30, &Screen::DrawNow); }
 
-void DrawEveryPlaceWithStillCamera(benchmark::State& state) { MeasurePlaces(state, &Screen::DrawChanges); }
+void DrawEveryPlaceWithStillCamera(benchmark::State& state) { MeasurePlaces(state, 120, &Screen::DrawChanges); }
 
+/// Goes through all places, which takes so long that it is done once.
+void TourPlaces(benchmark::internal::Benchmark* tour) {
+  tour->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1)->Repetitions(1);
+}
+
+BENCHMARK(LongestFrameOfEnteringPlaces)->Apply(TourPlaces);
+BENCHMARK(LongestFrameOfTappingInPlaces)->Apply(TourPlaces);
+BENCHMARK(DrawEveryPlaceWhole)->Apply(TourPlaces);
+BENCHMARK(DrawEveryPlaceWithStillCamera)->Apply(TourPlaces);
 BENCHMARK(EnterFullHomeFromMap)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
-BENCHMARK(LongestFrameOfEnteringPlaces)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
-BENCHMARK(LongestFrameOfTappingInPlaces)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 BENCHMARK(SaveWorldFromFullHome)->Unit(benchmark::kMillisecond)->Iterations(20);
 BENCHMARK(LongestFrameOfShop)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 BENCHMARK(LongestFrameOfCreator)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 BENCHMARK(LongestFrameOfBuilder)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 BENCHMARK(DrawFurnishedHouseInBuilder)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(200);
-BENCHMARK(DrawEveryPlaceWhole)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
-BENCHMARK(DrawEveryPlaceWithStillCamera)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 BENCHMARK(LongestFrameOfThreePaintingFingers)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
 BENCHMARK(LongestFrameOfThreeFingersOnGarment)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
 BENCHMARK(LongestFrameOfMakingGarment)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);

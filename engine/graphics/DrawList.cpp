@@ -357,6 +357,17 @@ bool DrawList::UsesStencil() const {
   return std::ranges::any_of(_states, [](const State& state) { return !state.Stencil.IsIdle(); });
 }
 
+bool DrawList::BringTextures(size_t mostBytes) const {
+  const size_t sizeBefore = GpuTexture::GetTotalSize();
+  for (const State& state : _states) {
+    for (const Ref<Texture>& texture : state.Textures) {
+      if (GpuTexture::GetTotalSize() > sizeBefore + mostBytes) return false;
+      if (texture) texture->GetOnDevice();
+    }
+  }
+  return true;
+}
+
 void DrawList::Submit(const Matrix4& worldToTarget) {
   DropHidden();
   if (!_items.empty()) {

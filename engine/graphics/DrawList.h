@@ -45,6 +45,8 @@ class DrawList {
 
   bool IsEmpty() const { return _items.empty(); }
   bool UsesStencil() const;
+  /// For the engine: sends the textures that it needs to the device. False when it stopped after so many new bytes.
+  bool BringTextures(size_t mostBytes) const;
   /// Keeps the memory.
   void Clear();
 

@@ -72,8 +72,15 @@ bool IsCheckDue() {
   return screenState.IsChecked && Clock::GetFrameCount() % Period < Frames;
 }
 
+/// A place brings up to a hundred megabytes of pictures, which take longer than a frame may. So the screen keeps its
+/// picture, most often a closed curtain, while the game goes on and each frame brings some.
+bool BringTextures(std::span<const Shot> shots) {
+  constexpr size_t MostBytesAFrame = 8 << 20;  // a texture that is larger comes alone
+  return std::ranges::all_of(shots, [](const Shot& shot) { return shot.List.BringTextures(MostBytesAFrame); });
+}
+
 /// False when the screen shows that already.
-bool DrawWhereChanged() {
+bool DrawWhereChanged(bool mayComeLater) {
   std::vector<Shot>& shots = screenState.Shots;
   std::vector<Ref<Camera>> shown;
   for (Ref<Camera> camera : Camera::GetAll()) {
@@ -84,6 +91,7 @@ bool DrawWhereChanged() {
   }
   if (shown.empty()) shots.assign(1, {});
   const auto used = std::span(shots).first(std::max<size_t>(shown.size(), 1));
+  if (mayComeLater && !BringTextures(used)) return false;
   if (shown.empty() || used[0].Clear != ClearMode::Color) used[0].Background = Color::Black;
   used[0].Clear = ClearMode::Color;
 
@@ -99,11 +107,11 @@ bool DrawWhereChanged() {
   return isChanged;
 }
 
-bool DrawScreen() {
+bool DrawScreen(bool mayComeLater = false) {
   const uint64_t callsBefore = GpuPass::GetDrawCallCount();
   const bool isRead = ScreenReader::IsAnyReading();
   if (isRead) DrawCameraByCamera();
-  const bool isChanged = isRead || DrawWhereChanged();
+  const bool isChanged = isRead || DrawWhereChanged(mayComeLater);
   screenState.DrawCallCount = static_cast<int>(GpuPass::GetDrawCallCount() - callsBefore);
   return isChanged;
 }
@@ -111,7 +119,7 @@ bool DrawScreen() {
 void DrawFrame() {
   if (Window::IsHeadless() && !ScreenReader::IsAnyReading() && !IsCheckDue()) return;
 
-  const bool isChanged = DrawScreen();
+  const bool isChanged = DrawScreen(/*mayComeLater=*/true);
   if (Window::IsHeadless() || (!isChanged && !Window::IsPictureLost())) return;
   GpuPass::ShowInWindow(Screen::GetTarget());
   Window::Present();
@@ -132,11 +140,12 @@ void Screen::SavePicture(const std::filesystem::path& file) { WriteFile(file, En
 
 void Screen::DrawNow() {
   screenState.Shown.Forget();
-  DrawChanges();
+  DrawScreen();
+  GpuPass::Finish();
 }
 
 void Screen::DrawChanges() {
-  DrawScreen();
+  DrawScreen(/*mayComeLater=*/true);
   GpuPass::Finish();
 }
 

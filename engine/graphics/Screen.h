@@ -19,7 +19,7 @@ class Screen {
 
   /// Lets the cameras draw all anew, and waits until the picture is finished.
   static void DrawNow();
-  /// The same, but draws only what has changed, as each frame does.
+  /// As each frame does: draws only what has changed, and nothing yet while many textures are on their way.
   static void DrawChanges();
   /// Whether some frames in a row, every second, are also drawn whole and compared. The log hears of a difference.
   /// Works headless too.

@@ -4,6 +4,7 @@
 
 #include <glm/gtc/type_ptr.hpp>
 #include <map>
+#include <utility>
 
 #include "engine/core/Errors.h"
 #include "engine/device/Window.h"

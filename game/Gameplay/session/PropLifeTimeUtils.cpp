@@ -27,6 +27,16 @@
 
 namespace Corvane::World {
 
+namespace {
+
+/// As a gondola does, which hangs on its rope.
+bool ReachesBelowItsPlace(Ref<PropComponent> prop) {
+  const Ref<Collider> picture = prop->GetComponentInChildren<Collider>();
+  return picture && picture->GetBounds().GetMin().y < prop->GetTransform()->GetPosition().y - 1;
+}
+
+}  // namespace
+
 // Spawning
 
 Ref<PropComponent> PropLifeTimeUtils::Spawn(Ref<PropCatalogEntry> entry, bool animated, Shared<SavedProp> savedProp,
@@ -66,7 +76,7 @@ Ref<PropComponent> PropLifeTimeUtils::SpawnPropAtScreenCenter(Ref<SceneObject> p
   const Vector2 middle = _gameplaySession->GetWorldCamera()->GetTransform()->GetPosition();
   Vector2 offset = addRandomOffset ? Vector2{Random::Range(-10, 10), Random::Range(-6, 6)} : Vector2();
   const Ref<PropComponent> prop = Spawn(prefab, true);
-  const bool hangs = prop->HasLabel(PropLabel::Wall);
+  const bool hangs = prop->HasLabel(PropLabel::Wall) || ReachesBelowItsPlace(prop);
   if (hangs) offset.y = std::abs(offset.y);
   prop->GetTransform()->SetPosition(Vector3(KeepInRoom(middle + offset), 0));
   if (hangs) {

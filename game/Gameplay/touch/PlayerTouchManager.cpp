@@ -13,6 +13,8 @@
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/shell/presentation/InputManager.h"
+#include "game/shell/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 
@@ -124,6 +126,14 @@ void PlayerTouchManager::HandlePointerUp(Shared<Finger> finger) {
 
 void PlayerTouchManager::EndAllTouches() {
   for (Shared<Finger> finger : _fingers.Clone().Backwards()) HandlePointerUp(finger);
+}
+
+void PlayerTouchManager::SetIsRideOn(bool isOn) {
+  PresentationSystem::Instance()->GetInputManager()->SetInputEnabled(!isOn);
+  SetEnabled(!isOn);
+  // One that still coasts would run away from the ride.
+  if (_mapComponent) _mapComponent->GetCameraDragComponent()->SetEnabled(!isOn);
+  (isOn ? _onRideBegan : _onRideEnded).Raise();
 }
 
 void PlayerTouchManager::ApplicationPaused(bool isPaused) {

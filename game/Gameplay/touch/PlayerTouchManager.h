@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/core/Event.h"
+#include "engine/types/AuthoredEvent.h"
 #include "game/Gameplay/touch/ITouchHandler.h"
 
 namespace Engine {
@@ -48,6 +49,9 @@ class PlayerTouchManager : public Component {
   void ReplaceEventHandler(int pointerId, Ref<ITouchHandler> fromHandler, Ref<ITouchHandler> toHandler);
   /// Lifts all fingers; they are unheard until they go down again. So does disabling, a pause, and losing the focus.
   void EndAllTouches();
+  /// For a ride that the place shows by itself: until it is over neither fingers nor keys are answered, the camera is
+  /// left to it, and the screen hides its buttons.
+  void SetIsRideOn(bool isOn);
 
  protected:
   void Update() override;
@@ -85,11 +89,13 @@ class PlayerTouchManager : public Component {
   Ref<Camera> _camera;
   int _touchLayerMask = ~(1 << RaycastSystemLayer);  // of those that the camera sees
   bool _allowTouchOverUi = false;
+  AuthoredEvent<> _onRideBegan;
+  AuthoredEvent<> _onRideEnded;
 
   Ref<MapComponent> _mapComponent;
   List<Shared<Finger>> _fingers;  // in the order in which they went down
 
-  FIELDS(Component, _camera, _touchLayerMask, _allowTouchOverUi)
+  FIELDS(Component, _camera, _touchLayerMask, _allowTouchOverUi, _onRideBegan, _onRideEnded)
 };
 
 }  // namespace Corvane::World

@@ -13,6 +13,7 @@
 #include "game/managers/Current.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/SpecialSaleEventManager.h"
+#include "game/shell/localization/Localizer.h"
 #include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/util/CollectionExtensions.h"
 
@@ -92,6 +93,7 @@ void IapRotationManager::OnUpdate() {
   if (_isPaused) return;
   _trackedTime += Clock::GetDeltaTime();
   if (_trackedTime < (_dbgUseCustomRotationTime ? _dbgCustomRotationTime : UpdateRotationIndexTimeInSeconds)) return;
+  if (!Localizer::GetSelectedLanguage()) return;  // the start still loads the offers' names
   _trackedTime = 0;
   UpdateValidRotationSuffixesAndUpdateOfferTypeRotationIndex();
 }

@@ -143,11 +143,14 @@ void BaseState::QueuePendingStateChange() {
   _currentPendingStateTransition = _pendingStateTransitionQueue.First();
   _pendingStateTransitionQueue.RemoveAt(0);
   const uint32_t stateId = GetPendingStateId();
+  const Shared<StateData> stateData = _currentPendingStateTransition.Data;
   CvLog::Report.LeaveBreadcrumb(Format("{0}.QueueStateChange: {1}", GetName(), stateId));
 
   _willStateBeDestroyed = _layerState->IsStateOnLayer(stateId);
   PlayTransitionOut(stateId);
-  PresentationSystem::Instance()->GetStateTransitionObserver()->SetInputEnabled(false);
+  const auto observer = PresentationSystem::Instance()->GetStateTransitionObserver();
+  observer->SetInputEnabled(false);
+  observer->OnWayOutStarted.Raise(stateId, stateData);
 }
 
 void BaseState::PlayTransitionOut(uint32_t nextStateId) {

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/core/Event.h"
 #include "engine/core/Shared.h"
 #include "game/shell/states/SceneStateMachine.h"
 
@@ -12,6 +13,9 @@ namespace Corvane::World {
 /// any screen does.
 class StateTransitionObserver : public SharedObject {
  public:
+  /// A screen begins its way out: to this state, which will get this.
+  Event<uint32_t, Shared<StateData>> OnWayOutStarted;
+
   StateTransitionObserver();
 
   /// The front before the present one, not counting the phone's own dialogs. None during the first screen.

@@ -10,7 +10,7 @@
 #include "game/Gameplay/pets/CreatureAnimatorControllers.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/GlobalPropTagCollection.h"
-#include "game/Gameplay/touch/Interlude.h"
+#include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/shell/ui/TimelineDirectorHelper.h"
 #include "game/shell/util/MiscUtils.h"
@@ -55,7 +55,7 @@ class ChristmasFlybyComponent : public PropTag {
     if (!_rudolphPropComponent) Initialize();
     GetGameplaySession()->EndAllDrags(true);
     _rudolphPropComponent->HandleFlybyStarting();
-    _interlude.Begin(*GetGameplaySession());
+    SetIsFlying(true);
 
     const Ref<TimelineDirector> flight = _flybyAnimationHelper->GetTimelineDirector();
     flight->SetTrackBinding(_cameraTransformTrackName, GetGameplaySession()->GetWorldCamera()->GetTransform());
@@ -74,10 +74,12 @@ class ChristmasFlybyComponent : public PropTag {
   }
   void HandleStartLaunchingGiftBoxesSignal() { _rudolphPropComponent->GetGiftBoxLauncher()->StartLaunching(); }
   void HandleStopLaunchingGiftBoxesSignal() { _rudolphPropComponent->GetGiftBoxLauncher()->StopLaunching(); }
-  void HandleMovementFinalizedSignal() { _interlude.End(); }
+  void HandleMovementFinalizedSignal() { SetIsFlying(false); }
 
  protected:
-  void OnDespawn() override { _interlude.End(); }
+  void OnDespawn() override {
+    if (_isFlying) SetIsFlying(false);
+  }
 
  private:
   void Initialize() {
@@ -91,6 +93,11 @@ class ChristmasFlybyComponent : public PropTag {
     _flybyCompletedSleighPointLocator->SetPosition(_rudolphPropComponent->GetTransform()->GetPosition());
   }
 
+  void SetIsFlying(bool isFlying) {
+    _isFlying = isFlying;
+    GetGameplaySession()->GetTouchManager()->SetIsRideOn(isFlying);
+  }
+
   Ref<TimelineDirectorHelper> _flybyAnimationHelper;
   List<Ref<SpriteScrollSwapHandler>> _backgroundScrollSwapHandlers;
   Ref<Transform> _flybyCompletedCameraPointLocator;  // where the flight ends, as the next
@@ -99,29 +106,25 @@ class ChristmasFlybyComponent : public PropTag {
   std::string _sleighTransformTrackName;
   Text _rudolphPropComponentTagId;
 
-  Interlude _interlude;
   Ref<RudolphPropComponent> _rudolphPropComponent;
+  bool _isFlying = false;
 
   FIELDS(PropTag, _flybyAnimationHelper, _backgroundScrollSwapHandlers, _flybyCompletedCameraPointLocator,
          _flybyCompletedSleighPointLocator, _cameraTransformTrackName, _sleighTransformTrackName,
          _rudolphPropComponentTagId)
 };
 
+/// Away from its workshop there is nothing to fly.
 class ChristmasFlySignComponent : public PropTag {
  public:
   void HandlePressed() {
-    if (!_flybyComponent) {
-      _flybyComponent =
-          GetGameplaySession()->GetGlobalPropTagCollection()->GetSinglePropTagById<ChristmasFlybyComponent>(
-              _flybyComponentId);
-    }
-    _flybyComponent->HandleFlySignPressed();
+    List<Ref<PropTag>> flights;
+    GetGameplaySession()->GetGlobalPropTagCollection()->TryGetPropTagsById(_flybyComponentId, flights);
+    if (!flights.IsNullOrEmpty()) flights.First().As<ChristmasFlybyComponent>()->HandleFlySignPressed();
   }
 
  private:
-  Text _flybyComponentId;
-
-  Ref<ChristmasFlybyComponent> _flybyComponent;
+  std::string _flybyComponentId;
 
   FIELDS(PropTag, _flybyComponentId)
 };

@@ -17,6 +17,7 @@
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/SnapPoint.h"
 #include "game/Gameplay/touch/MovableComponent.h"
+#include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/data/colors/ColorVariationSet.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/media/timeline/TimelineDirector.h"
@@ -30,6 +31,10 @@ void CarMechanicSceneProp::OnPropLoaded() {
   SetEnabled(false);
   KeepCarsOnStreet();
   UpdateCarsOnEdges();
+}
+
+void CarMechanicSceneProp::OnDespawn() {
+  if (_isRideOn) SetIsRideOn(false);
 }
 
 // The street
@@ -153,16 +158,21 @@ void CarMechanicSceneProp::PlayCarTest() {
   GetGameplaySession()->EndAllDrags(/*animated=*/true);
   if (!_currentCarOnRightArea) return;
 
-  _interlude.Begin(*GetGameplaySession());
+  SetIsRideOn(true);
   const float carX = _currentCarOnRightArea->GetTransform()->GetPosition().x;
   SetX(_cameraTargetPositionMin, _cameraDragComponent->GetMinX());
   SetX(_cameraTargetPositionMax, std::min(carX, _cameraDragComponent->GetMaxX()));
-  Animate(_carTestTimeline, _currentCarOnRightArea, [this] { _interlude.End(); });
+  Animate(_carTestTimeline, _currentCarOnRightArea, [this] { SetIsRideOn(false); });
 }
 
 void CarMechanicSceneProp::SetX(Ref<Transform> point, float x) {
   const Vector3 position = point->GetPosition();
   point->SetPosition({x, position.y, position.z});
+}
+
+void CarMechanicSceneProp::SetIsRideOn(bool isOn) {
+  _isRideOn = isOn;
+  GetGameplaySession()->GetTouchManager()->SetIsRideOn(isOn);
 }
 
 // The washing brushes

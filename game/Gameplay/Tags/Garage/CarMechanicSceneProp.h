@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/Gameplay/props/PropTag.h"
-#include "game/Gameplay/touch/Interlude.h"
 
 namespace Engine {
 class ParticleSystem;
@@ -39,7 +38,7 @@ class CarMechanicSceneProp : public PropTag {
   void Disabled() override { SetScrollSpeed(0); }
   void Update() override;
   void OnPropLoaded() override;
-  void OnDespawn() override { _interlude.End(); }
+  void OnDespawn() override;
 
  private:
   static constexpr float CarLength = 7.2f;  // with room to the next
@@ -54,6 +53,7 @@ class CarMechanicSceneProp : public PropTag {
   /// The car can't be touched meanwhile.
   void Animate(Ref<TimelineDirector> timeline, Ref<PropComponent> car, std::function<void()> onStopped);
   static void SetX(Ref<Transform> point, float x);
+  void SetIsRideOn(bool isOn);
   /// From 0 to 1.
   void SetScrollSpeed(float share);
 
@@ -94,7 +94,7 @@ class CarMechanicSceneProp : public PropTag {
   Ref<PropComponent> _currentCarOnLeftArea;
   Ref<PropComponent> _currentCarOnRightArea;
   int _currentCarWashBrushesAudioPlayerIndex = -1;
-  Interlude _interlude;
+  bool _isRideOn = false;
   float _scrollSpeed = 0;
 
   FIELDS(PropTag, _carProps, _spawnSurface, _spawnPosition, _parkingPosition, _parkingPositionX, _spawnTimeline,

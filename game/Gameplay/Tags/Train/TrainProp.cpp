@@ -12,6 +12,8 @@
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/touch/PlayerTouchManager.h"
+#include "game/media/audio/AudioEventData.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/shell/presentation/ScreenManager.h"
 #include "game/shell/startup/PresentationSystem.h"
@@ -24,13 +26,17 @@ void TrainProp::OnPropInitialized(Shared<SavedProp>) {
   UntilDespawn(screens->OnScreenSizeChanged.Add(this, [this](int, int) { SetCameraClamped(IsAtStation(), true); }));
 }
 
+void TrainProp::OnDespawn() {
+  if (_inTransition) GetGameplaySession()->GetTouchManager()->SetIsRideOn(false);
+}
+
 bool TrainProp::IsAtStation() const { return _trainStateMachineComponent->IsCurrentState(_trainOnStationState); }
 
 void TrainProp::OnTrainButtonPressed() {
   if (std::exchange(_inTransition, true)) return;
 
   GetGameplaySession()->EndAllDrags(true);
-  _interlude.Begin(*GetGameplaySession());
+  GetGameplaySession()->GetTouchManager()->SetIsRideOn(true);
   const bool isArriving = !IsAtStation();
   SetCameraClamped(isArriving, false);
   // While it is still out of the picture.
@@ -54,7 +60,7 @@ void TrainProp::OnTrainHidden() {
 void TrainProp::OnTrainStopped() {
   ApplyMode();
   _inTransition = false;
-  _interlude.End();
+  GetGameplaySession()->GetTouchManager()->SetIsRideOn(false);
 }
 
 void TrainProp::ApplyMode() {

@@ -2,7 +2,6 @@
 
 #include "engine/math/Rect.h"
 #include "game/Gameplay/props/PropTag.h"
-#include "game/Gameplay/touch/Interlude.h"
 
 namespace Corvane::World {
 
@@ -31,7 +30,7 @@ class TrainProp : public PropTag {
 
  protected:
   void OnPropInitialized(Shared<SavedProp> savedProp) override;
-  void OnDespawn() override { _interlude.End(); }
+  void OnDespawn() override;
 
  private:
   bool IsAtStation() const;
@@ -68,7 +67,6 @@ class TrainProp : public PropTag {
   Rect _moveToArea;                // and stands here then
 
   bool _inTransition = false;
-  Interlude _interlude;
 
   FIELDS(PropTag, _trainStateMachineComponent, _trainOnStationState, _timelineDirectors, _cameraDragComponent,
          _mapAmbienceComponent, _stationMinX, _stationMaxX, _trainDoorPosition, _cameraTargetTransform,

@@ -1,3 +1,4 @@
+#include "engine/assets/Assets.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "game/data/shop/IapShopSpecialSaleListingCategory.h"
@@ -6,6 +7,9 @@
 #include "game/managers/purchases/IapRotationManager.h"
 #include "game/managers/purchases/IapUtils.h"
 #include "game/managers/purchases/SpecialSaleEventManager.h"
+#include "game/shell/localization/LocalizationSettings.h"
+#include "game/shell/localization/Localizer.h"
+#include "game/shell/startup/ManagerSystem.h"
 #include "tests/support/Test.h"
 #include "tests/support/TestShop.h"
 
@@ -128,6 +132,22 @@ TEST("The rotation moves on at every start, and after ten minutes of play that s
   CHECK(GetFeatured(shop) == "Featured:toys");
   Wait(1.5);
   CHECK(GetFeatured(shop) == ":castle");
+}
+
+TEST("The rotation waits for the offers' names, which a start still loads") {
+  TestShop shop;
+  Current::UserData()->IapRotationData->IapRotationTrackedTime = 598;
+  Current::SaveUserData();
+  shop.KillAndRestart();
+  shop.Open();
+  IapRotationManager::DisableCurrentIapRotationBanner();
+
+  Localizer::Initialize(ManagerSystem::GetAssetManager(), Assets::Load<LocalizationSettings>("config/languages"));
+  Wait(3);
+  CHECK(!Current::UserData()->IapRotationData->ShowIapBanner);
+  Localizer::SetSelectedLanguageAsync("en");
+  Wait(0.5);
+  CHECK(Current::UserData()->IapRotationData->ShowIapBanner);
 }
 
 TEST("Saved positions that lie anywhere are brought into range") {

@@ -8,6 +8,7 @@
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/managers/saving/SaveGameManager.h"
+#include "game/platform/assets/AssetManager.h"
 #include "game/platform/lifecycle/LifecycleEventHandler.h"
 #include "tests/support/AuthoredField.h"
 #include "tests/support/PostedEvents.h"
@@ -74,6 +75,20 @@ TEST("a visit ends with its session, and tells how long it was") {
   CHECK(Current::UserData()->PreviouslyEnteredMapIds.ContainsKey(Town::Home));
   CHECK(!Application::IsKeptAwake());
   CHECK(!session);
+}
+
+TEST("a place loads while the map still shows the way to it, and is let go when it has been left") {
+  Town town;
+  const Shared<AssetManager> assets = ManagerSystem::GetAssetManager();
+  const Ref<PropCatalogEntry> salon = Town::GetEntry(Town::Salon);
+  town.GetFront()->QueueStateChange(SceneSM::Base::GameplayState, MakeShared<GameplayStateData>(salon));
+  Wait(0.5);
+  REQUIRE(town.GetWorldMap());
+  CHECK(assets->IsAtHand(salon->GetPrefabReference()));
+
+  town.Settle();
+  town.Leave();
+  CHECK(!assets->IsAtHand(salon->GetPrefabReference()));
 }
 
 TEST("the furnished home is saved as it was restored, with its camera") {
