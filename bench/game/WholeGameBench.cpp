@@ -309,8 +309,9 @@ void LongestFrameOfStoringPaintedFace(benchmark::State& state) {
   }
 }
 
-/// Every place as a child finds it, while all there move as they do. The slowest one counts.
+/// Every place as a child finds it, while all there move as they do, once a second has passed. The slowest one counts.
 void MeasurePlaces(benchmark::State& state, int frames, void (*draw)()) {
+  constexpr int FramesBefore = 60;
   for (auto _ : state) {
     Game game;
     double most = 0;
@@ -318,9 +319,10 @@ void MeasurePlaces(benchmark::State& state, int frames, void (*draw)()) {
       game.Play("wait 3");
       Screen::DrawNow();
       double seconds = 0;
-      for (int frame = 0; frame < frames; ++frame) {
+      for (int frame = -FramesBefore; frame < frames; ++frame) {
         Frame::Run();
-        seconds += SecondsOf(draw) / frames;
+        const double ofFrame = SecondsOf(draw);
+        if (frame >= 0) seconds += ofFrame / frames;
       }
       state.counters[id] = seconds * 1000;
       most = std::max(most, seconds);

@@ -23,6 +23,7 @@ struct SeenSpace {
   bool Stays = false;  // while all drawables are asked
   const Camera* Of = nullptr;
   Matrix4 FromWorld;
+  bool IsTurned = true;
   Bounds Box;
 } seenSpace;
 
@@ -122,9 +123,14 @@ bool Camera::Sees(const Bounds& bounds) const {
     half.y *= 1 + std::abs(_shear) * half.x;
     seenSpace.Of = this;
     seenSpace.FromWorld = GetWorldToView();
+    seenSpace.IsTurned = glm::mat3(seenSpace.FromWorld) != glm::mat3(1);
     seenSpace.Box = Bounds::FromMinMax({-half, _nearPlane}, {half, _farPlane});
   }
-  return seenSpace.Box.Intersects(bounds.Transformed(seenSpace.FromWorld));
+  if (seenSpace.IsTurned) return seenSpace.Box.Intersects(bounds.Transformed(seenSpace.FromWorld));
+
+  Bounds moved = bounds;
+  moved.Center += Vector3(seenSpace.FromWorld[3]);
+  return seenSpace.Box.Intersects(moved);
 }
 
 std::vector<Camera::Seen> Camera::FindSeenInOrder() const {
@@ -139,7 +145,7 @@ std::vector<Camera::Seen> Camera::FindSeenInOrder() const {
     const float distance = TransformPoint(worldToView, drawable->GetTransform()->GetPosition()).z;
     const float nearness = std::isnan(distance) ? 0 : -distance;
     int layer = drawable->GetSortingLayer(), order = drawable->GetSortingOrder(), orderInGroup = 0;
-    if (const auto group = groups.find(drawable); group != groups.end()) {
+    if (const auto group = groups.empty() ? groups.end() : groups.find(drawable); group != groups.end()) {
       layer = group->second->GetSortingLayer();
       orderInGroup = std::exchange(order, group->second->GetSortingOrder());
     }

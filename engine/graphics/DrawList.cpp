@@ -243,13 +243,17 @@ void DrawList::CutToPackedPart(const Geometry& geometry, size_t firstVertex, con
   const Rect& part = texture.GetPackedPart();
   if (IsWholeQuad(whole, geometry.Indices)) return CutQuadToPackedPart(whole, texture);
 
+  const Vector2 min = part.GetMin() / size, max = part.GetMax() / size;
   static CutTriangle triangle;
   for (size_t index = 0; index < geometry.Indices.size(); index += 3) {
     triangle.Count = 3;
     for (int corner : {0, 1, 2}) triangle.Corners[corner] = whole[geometry.Indices[index + corner]];
+    const GpuVertex &a = triangle.Corners[0], &b = triangle.Corners[1], &c = triangle.Corners[2];
+    const Vector2 least = glm::min(glm::min(a.Uv, b.Uv), c.Uv), most = glm::max(glm::max(a.Uv, b.Uv), c.Uv);
+    if (glm::any(glm::lessThan(most, min)) || glm::any(glm::greaterThan(least, max))) continue;
     for (int axis : {0, 1}) {
-      triangle.Keep(axis, part.GetMin()[axis] / size[axis], 1);
-      triangle.Keep(axis, part.GetMax()[axis] / size[axis], -1);
+      if (least[axis] < min[axis]) triangle.Keep(axis, min[axis], 1);
+      if (most[axis] > max[axis]) triangle.Keep(axis, max[axis], -1);
     }
 
     const auto first = static_cast<uint32_t>(_vertices.size());
@@ -293,7 +297,9 @@ bool DrawList::FindState(const Drawing& drawing, const Values& values) {
   if (drawing.Clip && drawing.Clip->Area.IsEmpty()) return false;
 
   std::vector<Ref<Texture>>& textures = _state.Textures;
-  textures = {values.GetMainTexture(), values.GetTexture(BaseProperties::SecondTexture)};
+  const Ref<Shader> shader = drawing.Look ? drawing.Look->GetShader() : Shader::GetPlain();
+  const bool showsSecond = shader != Shader::GetPlain() || values.GetFloat(BaseProperties::SecondShare) > 0;
+  textures = {values.GetMainTexture(), showsSecond ? values.GetTexture(BaseProperties::SecondTexture) : nullptr};
   // A second picture may cover what the first leaves empty.
   if (textures[MainUnit] && textures[MainUnit]->GetPage() && !textures[SecondUnit]) {
     textures[MainUnit] = textures[MainUnit]->GetPage();
@@ -308,7 +314,6 @@ bool DrawList::FindState(const Drawing& drawing, const Values& values) {
   _state.Stencil = values.GetStencilUse();
   _state.Clip = drawing.Clip;
 
-  const Ref<Shader> shader = drawing.Look ? drawing.Look->GetShader() : Shader::GetPlain();
   _state.Source = shader.Get();
   _state.Program = &shader->GetProgram(_state.GetFeatures());
 
@@ -361,8 +366,9 @@ bool DrawList::BringTextures(size_t mostBytes) const {
   const size_t sizeBefore = GpuTexture::GetTotalSize();
   for (const State& state : _states) {
     for (const Ref<Texture>& texture : state.Textures) {
+      if (!texture) continue;
       if (GpuTexture::GetTotalSize() > sizeBefore + mostBytes) return false;
-      if (texture) texture->GetOnDevice();
+      texture->GetOnDevice();
     }
   }
   return true;
@@ -382,8 +388,8 @@ void DrawList::Submit(const Matrix4& worldToTarget) {
 void DrawList::DrawWithin(std::span<const DrawnArea> areas, DrawnMarks marks) {
   _batchCount = 0;
   for (size_t number = 0; number < _items.size(); ++number) {
-    const auto isTouched = [&](const DrawnArea& area) { return area.Place.Touches(marks[number].Place); };
-    if (std::ranges::any_of(areas, isTouched)) AddToBatch(_items[number]);
+    const auto isShown = [&](const DrawnArea& area) { return area.Shows(number, marks[number]); };
+    if (std::ranges::any_of(areas, isShown)) AddToBatch(_items[number]);
   }
   if (_batchCount > 0) DrawBatches(areas, marks);
 }
@@ -450,7 +456,8 @@ void DrawList::DrawBatches(std::span<const DrawnArea> areas, DrawnMarks marks) {
     for (const DrawnArea& area : areas) {
       const size_t first = indices.size();
       for (const Item* item : batch.Items) {
-        if (!marks.empty() && !area.Place.Touches(marks[item - _items.data()].Place)) continue;
+        const size_t number = item - _items.data();
+        if (!marks.empty() && !area.Shows(number, marks[number])) continue;
         const auto begin = _indices.begin() + item->FirstIndex;
         indices.insert(indices.end(), begin, begin + item->IndexCount);
       }
@@ -505,7 +512,9 @@ void DrawList::Mark(const Matrix4& worldToPixels, const PixelRect& seen, std::ve
     const Vector2 max = glm::max(glm::max(corners[0], corners[1]), glm::max(corners[2], corners[3]));
     // A pixel more on each side, for rounding.
     const PixelRect place{Vector2Int(glm::floor(min)) - 1, Vector2Int(glm::ceil(max)) + 1};
-    marks.push_back({content.Get(), place.Intersection(seen), {}});
+    marks.push_back({.Content = content.Get(),
+                     .Place = place.Intersection(seen),
+                     .ChangesStencil = _states[item.State].Stencil.Change != StencilChange::Keep});
 
     if (item.Hides == Vector4() || !isUpright) continue;
     constexpr float Doubt = 1 / 64.0f;  // a pixel whose middle lies so near to an edge may be on either side

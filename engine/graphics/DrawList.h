@@ -34,6 +34,11 @@ struct DrawnArea {
   PixelRect Place;   // in the pixels of the marks
   Vector2Int Shift;  // from there to the target's
   Matrix4 WorldToTarget;
+  const std::vector<char>* Shown = nullptr;  // which drawings, by their number; without it, all
+
+  bool Shows(size_t number, const DrawnMark& mark) const {
+    return (!Shown || (*Shown)[number]) && Place.Touches(mark.Place);
+  }
 };
 
 /// Collects triangles in the order in which they are painted. What looks alike becomes one draw call, unless something

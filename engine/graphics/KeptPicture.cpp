@@ -53,24 +53,31 @@ bool KeptPicture::DrawWhereChanged(std::span<Shot> shots, GpuTexture& target) {
 
   const std::span<Shot> others = shots.subspan(_usesGround);
   MarkShots(others, size);
-  target.GetVersion() == _versionOfTarget ? changes.AddDifferences(_before, _now) : changes.Add(whole);
+  const bool isKnown = target.GetVersion() == _versionOfTarget;
+  isKnown ? changes.AddDifferences(_before, _now) : changes.Add(whole);
   std::swap(_before, _now);
-  const std::vector<PixelRect> areas = changes.GetAreas();
-  if (areas.empty()) return false;
 
   std::vector<DrawnArea> drawn;
-  for (const PixelRect& area : areas) drawn.push_back({.Place = area});
+  if (_backdrop && isKnown && !_usesGround) {
+    const size_t count = (others.size() > 1 ? _firstMarks[1] - 1 : _before.size()) - _firstMarks[0];
+    drawn = _backdrop->Take(changes, others[0], DrawnMarks(_before).subspan(_firstMarks[0], count), size);
+  }
+  for (const PixelRect& area : changes.GetAreas()) drawn.push_back({.Place = area});
+  if (drawn.empty()) return false;
+
   const bool usesStencil = std::ranges::any_of(others, [](const Shot& shot) { return shot.List.UsesStencil(); });
   GpuPass::Begin(target);
-  if (_usesGround) {
-    for (const PixelRect& area : areas) _ground->CopyTo(area);
+  for (const DrawnArea& area : drawn) {
+    if (_usesGround) _ground->CopyTo(area.Place);
+    if (area.Shown) _backdrop->CopyTo(area.Place);
   }
   for (size_t number = 0; number < others.size(); ++number) {
     Shot& shot = others[number];
     const DrawnMarks marks = DrawnMarks(_before).subspan(_firstMarks[number]);
     for (DrawnArea& area : drawn) {
       area.WorldToTarget = shot.WorldToTarget;
-      const bool wipesColor = shot.Clear == ClearMode::Color && !IsHidden(area.Place, marks);
+      if (number > 0) area.Shown = nullptr;
+      const bool wipesColor = shot.Clear == ClearMode::Color && !area.Shown && !IsHidden(area.Place, marks);
       const bool wipesStencil = shot.Clear != ClearMode::Nothing && usesStencil;
       if (wipesColor || wipesStencil) GpuPass::LimitTo(area.Place);
       if (wipesColor) GpuPass::ClearColor(shot.Background);

@@ -3,6 +3,7 @@
 #include <optional>
 #include <vector>
 
+#include "engine/graphics/Backdrop.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/ScrollingPicture.h"
 
@@ -27,8 +28,11 @@ class KeptPicture {
   bool Draw(std::span<Shot> shots, GpuTexture& target);
   /// Draws all anew, in the way in which the other one was drawn last.
   void DrawWholeLike(const KeptPicture& other, std::span<Shot> shots, GpuTexture& target);
-  /// From now on the first shot may scroll, which takes a second texture while it does.
-  void LetScroll() { _ground.emplace(); }
+  /// From now on the first shot may scroll, and things may move on it all the time. Each takes one more texture.
+  void LetMove() {
+    _ground.emplace();
+    _backdrop.emplace();
+  }
   /// The next picture is drawn whole. A target that somebody else has drawn into is noticed without it.
   void Forget();
 
@@ -39,6 +43,7 @@ class KeptPicture {
   void MarkShots(std::span<Shot> shots, Vector2Int size);
 
   std::optional<ScrollingPicture> _ground;
+  std::optional<Backdrop> _backdrop;
   bool _usesGround = false;
   Matrix4 _view{0};
   int _framesAtRest = 0;

@@ -1,6 +1,7 @@
 #include "engine/graphics/MeshRenderer.h"
 
 #include "engine/graphics/DrawList.h"
+#include "engine/graphics/Material.h"
 #include "engine/graphics/Mesh.h"
 #include "engine/graphics/SlowMotion.h"
 #include "engine/scene/Transform.h"
@@ -15,7 +16,9 @@ void MeshRenderer::Draw(DrawList& list) {
   if (!_mesh) return;
 
   Drawing drawing = BeginDrawing();
-  drawing.ToWorld = SlowMotion::FindPlace(*this, _mesh->GetBounds(), drawing.ToWorld);
+  Ref<Texture> picture = drawing.Properties->GetTexture(BaseProperties::MainTexture);
+  if (!picture && drawing.Look) picture = drawing.Look->GetTexture(BaseProperties::MainTexture);
+  drawing.ToWorld = SlowMotion::FindPlace(*this, _mesh->GetBounds(), picture.Get(), drawing.ToWorld);
   list.Add(_mesh->GetGeometry(), drawing);
 }
 

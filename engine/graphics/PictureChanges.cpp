@@ -36,7 +36,7 @@ std::vector<int> MatchInOrder(DrawnMarks before, DrawnMarks now) {
   return matches;
 }
 
-bool JoinTwo(std::vector<PixelRect>& areas) {
+bool JoinTwo(std::vector<PixelRect>& areas, const std::vector<PixelRect>& taken) {
   for (size_t one = 0; one < areas.size(); ++one) {
     for (size_t other = one + 1; other < areas.size(); ++other) {
       const PixelRect both = areas[one].Around(areas[other]);
@@ -44,8 +44,9 @@ bool JoinTwo(std::vector<PixelRect>& areas) {
 
       // All that it meets must lie inside it, as areas don't overlap.
       const auto sticksOut = [&](const PixelRect& area) { return both.Touches(area) && both.Around(area) != both; };
-      if (std::ranges::any_of(areas, sticksOut)) continue;
-      std::erase_if(areas, [&](const PixelRect& area) { return both.Touches(area); });
+      const auto touches = [&](const PixelRect& area) { return both.Touches(area); };
+      if (std::ranges::any_of(areas, sticksOut) || std::ranges::any_of(taken, touches)) continue;
+      std::erase_if(areas, touches);
       areas.push_back(both);
       return true;
     }
@@ -78,10 +79,23 @@ void PictureChanges::Add(const PixelRect& place) {
   const PixelRect seen = place.Intersection({{0, 0}, _size});
   if (seen.IsEmpty()) return;
 
-  const Vector2Int first = seen.Min / Side, end = (seen.Max + Side - 1) / Side;
+  const auto [first, end] = FindSquares(seen);
   for (int y = first.y; y < end.y; ++y) {
     std::fill_n(_isChanged.begin() + y * _count.x + first.x, end.x - first.x, true);
   }
+}
+
+void PictureChanges::Add(const PictureChanges& others) {
+  std::ranges::transform(_isChanged, others._isChanged, _isChanged.begin(), std::bit_or<char>());
+}
+
+bool PictureChanges::Touch(const PixelRect& place) const {
+  const auto [first, end] = FindSquares(place);
+  for (int y = first.y; y < end.y; ++y) {
+    const auto row = _isChanged.begin() + y * _count.x;
+    if (std::find(row + first.x, row + end.x, true) != row + end.x) return true;
+  }
+  return false;
 }
 
 void PictureChanges::AddDifferences(DrawnMarks before, DrawnMarks now, Vector2Int origin) {
@@ -104,13 +118,30 @@ void PictureChanges::AddDifferences(DrawnMarks before, DrawnMarks now, Vector2In
   }
 }
 
+int PictureChanges::CountPixels() const { return Side * Side * static_cast<int>(std::ranges::count(_isChanged, true)); }
+
+std::vector<PixelRect> PictureChanges::TakeAreas(const PixelRect& place) {
+  std::vector<PixelRect> areas = GetAreasWithin(place);
+  const auto [first, end] = FindSquares(place);
+  for (int y = first.y; y < end.y; ++y) {
+    std::fill_n(_isChanged.begin() + y * _count.x + first.x, end.x - first.x, false);
+  }
+  _taken.insert(_taken.end(), areas.begin(), areas.end());
+  return areas;
+}
+
+PixelRect PictureChanges::FindSquares(const PixelRect& place) {
+  return {place.Min / Side, (place.Max + Side - 1) / Side};
+}
+
 /// Rows of squares, and those joined that lie over each other.
-std::vector<PixelRect> PictureChanges::GetAreas() const {
+std::vector<PixelRect> PictureChanges::GetAreasWithin(const PixelRect& place) const {
   std::vector<PixelRect> areas;
-  for (int y = 0; y < _count.y; ++y) {
-    for (int x = 0; x < _count.x; ++x) {
+  const auto [first, end] = FindSquares(place);
+  for (int y = first.y; y < end.y; ++y) {
+    for (int x = first.x; x < end.x; ++x) {
       const int start = x;
-      while (x < _count.x && _isChanged[y * _count.x + x]) ++x;
+      while (x < end.x && _isChanged[y * _count.x + x]) ++x;
       if (x == start) continue;
 
       const PixelRect row{Vector2Int(start, y) * Side, glm::min(Vector2Int(x, y + 1) * Side, _size)};
@@ -120,7 +151,7 @@ std::vector<PixelRect> PictureChanges::GetAreas() const {
       below == areas.end() ? areas.push_back(row) : void(below->Max.y = row.Max.y);
     }
   }
-  while (JoinTwo(areas)) continue;
+  while (JoinTwo(areas, _taken)) continue;
   return areas;
 }
 

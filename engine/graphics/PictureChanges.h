@@ -12,6 +12,7 @@ struct DrawnMark {
   uint64_t Content;
   PixelRect Place;
   PixelRect Hides;  // where nothing is left to see of what was there
+  bool ChangesStencil = false;
 };
 
 using DrawnMarks = std::span<const DrawnMark>;
@@ -24,18 +25,31 @@ class PictureChanges {
  public:
   explicit PictureChanges(Vector2Int size);
 
+  Vector2Int GetSize() const { return _size; }
   void Add(const PixelRect& place);
+  /// Of an equally large picture.
+  void Add(const PictureChanges& others);
   /// All places where only one of the two has a drawing, or has it in another order: elsewhere the same lies in the
   /// same order, so the picture can't have changed. The marks' places begin at `origin`.
   void AddDifferences(DrawnMarks before, DrawnMarks now, Vector2Int origin = Vector2Int(0));
 
+  bool Touch(const PixelRect& place) const;
+  int CountPixels() const;
   /// In few rectangles that don't overlap.
-  std::vector<PixelRect> GetAreas() const;
+  std::vector<PixelRect> GetAreas() const { return GetAreasWithin({{0, 0}, _size}); }
+  /// Forgets those within a place that consists of whole squares, and answers them in the same way. No later area
+  /// overlaps what has been answered.
+  std::vector<PixelRect> TakeAreas(const PixelRect& place);
 
  private:
+  /// A place in squares.
+  static PixelRect FindSquares(const PixelRect& place);
+  std::vector<PixelRect> GetAreasWithin(const PixelRect& place) const;
+
   Vector2Int _size;
   Vector2Int _count;
   std::vector<char> _isChanged;
+  std::vector<PixelRect> _taken;
 };
 
 }  // namespace Engine

@@ -18,8 +18,8 @@ namespace {
 
 struct ScreenState {
   ScreenState() {
-    Shown.LetScroll();
-    DrawnWhole.LetScroll();
+    Shown.LetMove();
+    DrawnWhole.LetMove();
   }
 
   std::unique_ptr<GpuTexture> Target;

@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "engine/core/Clock.h"
+#include "engine/graphics/Texture.h"
 #include "engine/math/Math.h"
 
 namespace Engine {
@@ -16,7 +17,6 @@ int FindStep(float time) {
 
 struct ShownPlace {
   Matrix4 ToWorld{0};
-  int Step = -1;
   std::vector<Vector3> Path;
 };
 
@@ -28,7 +28,16 @@ std::unordered_map<const Renderer*, ShownPlace>& GetShownPlaces() {
 
 bool IsNear(Vector2 place, Vector2 other) {
   const Vector2 way = glm::abs(place - other);
-  return std::max(way.x, way.y) <= SlowMotion::Unseen;
+  return std::max(way.x, way.y) <= SlowMotion::GetUnseenWay();
+}
+
+/// Where something shows: a packed picture is empty elsewhere, and what is empty may go far.
+Bounds CutToPackedPart(const Bounds& bounds, const Texture& picture) {
+  const Vector3 corner = bounds.GetMin(), size = bounds.GetSize();
+  const Vector2 pixels = picture.GetSize();
+  const Rect& part = picture.GetPackedPart();
+  return Bounds::FromMinMax(corner + size * Vector3(part.GetMin() / pixels, 0),
+                            corner + size * Vector3(part.GetMax() / pixels, 1));
 }
 
 bool HasVisiblyMoved(const Matrix4& from, const Matrix4& to, const Bounds& bounds) {
@@ -41,21 +50,19 @@ bool HasVisiblyMoved(const Matrix4& from, const Matrix4& to, const Bounds& bound
 
 }  // namespace
 
-Matrix4 SlowMotion::FindPlace(const Renderer& renderer, const Bounds& bounds, const Matrix4& toWorld) {
-  const int step = FindStep(Clock::GetUnscaledTime());
-  ShownPlace& shown = GetShownPlaces()[&renderer];
-  if (shown.Step != step || HasVisiblyMoved(shown.ToWorld, toWorld, bounds)) shown = {toWorld, step, {}};
-  return shown.ToWorld;
+Matrix4 SlowMotion::FindPlace(const Renderer& renderer, Bounds bounds, const Texture* picture, const Matrix4& toWorld) {
+  Matrix4& shown = GetShownPlaces()[&renderer].ToWorld;
+  if (shown == toWorld) return shown;
+
+  if (picture && picture->GetPage()) bounds = CutToPackedPart(bounds, *picture);
+  if (HasVisiblyMoved(shown, toWorld, bounds)) shown = toWorld;
+  return shown;
 }
 
 const std::vector<Vector3>& SlowMotion::FindPath(const Renderer& renderer, std::vector<Vector3> path) {
-  const int step = FindStep(Clock::GetUnscaledTime());
-  ShownPlace& shown = GetShownPlaces()[&renderer];
-  if (shown.Step != step || !std::ranges::equal(path, shown.Path, IsNear)) {
-    shown.Step = step;
-    shown.Path = std::move(path);
-  }
-  return shown.Path;
+  std::vector<Vector3>& shown = GetShownPlaces()[&renderer].Path;
+  if (!std::ranges::equal(path, shown, IsNear)) shown = std::move(path);
+  return shown;
 }
 
 void SlowMotion::Forget(const Renderer& renderer) { GetShownPlaces().erase(&renderer); }

@@ -34,10 +34,10 @@ void SpriteRenderer::Draw(DrawList& list) {
 
   Drawing drawing = BeginDrawing();
   const Rect place = GetPlace();
-  drawing.ToWorld =
-      SlowMotion::FindPlace(*this, {{place.GetCenter(), 0}, {place.GetSize(), 0}}, Flipped(drawing.ToWorld));
   drawing.Tint = _color;
   drawing.Picture = _sprite->GetTexture();
+  drawing.ToWorld = SlowMotion::FindPlace(*this, {{place.GetCenter(), 0}, {place.GetSize(), 0}}, drawing.Picture.Get(),
+                                          Flipped(drawing.ToWorld));
   drawing.PictureUv = _sprite->GetUvRect();
   if (_drawMode == SpriteDrawMode::Plain || _drawMode == SpriteDrawMode::Stretched) {
     drawing.OpaquePart = _sprite->FindOpaquePlace(GetPlace());

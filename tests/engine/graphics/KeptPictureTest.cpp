@@ -108,6 +108,25 @@ TEST("Whatever changes, only there the picture is drawn again, and comes out as 
   CHECK(Screen::GetDrawCallCount() < wholeCalls);
 }
 
+TEST("Large new textures come one a frame, and the screen keeps its picture until all are there") {
+  AddSmallCamera();
+  Window::SetSize(64, 64);
+  const auto getShown = [] {
+    Screen::DrawChanges();
+    GpuPass::BeginReading(Screen::GetTarget());
+    return GpuPass::Read().Bytes;
+  };
+  AddSquare(Color::Red, {});
+  const auto before = getShown();
+  for (const Color color : {Color::Green, Color::White, Color::Blue}) {
+    AddSprite(MakeSprite(Texture::Create(Pixels::Filled(2048, 2048, color))), {});
+  }
+  CHECK(getShown() == before);
+  CHECK(getShown() == before);
+  CHECK(getShown() != before);
+  CHECK(CountWrongBytes() == 0);
+}
+
 TEST("A hundred pictures that move, fade and change places at random look as if all were drawn") {
   AddSmallCamera();
   Window::SetSize(320, 240);
@@ -140,6 +159,36 @@ TEST("A hundred pictures that move, fade and change places at random look as if 
     }
     REQUIRE(CountWrongBytes() == 0);
   }
+}
+
+TEST("Where things move all the time, the rest needn't be drawn again, and comes out as if all were") {
+  AddSmallCamera();
+  Window::SetSize(320, 240);
+  const auto add = [](Vector3 place, float size) {
+    const Ref<SpriteRenderer> picture = AddSprite(MakeSprite(MakeTexture({{Color::Red, Color::White}})), place);
+    picture->SetColor(Color::White.WithAlpha(0.5f));
+    picture->GetTransform()->SetLocalScale(Vector3(size));
+    return picture;
+  };
+  List<Ref<SpriteRenderer>> resting;
+  for (int number = 0; number < 40; ++number) resting.Add(add({number * 0.05f - 1, 0, 0}, 3));
+  const Ref<SpriteRenderer> moving = add({}, 3);
+  add({1, 1, 0}, 2);
+  const auto play = [&](int frames) {
+    for (int frame = 0; frame < frames; ++frame) {
+      moving->GetTransform()->SetPosition({frame % 3 * 0.5f, 0, 0});
+      REQUIRE(CountWrongBytes() == 0);
+    }
+    moving->GetTransform()->SetPosition({0.3f, 0, 0});
+    Screen::DrawChanges();
+    return Screen::GetDrawCallCount();
+  };
+  CHECK(play(80) < 20);
+  resting[3]->SetColor(Color::Green);
+  resting[5]->GetTransform()->SetPosition({0, 1, 0});
+  resting[2]->SetEnabled(false);
+  CHECK(play(20) > 20);
+  CHECK(play(300) < 20);
 }
 
 TEST("While the view scrolls, only what comes into it and what changes is drawn, and comes out as if all were") {

@@ -33,8 +33,9 @@ BentMeshes::~BentMeshes() {
 }
 
 void BentMeshes::SetShape(Shape shape) {
-  const auto isNear = [](Vector2 place, Vector2 other) { return glm::distance(place, other) <= SlowMotion::Unseen; };
-  if (!SlowMotion::IsStepDue() && std::ranges::equal(shape.Places, _shape.Places, isNear)) return;
+  const float unseenWay = SlowMotion::GetUnseenWay();
+  const auto isNear = [&](Vector2 place, Vector2 other) { return glm::distance(place, other) <= unseenWay; };
+  if (std::ranges::equal(shape.Places, _shape.Places, isNear)) return;
 
   _shape = std::move(shape);
   ++_shapeNumber;

@@ -1,0 +1,101 @@
+#include "engine/graphics/Backdrop.h"
+
+#include <algorithm>
+
+#include "engine/graphics/KeptPicture.h"
+
+namespace Engine {
+
+std::vector<DrawnArea> Backdrop::Take(PictureChanges& changes, Shot& shot, DrawnMarks marks, Vector2Int size) {
+  if (_recent.GetSize() != size || shot.WorldToTarget != _view || shot.Background != _background) {
+    _view = shot.WorldToTarget;
+    _background = shot.Background;
+    _nests.clear();
+    _frame = 0;
+  }
+  constexpr int Period = 30, Lifetime = 10 * Period, MuchAFrame = 3000;
+  if (_frame % Period == 0) {
+    // What changed once needn't be left out for ever.
+    if (_frame > 0 && (_changedOutside > MuchAFrame * Period || _frame % Lifetime == 0)) FindNests(marks);
+    _changedOutside = 0;
+    _recent = PictureChanges(size);
+    _earlier.clear();
+    for (const DrawnMark& mark : marks) _earlier.push_back(mark.Content);
+    std::ranges::sort(_earlier);
+  }
+  ++_frame;
+  _recent.Add(changes);
+
+  std::vector<DrawnArea> areas;
+  PictureChanges outside = changes;
+  for (Nest& nest : _nests) {
+    if (!changes.Touch(nest.Place)) continue;
+
+    constexpr int OftenEnough = 4;
+    const bool isUnchanged = FindResting(nest, marks);
+    nest.TimesUnchanged = isUnchanged ? nest.TimesUnchanged + 1 : 0;
+    if (!isUnchanged) nest.IsPainted = false;
+    if (nest.Resting.empty()) continue;
+    outside.TakeAreas(nest.Place);
+    if (nest.TimesUnchanged < OftenEnough) continue;
+    if (!std::exchange(nest.IsPainted, true)) Paint(nest, shot, marks);
+    for (const PixelRect& area : changes.TakeAreas(nest.Place)) areas.push_back({.Place = area, .Shown = &nest.Moves});
+  }
+  _changedOutside += outside.CountPixels();
+  return areas;
+}
+
+void Backdrop::CopyTo(const PixelRect& part) const { GpuPass::Copy(*_picture, part, part.Min); }
+
+void Backdrop::FindNests(DrawnMarks marks) {
+  _nests.clear();
+  for (const PixelRect& place : _recent.GetAreas()) {
+    Nest& nest = _nests.emplace_back(Nest{.Place = place});
+    for (const DrawnMark& mark : marks) {
+      const bool isOld = std::ranges::binary_search(_earlier, mark.Content);
+      if (isOld && mark.Place.Touches(place)) nest.Resting.push_back(mark.Content);
+    }
+  }
+}
+
+bool Backdrop::FindResting(Nest& nest, DrawnMarks marks) const {
+  std::vector<uint64_t> resting;
+  PictureChanges moving(_recent.GetSize());
+  nest.Moves.assign(marks.size(), false);
+  auto next = nest.Resting.begin();
+  for (size_t number = 0; number < marks.size(); ++number) {
+    const DrawnMark& mark = marks[number];
+    const PixelRect place = mark.Place.Intersection(nest.Place);
+    if (place.IsEmpty()) continue;
+
+    constexpr ptrdiff_t MostGoneAtOnce = 16;
+    const auto end = next + std::min(nest.Resting.end() - next, MostGoneAtOnce);
+    const auto known = std::find(next, end, mark.Content);
+    if (known == end || mark.ChangesStencil || moving.Touch(place)) {
+      nest.Moves[number] = true;
+      moving.Add(place);
+    } else {
+      resting.push_back(mark.Content);
+      next = known + 1;
+    }
+  }
+  const bool isUnchanged = resting.size() == nest.Resting.size();
+  nest.Resting = std::move(resting);
+  return isUnchanged;
+}
+
+void Backdrop::Paint(Nest& nest, Shot& shot, DrawnMarks marks) {
+  if (!_picture || _picture->GetSize() != _recent.GetSize()) {
+    _picture = std::make_unique<GpuTexture>(_recent.GetSize(), PixelFormat::Rgba, nullptr);
+  }
+  GpuPass::Begin(*_picture);
+  GpuPass::LimitTo(nest.Place);
+  GpuPass::ClearColor(shot.Background);
+  if (shot.List.UsesStencil()) GpuPass::ClearStencil();
+  std::vector<char> rests = nest.Moves;
+  for (char& flag : rests) flag = !flag;
+  const DrawnArea area{.Place = nest.Place, .WorldToTarget = shot.WorldToTarget, .Shown = &rests};
+  shot.List.DrawWithin({&area, 1}, marks);
+}
+
+}  // namespace Engine
