@@ -172,7 +172,7 @@ void CarMechanicSceneProp::SetX(Ref<Transform> point, float x) {
 
 void CarMechanicSceneProp::SetIsRideOn(bool isOn) {
   _isRideOn = isOn;
-  GetGameplaySession()->GetTouchManager()->SetIsRideOn(isOn);
+  PlayerTouchManager::SetIsRideOn(*GetGameplaySession(), isOn);
 }
 
 // The washing brushes

@@ -36,7 +36,7 @@ void TrainProp::OnTrainButtonPressed() {
   if (std::exchange(_inTransition, true)) return;
 
   GetGameplaySession()->EndAllDrags(true);
-  GetGameplaySession()->GetTouchManager()->SetIsRideOn(true);
+  PlayerTouchManager::SetIsRideOn(*GetGameplaySession(), true);
   const bool isArriving = !IsAtStation();
   SetCameraClamped(isArriving, false);
   // While it is still out of the picture.
@@ -60,7 +60,7 @@ void TrainProp::OnTrainHidden() {
 void TrainProp::OnTrainStopped() {
   ApplyMode();
   _inTransition = false;
-  GetGameplaySession()->GetTouchManager()->SetIsRideOn(false);
+  PlayerTouchManager::SetIsRideOn(*GetGameplaySession(), false);
 }
 
 void TrainProp::ApplyMode() {
