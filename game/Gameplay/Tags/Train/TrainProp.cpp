@@ -27,7 +27,7 @@ void TrainProp::OnPropInitialized(Shared<SavedProp>) {
 }
 
 void TrainProp::OnDespawn() {
-  if (_inTransition) GetGameplaySession()->GetTouchManager()->SetIsRideOn(false);
+  if (_inTransition) PlayerTouchManager::SetIsRideOn(*GetGameplaySession(), false);
 }
 
 bool TrainProp::IsAtStation() const { return _trainStateMachineComponent->IsCurrentState(_trainOnStationState); }
