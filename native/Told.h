@@ -6,8 +6,8 @@
 
 namespace Native {
 
-/// The latest calls to the phone, a line each, for scripts and tests. Analytics lines, breadcrumbs
-/// and crash reports are calls too:
+/// The latest calls to the phone, a line each, for scripts and tests. Analytics lines, breadcrumbs and crash reports
+/// are calls too:
 ///   reportBreadcrumb(ScreenEnter: WorldMapState)
 ///   getPermissions.requestCrucialPermission(Gallery, false, true)
 class Told {

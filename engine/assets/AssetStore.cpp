@@ -131,21 +131,6 @@ Ref<Asset> AssetStore::Load(std::string_view path, std::vector<BytesAhead> readA
   return asset;
 }
 
-std::vector<Ref<Asset>> AssetStore::ListNeeded(const std::string& path) const {
-  std::vector<Ref<Asset>> needed;
-  std::set<std::string> seen;
-  for (std::vector<std::string> due = {path}; !due.empty();) {
-    const auto found = _slots.find(due.back());
-    due.pop_back();
-    if (found == _slots.end() || !found->second.Loaded || !seen.insert(found->first).second) continue;
-
-    needed.push_back(found->second.Loaded);
-    const std::vector<std::string>& needs = found->second.Entry->Needs;
-    due.insert(due.end(), needs.begin(), needs.end());
-  }
-  return needed;
-}
-
 Ref<Object> AssetStore::ReplaceMissing(std::string_view path, const Object::Test& isWanted) {
   const auto [missing, isNew] = _missing.try_emplace(std::string(path));
   if (isNew) Log::Error(Format("The asset '{0}' is missing.", path));

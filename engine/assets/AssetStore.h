@@ -33,9 +33,6 @@ class AssetStore {
   /// With all that it refers to. None when no open bundle has it, or when it is damaged and has no stand-in.
   Ref<Asset> Load(std::string_view path, std::vector<BytesAhead> readAhead = {});
 
-  /// The asset and all that it refers to, as far as that is loaded.
-  std::vector<Ref<Asset>> ListNeeded(const std::string& path) const;
-
   /// Reports the asset once, and answers a stand-in if the wanted type has one.
   Ref<Object> ReplaceMissing(std::string_view path, const Object::Test& isWanted);
 

@@ -366,8 +366,9 @@ bool DrawList::BringTextures(size_t mostBytes) const {
   const size_t sizeBefore = GpuTexture::GetTotalSize();
   for (const State& state : _states) {
     for (const Ref<Texture>& texture : state.Textures) {
+      if (!texture) continue;
       if (GpuTexture::GetTotalSize() > sizeBefore + mostBytes) return false;
-      if (texture) texture->GetOnDevice();
+      texture->GetOnDevice();
     }
   }
   return true;

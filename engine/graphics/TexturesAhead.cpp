@@ -1,8 +1,7 @@
 #include "engine/graphics/TexturesAhead.h"
 
-#include "engine/assets/AssetStore.h"
 #include "engine/core/Frame.h"
-#include "engine/graphics/Texture.h"
+#include "engine/graphics/Sprite.h"
 
 namespace Engine {
 namespace {
@@ -20,11 +19,9 @@ void BringNextTexture() {
 
 }  // namespace
 
-void TexturesAhead::BringOf(const std::string& asset) {
-  for (const Ref<Asset>& needed : AssetStore::Get().ListNeeded(asset)) {
-    const Ref<Texture> texture = needed.As<Texture>();
-    if (texture && !texture->GetPage()) texturesToBring.push_back(texture);
-  }
+void TexturesAhead::BringPageOf(Ref<Sprite> sprite) {
+  const Ref<Texture> texture = sprite->GetTexture();
+  if (texture) texturesToBring.push_back(texture->GetPage() ? texture->GetPage() : texture);
 }
 
 FRAME_STEP(EndOfFrame, &BringNextTexture)

@@ -1,15 +1,17 @@
 #pragma once
 
-#include <string>
+#include "engine/core/Ref.h"
 
 namespace Engine {
+
+class Sprite;
 
 /// Brings textures to the graphics device before they are first drawn, one a frame, so that the first sparkle of a
 /// place doesn't hold up its picture.
 class TexturesAhead {
  public:
-  /// Those that a loaded asset refers to. While nothing is drawn they wait.
-  static void BringOf(const std::string& asset);
+  /// The page that a picture lies on. While nothing is drawn it waits.
+  static void BringPageOf(Ref<Sprite> sprite);
 };
 
 }  // namespace Engine

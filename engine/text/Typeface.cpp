@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "engine/core/Errors.h"
+#include "engine/math/Bezier.h"
 
 namespace Engine {
 namespace {
@@ -71,9 +72,7 @@ class OutlineTracer {
     const float bend = std::max(glm::length(from - 2.0f * first + second), glm::length(first - 2.0f * second + to));
     const int pieces = std::ceil(std::sqrt(0.75f * bend / tolerance));
     for (int piece = 1; piece < pieces; ++piece) {
-      const float t = static_cast<float>(piece) / pieces;
-      const float s = 1 - t;
-      AddLine(s * s * s * from + 3 * s * s * t * first + 3 * s * t * t * second + t * t * t * to);
+      AddLine(GetBezierPoint(from, first, second, to, static_cast<float>(piece) / pieces));
     }
     AddLine(to);
   }

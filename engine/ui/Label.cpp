@@ -28,7 +28,9 @@ Ref<Font> Label::GetFont() const { return _font ? _font : Font::GetDefault(); }
 
 void Label::SetFont(Ref<Font> font) { Change(_font, font); }
 
-void Label::SetFontFeatures(const List<Text>& features) { Change(_hasKerning, features && features.Contains("kern")); }
+void Label::SetFontFeatures(const ReadOnlyList<Text>& features) {
+  Change(_hasKerning, features && features.Contains("kern"));
+}
 
 Text Label::FindLinkAt(Vector2 screenPoint, Ref<Camera> camera) {
   return GetLayout().FindLinkAt(ScreenToLocalPoint(GetTransform(), screenPoint, camera));

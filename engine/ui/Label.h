@@ -29,7 +29,7 @@ class Label : public Graphic {
   Ref<Font> GetFont() const;
   void SetFont(Ref<Font> font);
   /// OpenType tags. Only "kern" has an effect: letter forms are chosen before a text gets here.
-  void SetFontFeatures(const List<Text>& features);
+  void SetFontFeatures(const ReadOnlyList<Text>& features);
 
   float GetSize() const { return _size; }
   void SetSize(float size) { Change(_size, size); }

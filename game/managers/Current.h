@@ -32,7 +32,7 @@ class Current {
 
 /// What is there of a list from outside, which may be absent and may have holes.
 template <class T>
-List<T> PresentItems(const List<T>& list) {
+List<T> PresentItems(const ReadOnlyList<T>& list) {
   List<T> present = list ? list.Clone() : List<T>();
   present.RemoveAll([](const T& item) { return !item; });
   return present;

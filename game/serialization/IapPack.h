@@ -27,7 +27,7 @@ class IapPacksGroup : public Asset {
   Text StoreIapPrefix;
   List<Ref<IapPack>> IapPacks;
 
-  List<Ref<IapPack>> GetIapPacks() const { return IapPacks; }
+  ReadOnlyList<Ref<IapPack>> GetIapPacks() const { return IapPacks; }
   /// The first that matches, or none.
   Ref<IapPack> GetIapPackById(const Text& id) const;
   Ref<IapPack> GetIapPackByIdSuffix(const Text& idSuffix) const;

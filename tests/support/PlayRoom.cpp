@@ -75,10 +75,11 @@ void PlayRoom::Forget(const std::string& id) { ChangeCatalog(id, nullptr); }
 void PlayRoom::ChangeCatalog(const Text& leavingId, Ref<PropCatalogEntry> newEntry) {
   const Ref<CatalogIndex> index = ApplicationConfig::Instance()->GetCatalogIndex();
   const Ref<PropCatalog> catalog = MakeAsset<PropCatalog>();
+  const auto entries = FieldOf<List<Ref<PropCatalogEntry>>>(*catalog, "entries");
   for (Ref<PropCatalogEntry> entry : index->GetPropCatalog()->GetEntries()) {
-    if (entry->GetId() != leavingId) catalog->GetEntries().Add(entry);
+    if (entry->GetId() != leavingId) entries.Add(entry);
   }
-  if (newEntry) catalog->GetEntries().Add(newEntry);
+  if (newEntry) entries.Add(newEntry);
   catalog->Initialize();
   FieldOf<Ref<PropCatalog>>(*index, "propCatalog") = catalog;
 }

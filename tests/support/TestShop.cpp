@@ -103,11 +103,12 @@ std::string MakeDocument(const std::string& sections, const std::string& root = 
 
 void AddProps(CatalogIndex& catalogs) {
   const auto props = ReadAsset<PropCatalog>(R"({ "is": "PropCatalog" })");
-  props->GetEntries().AddRange(catalogs.GetPropCatalog()->GetEntries());
+  const auto entries = FieldOf<List<Ref<PropCatalogEntry>>>(*props, "entries");
+  entries.AddRange(catalogs.GetPropCatalog()->GetEntries());
   const auto add = [&](const char* id) {
-    props->GetEntries().RemoveAll([&](const auto& shipped) { return shipped->GetId() == id; });
-    props->GetEntries().Add(ReadAsset<PropCatalogEntry>(Format(R"({{ "is": "PropCatalogEntry", "id": "{0}" }})", id)));
-    return props->GetEntries().Last();
+    entries.RemoveAll([&](const auto& shipped) { return shipped->GetId() == id; });
+    entries.Add(ReadAsset<PropCatalogEntry>(Format(R"({{ "is": "PropCatalogEntry", "id": "{0}" }})", id)));
+    return entries.Last();
   };
   const AssetReference anyState =
       catalogs.GetPropCatalog()->GetEntry("HouseBackground")->GetDefaultStateTextAssetReference();
@@ -134,9 +135,10 @@ void AddOffer(const Offer& row) {
   if (row.Rewards.IsEmpty()) return;
 
   offer->_packRewardsCatalog = ReadAsset<IapRewardsCatalog>(R"({ "is": "IapRewardsCatalog" })");
+  const auto rewards = FieldOf<List<Ref<CatalogEntry>>>(*offer->_packRewardsCatalog, "entries");
   for (const Text& id : row.Rewards) {
     const Ref<CatalogEntry> entry = TestShop::GetEntry(id);
-    offer->_packRewardsCatalog->GetEntries().Add(entry);
+    rewards.Add(entry);
     if (IapPacks::IsMap(entry)) FieldOf<Ref<WorldIapPack>>(*entry, "unlockingIapPack") = offer->_mainPack;
   }
 }
@@ -186,22 +188,26 @@ Task<> ReplaceWhenPublished(TestShop::Options options) {
   ReplaceSections(*Current::AuthoredSections(), options.HasWelcomeOffers);
 
   const auto rows = ReadAsset<IapShopListingCategoryConfig>(Rows);
-  rows->GetRotationListingCategoryGroups().First()->GetShopListingCategories().AddRange(
-      {rows->GetWelcomeOffer(), rows->GetHesitantPlayersOffer(), rows->GetSpecialSaleEventListingCategories().First()});
+  const auto rotating = rows->GetRotationListingCategoryGroups().First();
+  FieldOf<List<Ref<IapShopListingCategory>>>(*rotating, "shopListingCategories")
+      .AddRange({rows->GetWelcomeOffer(), rows->GetHesitantPlayersOffer(),
+                 rows->GetSpecialSaleEventListingCategories().First()});
   FieldOf<Ref<IapShopListingCategoryConfig>>(*config.GetCatalogIndex(), "iapShopListingCategoryConfig") = rows;
 
-  config.GetDailyGiftsConfig()->GetGifts().Clear();
+  const auto gifts = FieldOf<List<Ref<GiftDefinition>>>(*config.GetDailyGiftsConfig(), "gifts");
+  gifts.Clear();
   for (const char* id : {"cap", "scarf"}) {
     const auto gift = ReadAsset<GiftDefinition>(
         Format(R"({{ "is": "GiftDefinition", "id": "{0}-gift", "giftPreviewSpriteReference": "art/ui/bow" }})", id));
-    gift->GetGiftRewards().Add(TestShop::GetEntry(id));
-    config.GetDailyGiftsConfig()->GetGifts().Add(gift);
+    FieldOf<List<Ref<CatalogEntry>>>(*gift, "giftRewards").Add(TestShop::GetEntry(id));
+    gifts.Add(gift);
   }
 
   FieldOf<Ref<ProgressionSegmentsConfiguration>>(config, "progressionSegmentsConfiguration") =
       ReadAsset<ProgressionSegmentsConfiguration>(Progression);
-  config.GetGradualReleaseLockedContentConfig()->GetLockedScenes().AddRange(options.HeldBackMaps);
-  config.GetGradualReleaseLockedContentConfig()->GetLockedIaps().AddRange(options.HeldBackPacks);
+  auto& heldBack = FieldOf<LockedScenesAndIaps>(*config.GetGradualReleaseLockedContentConfig(), "lockedScenesAndIaps");
+  FieldOf<List<Text>>(heldBack, "freeLockedScenes").AddRange(options.HeldBackMaps);
+  FieldOf<List<Text>>(heldBack, "lockedIaps").AddRange(options.HeldBackPacks);
 }
 
 }  // namespace ShopContent

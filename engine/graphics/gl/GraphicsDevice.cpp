@@ -1,5 +1,6 @@
 #include "engine/graphics/GraphicsDevice.h"
 
+#include <dlfcn.h>
 #include <epoxy/egl.h>
 #include <epoxy/gl.h>
 
@@ -22,6 +23,11 @@ int AskDriverForNumber(GLenum name) {
   return number;
 }
 
+/// The libraries in which the first call of the context's looks for all others.
+void LoadFunctions() {
+  for (const char* library : {"libGLESv2.so.2", "libGL.so.1"}) dlopen(library, RTLD_LAZY | RTLD_LOCAL);
+}
+
 /// The same display that the context will ask for: the first device that answers.
 void LoadOffscreenDriver() {
   if (!epoxy_has_egl_extension(EGL_NO_DISPLAY, "EGL_EXT_platform_device")) return;
@@ -37,7 +43,12 @@ void LoadOffscreenDriver() {
 
 }  // namespace
 
-std::jthread GraphicsDevice::LoadAhead() { return std::jthread(&LoadOffscreenDriver); }
+std::jthread GraphicsDevice::LoadAhead() {
+  return std::jthread([] {
+    LoadOffscreenDriver();
+    LoadFunctions();
+  });
+}
 
 std::string GraphicsDevice::GetName() { return AskDriverForText(GL_RENDERER); }
 

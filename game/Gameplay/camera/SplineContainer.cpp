@@ -2,14 +2,13 @@
 
 #include <algorithm>
 
+#include "engine/math/Bezier.h"
 #include "engine/math/Math.h"
 
 namespace Corvane::World {
 
 Vector3 BezierKnot::Towards(const BezierKnot& next, float gone) const {
-  const float left = 1 - gone;
-  return left * left * left * Position + 3 * left * left * gone * (Position + TangentOut) +
-         3 * left * gone * gone * (next.Position + next.TangentIn) + gone * gone * gone * next.Position;
+  return GetBezierPoint(Position, Position + TangentOut, next.Position + next.TangentIn, next.Position, gone);
 }
 
 Vector3 SplineContainer::EvaluatePosition(int splineIndex, float t) const {

@@ -79,14 +79,13 @@ void CharacterTalkbackComponent::ShowNextShape() {
   _currMeshIndex = distant.empty() ? (_currMeshIndex + 1) % count : distant[Random::Range(0, int(distant.size()))];
   _mouthAnimationTimer = 0;
 
-  static const PropertyId mainTexture = "_MainTex";
   const Ref<CharacterSkinPart> shape = _currentMouthShapes[_currMeshIndex];
   Ref<Mesh> mesh;
   Ref<Texture> texture;
   shape->GetSkinPartRendererData(GetGameplaySession()->GetAssetLoader(), mesh, texture);
   _talkbackMouthRenderer->SetMesh(mesh);
   _talkbackMouthRenderer->SetSharedMaterial(shape->GetMaterial());
-  _talkbackMouthRenderer->GetMaterial()->SetTexture(mainTexture, texture);
+  _talkbackMouthRenderer->GetMaterial()->SetTexture(BaseProperties::MainTexture, texture);
 }
 
 Ref<SceneObject> CharacterTalkbackComponent::GetIconObject(TalkbackIcon icon) const {

@@ -15,13 +15,13 @@ void MaskedDrawableItem::Initialize() {
   if (_outputTexture) return;
   _renderer = RequireComponent<Renderer>();
   _material = _paintableMaterial->Clone();
-  _material->SetColor("_Color", _tint);
+  _material->SetColor(BaseProperties::Tint, _tint);
   _renderer->SetSharedMaterial(_material);
   _outputTexture = RenderTexture::Create(GetTextureWidth(), GetTextureHeight());
   _outputTexture->SetHasSmallerLevels(true);
 
   PropertyBlock block = _renderer->GetPropertyBlock();
-  block.SetTexture("_MainTex", _outputTexture);
+  block.SetTexture(BaseProperties::MainTexture, _outputTexture);
   block.SetTexture("_MaskTex", _maskTexture);
   _renderer->SetPropertyBlock(std::move(block));
 }
@@ -90,7 +90,7 @@ void MaskedDrawableItem::LoadTexture(List<uint8_t> data, int width, int height) 
 void MaskedDrawableItem::SetColor(const ColorPair& colorPair, Guid) {
   Initialize();
   PropertyBlock block = _renderer->GetPropertyBlock();
-  block.SetColor("_Color", colorPair.GetPrimaryColor());
+  block.SetColor(BaseProperties::Tint, colorPair.GetPrimaryColor());
   _renderer->SetPropertyBlock(std::move(block));
 }
 

@@ -4,7 +4,7 @@
 
 namespace Corvane::World {
 
-/// Names the surface that takes what falls past all others.
+/// Names the surface that takes what falls past all others, where the map names none: in the world of an activity.
 class GroundSurfaceComponent : public PropTag {
  protected:
   void OnInit(Shared<SavedProp> savedProp) override;

@@ -128,12 +128,15 @@ void PlayerTouchManager::EndAllTouches() {
   for (Shared<Finger> finger : _fingers.Clone().Backwards()) HandlePointerUp(finger);
 }
 
-void PlayerTouchManager::SetIsRideOn(bool isOn) {
+void PlayerTouchManager::SetIsRideOn(const GameplaySession& session, bool isOn) {
+  const Ref<PlayerTouchManager> touches = session.GetTouchManager();
+  if (!touches) return;
+
   PresentationSystem::Instance()->GetInputManager()->SetInputEnabled(!isOn);
-  SetEnabled(!isOn);
+  touches->SetEnabled(!isOn);
   // One that still coasts would run away from the ride.
-  if (_mapComponent) _mapComponent->GetCameraDragComponent()->SetEnabled(!isOn);
-  (isOn ? _onRideBegan : _onRideEnded).Raise();
+  if (touches->_mapComponent) touches->_mapComponent->GetCameraDragComponent()->SetEnabled(!isOn);
+  (isOn ? touches->_onRideBegan : touches->_onRideEnded).Raise();
 }
 
 void PlayerTouchManager::ApplicationPaused(bool isPaused) {

@@ -13,6 +13,7 @@ struct Touch;
 
 namespace Corvane::World {
 
+class GameplaySession;
 class MapComponent;
 
 /// The layer of the colliders that only take drops. Fingers don't feel it.
@@ -50,8 +51,8 @@ class PlayerTouchManager : public Component {
   /// Lifts all fingers; they are unheard until they go down again. So does disabling, a pause, and losing the focus.
   void EndAllTouches();
   /// For a ride that the place shows by itself: until it is over neither fingers nor keys are answered, the camera is
-  /// left to it, and the screen hides its buttons.
-  void SetIsRideOn(bool isOn);
+  /// left to it, and the screen hides its buttons. A ride may end after the child has left, and the screen with it.
+  static void SetIsRideOn(const GameplaySession& session, bool isOn);
 
  protected:
   void Update() override;

@@ -12,7 +12,7 @@ ENUM(CharacterActionPlacementType, InLeftHand, InRightHand, InParent);
 class CharacterPlacementAction : public CharacterActionBase {
  public:
   CharacterActionPlacementType GetPlacementType() const { return _placementType; }
-  List<ParentVisualType> GetVisualTypes() const { return _visualTypes; }
+  ReadOnlyList<ParentVisualType> GetVisualTypes() const { return _visualTypes; }
 
  protected:
   CharacterPlacementAction() = default;
@@ -65,7 +65,7 @@ class HopscotchCharacterAction : public CharacterPlacementAction {
 /// What a character can do on or with a prop, in the order in which it is offered.
 class PropCharacterActionsConfig : public Asset {
  public:
-  List<Ref<CharacterPlacementAction>> GetActionOptions() const { return _actionOptions; }
+  ReadOnlyList<Ref<CharacterPlacementAction>> GetActionOptions() const { return _actionOptions; }
 
  private:
   List<Ref<CharacterPlacementAction>> _actionOptions;

@@ -30,7 +30,7 @@ class MessageBroadcasterCharacterAction : public StandaloneCharacterAction {
 /// The menu of actions.
 class CharacterStandaloneActionsConfig : public Asset {
  public:
-  List<Ref<StandaloneCharacterAction>> GetActionOptions() const { return _actionOptions; }
+  ReadOnlyList<Ref<StandaloneCharacterAction>> GetActionOptions() const { return _actionOptions; }
   AssetReference GetActionsIconAssetReference() const { return _actionsIconAssetReference; }
 
  private:

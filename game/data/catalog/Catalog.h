@@ -22,7 +22,7 @@ class CatalogBase : public Asset {
 template <class T>
 class Catalog : public CatalogBase {
  public:
-  List<Ref<T>> GetEntries() const { return _entries; }
+  ReadOnlyList<Ref<T>> GetEntries() const { return _entries; }
 
   bool DoesCatalogContainEntryWithId(const Text& id) const override { return FindEntry(id) != nullptr; }
 

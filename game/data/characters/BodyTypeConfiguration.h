@@ -69,7 +69,7 @@ struct BodyTypeColliderConfigurationEntry : Record {
 /// Fits a character's colliders and transforms to a size of body.
 class BodyTypeConfiguration : public CatalogEntry {
  public:
-  List<Shared<BodyTypeColliderConfigurationEntry>> GetComponentConfigurations() const {
+  ReadOnlyList<Shared<BodyTypeColliderConfigurationEntry>> GetComponentConfigurations() const {
     return _componentConfigurations;
   }
 

@@ -13,12 +13,12 @@ class CharacterSkinPartOption;
 /// A kind of character: its rig, its bare skin, and what it must always wear.
 class CharacterCatalogEntry : public CatalogEntry {
  public:
-  List<Ref<CharacterSkinPart>> GetSkinParts() const { return _skinParts; }
+  ReadOnlyList<Ref<CharacterSkinPart>> GetSkinParts() const { return _skinParts; }
   Ref<CharacterRig> GetRig() const { return _rig; }
-  List<Shared<CharacterCustomizationGroupSet>> GetRequiredSkinPartGroupSets() const {
+  ReadOnlyList<Shared<CharacterCustomizationGroupSet>> GetRequiredSkinPartGroupSets() const {
     return _requiredSkinPartGroupSets;
   }
-  List<Ref<CharacterSkinPartOption>> GetDefaultSkinPartOptions() const { return _defaultSkinPartOptions; }
+  ReadOnlyList<Ref<CharacterSkinPartOption>> GetDefaultSkinPartOptions() const { return _defaultSkinPartOptions; }
 
  private:
   List<Ref<CharacterSkinPart>> _skinParts;

@@ -28,7 +28,7 @@ class CharacterRigPart : public Asset {
 /// The parts that a body is drawn in. Content names one by its descriptor: "catalogs/characters/big-rig#Head".
 class CharacterRig : public Asset {
  public:
-  List<Ref<CharacterRigPart>> GetParts() const { return _parts; }
+  ReadOnlyList<Ref<CharacterRigPart>> GetParts() const { return _parts; }
 
   Object* FindInside(std::string_view nameDescriptor) override;
 

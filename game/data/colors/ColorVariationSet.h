@@ -39,7 +39,7 @@ class ColorVariationSet : public ExtendedCatalogEntry {
  public:
   Ref<Texture> GetLookupTexture() const { return _lookupTexture; }
   Ref<Texture> GetGradientsTexture() const { return _gradientsTexture; }
-  List<Shared<ColorVariation>> GetVariations() const { return _variations; }
+  ReadOnlyList<Shared<ColorVariation>> GetVariations() const { return _variations; }
 
   /// Of the first variation with that GUID, or none.
   std::optional<int> TryGetVariationIndex(Guid guid) const;

@@ -96,7 +96,7 @@ class PropSpawnerPoolConfig : public Record {
 /// The sounds that play on when a screen leaves and all others are stopped.
 class AudioConfig : public Record {
  public:
-  List<Ref<AudioEventData>> GetExcludedFromOnTransitionOutStartedStopAudioEvents() const {
+  ReadOnlyList<Ref<AudioEventData>> GetExcludedFromOnTransitionOutStartedStopAudioEvents() const {
     return _excludedFromOnTransitionOutStartedStopAudioEvents;
   }
 

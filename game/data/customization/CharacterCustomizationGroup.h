@@ -27,7 +27,7 @@ class CharacterCustomizationGroup : public ExtendedCatalogEntry {
   AssetReference GetCustomNoneOptionIconReference() const { return _customNoneOptionIconReference; }
   bool GetRespawnCharacterWhenOptionChanged() const { return _respawnCharacterWhenOptionChanged; }
   Ref<CharacterOption> GetDefaultOption() const { return _defaultOption; }
-  List<Ref<CharacterCustomizationGroup>> GetGroupsToDrop() const { return _groupsToDrop; }
+  ReadOnlyList<Ref<CharacterCustomizationGroup>> GetGroupsToDrop() const { return _groupsToDrop; }
   bool GetRepopulateActiveTabWhenOptionChanged() const { return _repopulateActiveTabWhenOptionChanged; }
 
  private:
@@ -60,7 +60,7 @@ class CharacterCustomizationPropGroup : public CharacterCustomizationGroup {
 /// Groups of which at least one must be worn.
 class CharacterCustomizationGroupSet : public Record {
  public:
-  List<Ref<CharacterCustomizationGroup>> GetGroups() const { return _groups; }
+  ReadOnlyList<Ref<CharacterCustomizationGroup>> GetGroups() const { return _groups; }
 
  private:
   List<Ref<CharacterCustomizationGroup>> _groups;

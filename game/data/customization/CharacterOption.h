@@ -43,8 +43,8 @@ class CharacterOption : public CatalogEntry, public virtual ICharacterOption {
   Shared<CharacterCustomizationSlotOptionConversionStrategy> GetSlotOptionConversionStrategy() const {
     return _slotOptionConversionStrategy;
   }
-  List<Ref<CharacterSkinPartOption>> GetAdditionalOptionsToEquip() const { return _additionalOptionsToEquip; }
-  List<Shared<PropMetadataTag>> GetMetaData() const { return _metaData; }
+  ReadOnlyList<Ref<CharacterSkinPartOption>> GetAdditionalOptionsToEquip() const { return _additionalOptionsToEquip; }
+  ReadOnlyList<Shared<PropMetadataTag>> GetMetaData() const { return _metaData; }
 
  protected:
   CharacterOption() = default;

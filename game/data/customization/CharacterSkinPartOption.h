@@ -22,7 +22,7 @@ class RigVariant : public Record, public IRigVariant {
   Ref<CharacterRig> GetRig() const override { return _rig; }
   List<Ref<PropCatalogEntry>> GetAddonParts() const override { return _addonParts; }
   void GetSkinParts(const List<Ref<ICharacterSkinPart>>& skinParts) const override;
-  List<Ref<CharacterSkinPart>> GetSkinParts() const { return _skinParts; }
+  ReadOnlyList<Ref<CharacterSkinPart>> GetSkinParts() const { return _skinParts; }
 
  private:
   Ref<CharacterRig> _rig;
@@ -36,7 +36,7 @@ class RigVariant : public Record, public IRigVariant {
 class CharacterRigVariantOverride : public Record {
  public:
   Ref<CharacterOption> GetOption() const { return _option; }
-  List<Shared<RigVariant>> GetRigVariants() const { return _rigVariants; }
+  ReadOnlyList<Shared<RigVariant>> GetRigVariants() const { return _rigVariants; }
 
  private:
   Ref<CharacterOption> _option;
@@ -61,9 +61,9 @@ class CharacterSkinPartOption : public CharacterOption, public ICharacterSkinPar
  public:
   void GetVariants(const List<Shared<IRigVariant>>& variants) const override;
 
-  List<Shared<RigVariant>> GetVariants() const { return _variants; }
-  List<Shared<CharacterRigVariantOverride>> GetRigVariantOverrides() const { return _rigVariantOverrides; }
-  List<Ref<CharacterRigPart>> GetRigPartsToHide() const { return _rigPartsToHide; }
+  ReadOnlyList<Shared<RigVariant>> GetVariants() const { return _variants; }
+  ReadOnlyList<Shared<CharacterRigVariantOverride>> GetRigVariantOverrides() const { return _rigVariantOverrides; }
+  ReadOnlyList<Ref<CharacterRigPart>> GetRigPartsToHide() const { return _rigPartsToHide; }
   bool CanDropAsFoldedProp() const { return _canDropAsFoldedProp; }
   Shared<FoldedPropSpawnStrategy> GetFoldedPropSpawnStrategy() const { return _foldedPropSpawnStrategy; }
   Ref<PropCatalogEntry> GetFoldedProp() const { return _foldedProp; }

@@ -42,7 +42,7 @@ class CombinerRecipe : public Record {
 /// Which props combine into which; the first recipe that has a pair counts.
 class CombinerRecipeList : public Asset {
  public:
-  List<Shared<CombinerRecipe>> GetRecipes() const { return _recipes; }
+  ReadOnlyList<Shared<CombinerRecipe>> GetRecipes() const { return _recipes; }
 
  private:
   List<Shared<CombinerRecipe>> _recipes;

@@ -60,7 +60,7 @@ class PropCatalogEntry : public CatalogEntry {
     return _singleSceneOfferBuildingSpriteAnchoredPosition;
   }
   float GetSingleSceneOfferBuildingSpriteScale() const { return _singleSceneOfferBuildingSpriteScale; }
-  List<Shared<PropMetadataTag>> GetMetadata() const { return _metadata; }
+  ReadOnlyList<Shared<PropMetadataTag>> GetMetadata() const { return _metadata; }
 
  private:
   AssetReference _prefabReference;
@@ -98,7 +98,7 @@ class PropCatalogEntry : public CatalogEntry {
 class PetPropCatalogEntry : public PropCatalogEntry {
  public:
   float GetPoopChance() const { return _poopChance; }
-  List<Ref<CharacterSkinPart>> GetSkinParts() const { return _skinParts; }
+  ReadOnlyList<Ref<CharacterSkinPart>> GetSkinParts() const { return _skinParts; }
   Ref<CharacterRig> GetRig() const { return _rig; }
 
  private:

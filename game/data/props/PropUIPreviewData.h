@@ -29,7 +29,7 @@ struct SpriteWithTransform : Record {
 class PropUIPreviewData : public Asset {
  public:
   Ref<Sprite> GetSdfSprite() const { return _outlineSdfTexture; }
-  List<SpriteWithTransform> GetSprites() const { return _spritesWithScalesAndOffsets; }
+  ReadOnlyList<SpriteWithTransform> GetSprites() const { return _spritesWithScalesAndOffsets; }
   Ref<Texture> GetSdfTexture() const;
 
  private:

@@ -43,7 +43,7 @@ class ThumbnailData : public Record {
   Vector2 GetOffset() const { return _offset; }
   float GetScale() const { return _scale; }
   Vector2 GetSize() const { return _size; }
-  List<ThumbnailPart> GetParts() const { return _parts; }
+  ReadOnlyList<ThumbnailPart> GetParts() const { return _parts; }
 
  private:
   Vector2 _offset;

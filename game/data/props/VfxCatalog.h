@@ -29,8 +29,8 @@ class VfxPrefabDefinition : public Record {
 /// An effect that stays on a prop, as mud does.
 class VfxCatalogEntry : public CatalogEntry {
  public:
-  List<Shared<VfxPrefabDefinition>> GetPrefabs() const { return _prefabs; }
-  List<Ref<VfxGroupIdentifier>> GetGroups() const { return _groups; }
+  ReadOnlyList<Shared<VfxPrefabDefinition>> GetPrefabs() const { return _prefabs; }
+  ReadOnlyList<Ref<VfxGroupIdentifier>> GetGroups() const { return _groups; }
   bool GetSaveEnabled() const { return _saveEnabled; }
 
  private:

@@ -50,7 +50,7 @@ class IapShopRotationListingCategoryGroup : public Asset {
   bool TryGetIapShopListingCategoryById(const Text& id, Ref<IapShopListingCategory>& category) const;
 
   const Text& GetId() const { return _id; }
-  List<Ref<IapShopListingCategory>> GetShopListingCategories() const { return _shopListingCategories; }
+  ReadOnlyList<Ref<IapShopListingCategory>> GetShopListingCategories() const { return _shopListingCategories; }
 
  private:
   Text _id;

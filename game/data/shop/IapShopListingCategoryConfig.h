@@ -12,14 +12,18 @@ class IapShopSpecialSaleListingCategory;
 /// Every row that the shop can show.
 class IapShopListingCategoryConfig : public Asset {
  public:
-  List<Ref<IapShopListingCategory>> GetDefaultShopListingCategories() const { return _defaultShopListingCategories; }
-  List<Ref<IapShopListingCategory>> GetTopRowShopListingCategories() const { return _topRowShopListingCategories; }
-  List<Ref<IapShopSpecialSaleListingCategory>> GetSpecialSaleEventListingCategories() const {
+  ReadOnlyList<Ref<IapShopListingCategory>> GetDefaultShopListingCategories() const {
+    return _defaultShopListingCategories;
+  }
+  ReadOnlyList<Ref<IapShopListingCategory>> GetTopRowShopListingCategories() const {
+    return _topRowShopListingCategories;
+  }
+  ReadOnlyList<Ref<IapShopSpecialSaleListingCategory>> GetSpecialSaleEventListingCategories() const {
     return _specialSaleEventListingCategories;
   }
   Ref<IapShopSpecialSaleListingCategory> GetWelcomeOffer() const { return _welcomeOffer; }
   Ref<IapShopSpecialSaleListingCategory> GetHesitantPlayersOffer() const { return _hesitantPlayersOffer; }
-  List<Ref<IapShopRotationListingCategoryGroup>> GetRotationListingCategoryGroups() const {
+  ReadOnlyList<Ref<IapShopRotationListingCategoryGroup>> GetRotationListingCategoryGroups() const {
     return _rotationListingCategoryGroups;
   }
   Ref<IapShopRotationListingCategoryGroup> GetBestRotatingListingCategoryGroup() const {

@@ -64,7 +64,7 @@ class IapShopSpecialSaleListingCategory : public IapShopListingCategory {
   Color GetDiscountBadgeFontColor() const { return _discountBadgeFontColor; }
   AssetReference GetBoxSpriteOverrideBig() const { return _boxSpriteOverrideBig; }
   AssetReference GetBoxSpriteOverrideSmall() const { return _boxSpriteOverrideSmall; }
-  List<Shared<IapListingEntry>> GetIapListingEntries() const { return _iapListingEntries; }
+  ReadOnlyList<Shared<IapListingEntry>> GetIapListingEntries() const { return _iapListingEntries; }
 
  private:
   Color _bannerTextColor;

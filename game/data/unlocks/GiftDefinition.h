@@ -9,7 +9,7 @@ namespace Corvane::World {
 /// What one gift unlocks.
 class GiftDefinition : public CatalogEntry {
  public:
-  List<Ref<CatalogEntry>> GetGiftRewards() const { return _giftRewards; }
+  ReadOnlyList<Ref<CatalogEntry>> GetGiftRewards() const { return _giftRewards; }
   AssetReference GetGiftPreviewSpriteReference() const { return _giftPreviewSpriteReference; }
   bool GetSkipGiftMachine() const { return _skipGiftMachine; }
 
@@ -24,7 +24,7 @@ class GiftDefinition : public CatalogEntry {
 /// One gift a day, in this order.
 class DailyGiftsConfig : public Asset {
  public:
-  List<Ref<GiftDefinition>> GetGifts() const { return _gifts; }
+  ReadOnlyList<Ref<GiftDefinition>> GetGifts() const { return _gifts; }
 
  private:
   List<Ref<GiftDefinition>> _gifts;
@@ -54,7 +54,7 @@ class LimitedTimeGiftConfig : public Asset {
     FIELDS(Record, _giftId, _giftDefinition, _giftCode, _claimPopupTitleL10NKey, _claimPopupDescriptionL10NKey)
   };
 
-  List<Shared<LimitedTimeGiftDefinition>> GetGiftDefinitions() const { return _giftDefinitions; }
+  ReadOnlyList<Shared<LimitedTimeGiftDefinition>> GetGiftDefinitions() const { return _giftDefinitions; }
 
  private:
   List<Shared<LimitedTimeGiftDefinition>> _giftDefinitions;

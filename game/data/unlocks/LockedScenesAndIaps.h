@@ -8,8 +8,8 @@ namespace Corvane::World {
 /// Content that is held back.
 class LockedScenesAndIaps : public Record {
  public:
-  List<Text> GetLockedIaps() const { return _lockedIaps; }
-  List<Text> GetLockedScenes() const { return _freeLockedScenes; }
+  ReadOnlyList<Text> GetLockedIaps() const { return _lockedIaps; }
+  ReadOnlyList<Text> GetLockedScenes() const { return _freeLockedScenes; }
 
  private:
   List<Text> _lockedIaps;        // suffixes of packs
@@ -21,8 +21,8 @@ class LockedScenesAndIaps : public Record {
 /// What stays hidden until the remote configuration releases it.
 class GradualReleaseLockedContentConfiguration : public Asset {
  public:
-  List<Text> GetLockedIaps() const { return _lockedScenesAndIaps.GetLockedIaps(); }
-  List<Text> GetLockedScenes() const { return _lockedScenesAndIaps.GetLockedScenes(); }
+  ReadOnlyList<Text> GetLockedIaps() const { return _lockedScenesAndIaps.GetLockedIaps(); }
+  ReadOnlyList<Text> GetLockedScenes() const { return _lockedScenesAndIaps.GetLockedScenes(); }
 
  private:
   LockedScenesAndIaps _lockedScenesAndIaps;

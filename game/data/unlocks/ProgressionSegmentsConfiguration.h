@@ -17,8 +17,8 @@ struct ProgressionSegment : Record {
   int _additionalDaysSinceFirstOpen = 0;
   int _additionalIapsPurchased = 0;
 
-  List<Text> GetLockedIaps() const { return _lockedScenesAndIaps.GetLockedIaps(); }
-  List<Text> GetLockedScenes() const { return _lockedScenesAndIaps.GetLockedScenes(); }
+  ReadOnlyList<Text> GetLockedIaps() const { return _lockedScenesAndIaps.GetLockedIaps(); }
+  ReadOnlyList<Text> GetLockedScenes() const { return _lockedScenesAndIaps.GetLockedScenes(); }
 
   FIELDS(Record, _lockedScenesAndIaps, _additionalSessionsPlayed, _additionalSceneVisits, _additionalDaysSinceFirstOpen,
          _additionalIapsPurchased)

@@ -16,7 +16,7 @@ class DailyGiftsManager : public SharedObject {
                     Shared<InventoryManager> inventoryManager, Ref<DailyGiftsConfig> dailyGiftsConfig);
 
   /// The claimed ones first.
-  List<Ref<GiftDefinition>> GetValidGifts() const { return _validGifts; }
+  ReadOnlyList<Ref<GiftDefinition>> GetValidGifts() const { return _validGifts; }
   int GetClaimedGiftCount() const;
   int GetUnclaimedGiftCount() const { return _validGifts.Count() - GetClaimedGiftCount(); }
   /// Zero or less when the next gift is due.

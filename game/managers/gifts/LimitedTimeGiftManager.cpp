@@ -15,7 +15,7 @@ LimitedTimeGiftManager::LimitedTimeGiftManager(const Shared<PersistentDataManage
     : _limitedTimeGiftData(persistentDataManager->GetDiskSavedUserData()->LimitedTimeGiftData),
       _inventoryManager(std::move(inventoryManager)) {}
 
-List<Shared<LimitedTimeGiftManager::LimitedTimeGiftDefinition>> LimitedTimeGiftManager::GetGiftDefinitions() {
+ReadOnlyList<Shared<LimitedTimeGiftManager::LimitedTimeGiftDefinition>> LimitedTimeGiftManager::GetGiftDefinitions() {
   return ApplicationConfig::Instance()->GetLimitedTimeGiftConfig()->GetGiftDefinitions();
 }
 

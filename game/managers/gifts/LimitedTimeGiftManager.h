@@ -16,7 +16,7 @@ class LimitedTimeGiftManager : public SharedObject {
   LimitedTimeGiftManager(const Shared<PersistentDataManager>& persistentDataManager,
                          Shared<InventoryManager> inventoryManager);
 
-  static List<Shared<LimitedTimeGiftDefinition>> GetGiftDefinitions();
+  static ReadOnlyList<Shared<LimitedTimeGiftDefinition>> GetGiftDefinitions();
 
   bool IsLimitedTimeGiftAvailable(const Text& giftId) const;
   bool CanClaimAnyLimitedTimeGift() const { return FindFirstAvailableGift() != nullptr; }

@@ -37,7 +37,7 @@ List<Ref<WorldIapPack>> GetPacksOfSale(SaleDefinition sale) {
   return packs;
 }
 
-SaleDefinition FindSale(const List<SaleDefinition>& sales, const Text& id) {
+SaleDefinition FindSale(const ReadOnlyList<SaleDefinition>& sales, const Text& id) {
   for (SaleDefinition sale : sales) {
     if (id && sale->GetId() == id) return sale;
   }

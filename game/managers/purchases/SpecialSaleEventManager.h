@@ -35,7 +35,7 @@ class SpecialSaleEventManager : public SharedObject {
   void TryTriggerUpdateDurationTimersAction();
 
   /// The welcome or hesitant players' offer first. A refresh makes another list.
-  List<Definition> GetCurrentActiveEvents() const { return _currentActiveEvents; }
+  ReadOnlyList<Definition> GetCurrentActiveEvents() const { return _currentActiveEvents; }
   bool TryGetActiveEventById(const Text& eventId, Definition& definition) const;
   /// The cheapest variant of the pack's offer in any sale; of equal ones the first.
   bool TryGetCheapestActiveEventDiscountForPack(Ref<WorldIapPack> worldIapPack, Ref<WorldIapPack>& discountedPack,

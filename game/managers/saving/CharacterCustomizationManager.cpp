@@ -74,7 +74,7 @@ bool CharacterCustomizationManager::IsValidOption(Ref<CharacterOption> option, c
 
 bool CharacterCustomizationManager::HasVariantForRig(Ref<CharacterSkinPartOption> option, Ref<CharacterRig> rig,
                                                      const GroupIdToSlotMap& groupIdToSlot) {
-  const List<Shared<RigVariant>> variants = GetEffectiveVariants(option, groupIdToSlot);
+  const ReadOnlyList<Shared<RigVariant>> variants = GetEffectiveVariants(option, groupIdToSlot);
   if (!variants) return false;
   for (auto variant : variants) {
     if (variant && variant->GetRig() == rig) return true;
@@ -82,8 +82,8 @@ bool CharacterCustomizationManager::HasVariantForRig(Ref<CharacterSkinPartOption
   return false;
 }
 
-List<Shared<RigVariant>> CharacterCustomizationManager::GetEffectiveVariants(Ref<CharacterSkinPartOption> option,
-                                                                             const GroupIdToSlotMap& groupIdToSlot) {
+ReadOnlyList<Shared<RigVariant>> CharacterCustomizationManager::GetEffectiveVariants(
+    Ref<CharacterSkinPartOption> option, const GroupIdToSlotMap& groupIdToSlot) {
   if (!option->GetRigVariantOverrides()) return option->GetVariants();
   for (auto variantOverride : option->GetRigVariantOverrides()) {
     const Ref<CharacterOption> other = variantOverride->GetOption();

@@ -27,8 +27,8 @@ class CharacterCustomizationManager {
   static bool HasVariantForRig(Ref<CharacterSkinPartOption> option, Ref<CharacterRig> rig,
                                const GroupIdToSlotMap& groupIdToSlot);
   /// Those of the first override whose option a slot names, else the option's own.
-  static List<Shared<RigVariant>> GetEffectiveVariants(Ref<CharacterSkinPartOption> option,
-                                                       const GroupIdToSlotMap& groupIdToSlot);
+  static ReadOnlyList<Shared<RigVariant>> GetEffectiveVariants(Ref<CharacterSkinPartOption> option,
+                                                               const GroupIdToSlotMap& groupIdToSlot);
 };
 
 }  // namespace Corvane::World

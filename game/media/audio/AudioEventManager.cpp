@@ -76,7 +76,7 @@ void AudioEventManager::UpdateInstanceCounts(Ref<AudioEvent> audioEvent, AudioEv
   count = std::max(count + change, 0);
 }
 
-void AudioEventManager::StopAll(const List<Ref<AudioEventData>>& excludedAudioEvents) {
+void AudioEventManager::StopAll(const ReadOnlyList<Ref<AudioEventData>>& excludedAudioEvents) {
   const List<Ref<AudioEvent>> active = ActiveAudioEvents.Clone();
   for (int i = active.Count() - 1; i >= 0; --i) {
     if (excludedAudioEvents && excludedAudioEvents.Contains(active[i]->GetEventData())) continue;

@@ -22,7 +22,7 @@ class AudioEventManager : public SharedObject {
   /// Stops the instance at once and returns it to the pool.
   void DeleteAudioEvent(Ref<AudioEvent> audioEvent);
   /// With their fades. The list may be absent.
-  void StopAll(const List<Ref<AudioEventData>>& excludedAudioEvents);
+  void StopAll(const ReadOnlyList<Ref<AudioEventData>>& excludedAudioEvents);
 
   /// Also makes room, where the event may take another's place.
   bool CanPlay(Ref<AudioEventData> eventData);
@@ -32,7 +32,7 @@ class AudioEventManager : public SharedObject {
   void OnUpdate();
 
   /// The instances that play, oldest first.
-  List<Ref<AudioEvent>> GetActiveAudioEvents() const { return ActiveAudioEvents; }
+  ReadOnlyList<Ref<AudioEvent>> GetActiveAudioEvents() const { return ActiveAudioEvents; }
 
   // For the instances.
   void RegisterActiveAudioEvent(Ref<AudioEvent> audioEvent) { ActiveAudioEvents.Add(audioEvent); }

@@ -37,7 +37,7 @@ void AudioManager::PlayOneShot(Ref<AudioEventData> audioData, Ref<Transform> tra
   GetAudioEventManager()->PlayOneShot(audioData, transform);
 }
 
-void AudioManager::StopAll(const List<Ref<AudioEventData>>& excludedAudioEvents) {
+void AudioManager::StopAll(const ReadOnlyList<Ref<AudioEventData>>& excludedAudioEvents) {
   GetAudioEventManager()->StopAll(excludedAudioEvents);
 }
 

@@ -20,7 +20,7 @@ class AudioManager {
   /// The sound follows the transform, if there is one. A limit may refuse it.
   static void PlayOneShot(Ref<AudioEventData> audioData, Ref<Transform> transform = nullptr);
   /// With their fades.
-  static void StopAll(const List<Ref<AudioEventData>>& excludedAudioEvents = nullptr);
+  static void StopAll(const ReadOnlyList<Ref<AudioEventData>>& excludedAudioEvents = nullptr);
 
   /// Every handle must be released again: an empty pool throws, and names all who hold one.
   static Shared<AudioObject> AcquireInstance(Ref<AudioEventData> audioData,

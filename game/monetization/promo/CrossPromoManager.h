@@ -16,7 +16,7 @@ class CrossPromoManager : public PromoFileManager {
       : PromoFileManager(std::move(downloadManager)), _repository(std::move(repository)) {}
 
   Task<> CacheOfferIconAsync(Shared<GameWallOfferExternalApp> offer);
-  List<Shared<GameWallOfferExternalApp>> GetOfferIconRetryList() const { return _offerIconRetryList; }
+  ReadOnlyList<Shared<GameWallOfferExternalApp>> GetOfferIconRetryList() const { return _offerIconRetryList; }
 
  private:
   Shared<IPromoOfferRepository> _repository;

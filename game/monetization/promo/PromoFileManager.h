@@ -12,7 +12,7 @@ class PromoFileManager : public SharedObject {
 
   /// Never fails.
   Task<> DownloadFileAsync(Text url);
-  List<Text> GetDownloadFileRetryUrls() const { return _downloadFileRetryUrls; }
+  ReadOnlyList<Text> GetDownloadFileRetryUrls() const { return _downloadFileRetryUrls; }
 
  protected:
   Shared<IDownloadManager> _downloadManager;

@@ -42,7 +42,7 @@ class PromoOfferRepository : public SharedObject, public IPromoOfferRepository {
 
   explicit PromoOfferRepository(Sources sources) : _sources(std::move(sources)) {}
 
-  List<Shared<GameWallOffer>> GetGameWallOffers() const { return _gameWallOffers; }
+  ReadOnlyList<Shared<GameWallOffer>> GetGameWallOffers() const { return _gameWallOffers; }
   void RegenerateGameWallOffers() override;
 
  private:

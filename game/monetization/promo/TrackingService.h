@@ -16,8 +16,8 @@ struct PromoOfferEventData {
 class TrackingService : public SharedObject {
  public:
   void BatchImpression(Shared<PromoOfferEventData> impression) { _batchedImpressions.Add(std::move(impression)); }
-  List<Shared<PromoOfferEventData>> GetBatchedImpressions() const { return _batchedImpressions; }
-  List<Shared<PromoOfferEventData>> GetSentImpressions() const { return _sentImpressions; }
+  ReadOnlyList<Shared<PromoOfferEventData>> GetBatchedImpressions() const { return _batchedImpressions; }
+  ReadOnlyList<Shared<PromoOfferEventData>> GetSentImpressions() const { return _sentImpressions; }
 
   /// Posts those of promoted applications. What is batched while it waits stays for the next time.
   Task<> FlushImpressions(Text url);

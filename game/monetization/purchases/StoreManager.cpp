@@ -27,7 +27,7 @@ Message ReadStoreMessage(const Text& data) {
 }  // namespace
 
 StoreManager::StoreManager(Ref<IStorePlugin> storePlugin, Shared<StoreIapPackManager> storeIapPackManager,
-                           List<Ref<IapPack>> iapPacks)
+                           ReadOnlyList<Ref<IapPack>> iapPacks)
     : _iapPacks(std::move(iapPacks)),
       _storePlugin(storePlugin),
       _storeIapPackManager(std::move(storeIapPackManager)),

@@ -31,14 +31,14 @@ class StoreManager : public SharedObject {
 
   /// Asks for the packs' prices now, and at every resume until the table has had an answer.
   StoreManager(Ref<IStorePlugin> storePlugin, Shared<StoreIapPackManager> storeIapPackManager,
-               List<Ref<IapPack>> iapPacks);
+               ReadOnlyList<Ref<IapPack>> iapPacks);
 
   void StartLoadingStoreData(bool force);
   void StartBuying(const Text& packId, const Text& typeId, const Text& config);
   void ConfirmPurchaseProcessed(const Text& iapId, const Text& transactionId);
   void RestorePurchases();
 
-  List<Ref<IapPack>> GetIapPacks() const { return _iapPacks; }
+  ReadOnlyList<Ref<IapPack>> GetIapPacks() const { return _iapPacks; }
   Shared<StoreIapPackManager> GetStoreIapPackManager() const { return _storeIapPackManager; }
 
  private:
@@ -46,7 +46,7 @@ class StoreManager : public SharedObject {
   void OnBuyFail(const Text& data);
   void BuyPending(const Text& data);
 
-  List<Ref<IapPack>> _iapPacks;
+  ReadOnlyList<Ref<IapPack>> _iapPacks;
   Ref<IStorePlugin> _storePlugin;
   Shared<StoreIapPackManager> _storeIapPackManager;
   Connection _buyCompleted;

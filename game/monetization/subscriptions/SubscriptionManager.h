@@ -61,7 +61,7 @@ class SubscriptionManager : public SharedObject {
   }
 
   /// What was counted in this run. The game gives nothing for it.
-  List<PendingReward> GetRewardsQueue() const { return _rewardsQueue; }
+  ReadOnlyList<PendingReward> GetRewardsQueue() const { return _rewardsQueue; }
 
  private:
   void PurchasePacksChanged(const List<ValidPack>& availablePacks) {

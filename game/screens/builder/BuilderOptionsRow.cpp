@@ -43,7 +43,7 @@ void BuilderOptionsRow::ResizeOptionElements(const LayoutData& layout) {
 }
 
 void BuilderOptionsRow::InitializeOptionElement(Ref<BuilderOptionElement> element, int optionIndex) {
-  const List<Shared<Builder::DisplayableOption>> options = _subcategory->GetOptions();
+  const ReadOnlyList<Shared<Builder::DisplayableOption>> options = _subcategory->GetOptions();
   const bool isUsed = optionIndex < options.Count();
   // Shown first: pictures are given back when they are switched off, not when they never were on.
   element->SetVisible(isUsed);

@@ -59,7 +59,7 @@ class BuilderPanel : public Component {
 
   Ref<AnimatedBistateUiElement> GetAnimatedStateManager() const { return _animatedStateManager; }
   Ref<BuilderListView> GetListView() const { return _listView; }
-  List<Shared<BuilderTab>> GetTabs() const { return _tabs; }
+  ReadOnlyList<Shared<BuilderTab>> GetTabs() const { return _tabs; }
   Shared<BuilderIapTab> GetIapTab() const { return _iapTab; }
   Shared<BuilderTab> GetActiveTab() const { return _activeTab; }
   /// Whether anything may be dragged out of it.

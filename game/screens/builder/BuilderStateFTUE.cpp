@@ -4,8 +4,8 @@
 
 #include "engine/core/Clock.h"
 #include "engine/graphics/Camera.h"
-#include "engine/graphics/Renderer.h"
 #include "engine/scene/Template.h"
+#include "game/Gameplay/effects/VfxPlayerComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/props/PropComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -59,7 +59,6 @@ void BuilderStateFTUE::Disabled() {
 }
 
 void BuilderStateFTUE::PlaySpawnVFX(Ref<PropComponent> prop) {
-  constexpr int aboveThePlace = 30000;
   const Ref<Transform> root = prop->GetVfxRootGameObject()->GetTransform();
   const Ref<SceneObject> effect = Instantiate(_spawnPropVfx, root);
   const Ref<TimelineDirector> director = effect->RequireComponent<TimelineDirector>();
@@ -68,8 +67,7 @@ void BuilderStateFTUE::PlaySpawnVFX(Ref<PropComponent> prop) {
   // The subscription ends with the effect.
   director->GetPlayer()->Completed.Add([effect](const auto&) { Destroy(effect); }).Keep();
   director->GetPlayer()->PlayFromStart();
-  for (Ref<Renderer> renderer : effect->GetComponentsInChildren<Renderer>(Inactive::Include))
-    renderer->SetSortingOrder(aboveThePlace);
+  VfxPlayerComponent::DrawAboveProps(effect);
 }
 
 REGISTER(BuilderStateFTUE)

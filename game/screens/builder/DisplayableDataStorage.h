@@ -18,7 +18,7 @@ class DisplayableDataStorage : public SharedObject {
   void RepopulateData(Ref<BuilderUiResources> uiResources, Ref<BuilderListView> builderListView);
 
   /// In the order of the catalog.
-  List<Shared<Builder::DisplayableCategory>> GetCategories() const { return _categories; }
+  ReadOnlyList<Shared<Builder::DisplayableCategory>> GetCategories() const { return _categories; }
   // Both throw KeyNotFoundError for what isn't listed.
   Shared<Builder::DisplayableCategory> GetCategory(const Text& categoryDefinitionId) const;
   Shared<Builder::DisplayableSubcategory> GetSubcategory(Ref<BuilderSubcategory> subcategoryDefinition) const;

@@ -36,7 +36,7 @@ void DisplayableSubcategory::Add(const Shared<DisplayableOption>& option,
   if (!option->HasNotificationBadge()) return;
   const Text& id = option->GetDefinition()->GetId();
   for (const List<Text>& badges : {subcategory->_optionDefinitionIdsWithNotificationBadges,
-                                   category->GetOptionDefinitionIdsWithNotificationBadges()}) {
+                                   category->_optionDefinitionIdsWithNotificationBadges}) {
     if (!badges.Contains(id)) badges.Add(id);
   }
 }

@@ -53,8 +53,10 @@ class DisplayableSubcategory {
   Ref<BuilderSubcategory> GetDefinition() const { return _definition; }
   /// None once the storage has been filled anew.
   Shared<DisplayableCategory> GetCategory() const { return _category.Lock(); }
-  List<Shared<DisplayableOption>> GetOptions() const { return _options; }
-  List<Text> GetOptionDefinitionIdsWithNotificationBadges() const { return _optionDefinitionIdsWithNotificationBadges; }
+  ReadOnlyList<Shared<DisplayableOption>> GetOptions() const { return _options; }
+  ReadOnlyList<Text> GetOptionDefinitionIdsWithNotificationBadges() const {
+    return _optionDefinitionIdsWithNotificationBadges;
+  }
 
   // From the top of the list's content downwards. The index is that of its separator, or of its first row where it has
   // none.
@@ -84,7 +86,9 @@ class DisplayableCategory {
 
   Ref<BuilderCategory> GetDefinition() const { return _definition; }
   List<Shared<DisplayableSubcategory>> GetSubcategories() const { return _subcategories; }
-  List<Text> GetOptionDefinitionIdsWithNotificationBadges() const { return _optionDefinitionIdsWithNotificationBadges; }
+  ReadOnlyList<Text> GetOptionDefinitionIdsWithNotificationBadges() const {
+    return _optionDefinitionIdsWithNotificationBadges;
+  }
   /// Sections with at least one option.
   int GetValidSubcategoryCount() const { return _validSubcategoryCount; }
   void SetValidSubcategoryCount(int count) { _validSubcategoryCount = count; }
@@ -95,6 +99,8 @@ class DisplayableCategory {
   void ClearNotificationBadge(Ref<CatalogEntry> definition);
 
  private:
+  friend class DisplayableSubcategory;
+
   Ref<BuilderCategory> _definition;
   List<Shared<DisplayableSubcategory>> _subcategories;
   List<Text> _optionDefinitionIdsWithNotificationBadges;

@@ -128,7 +128,7 @@ Shared<DisplayableOption> CharacterRandomizer::GetRandomOption(Shared<CharacterR
 int CharacterRandomizer::GetRandomColorIndexForOption(Ref<CharacterOption> option,
                                                       const GroupEquipPropertiesWithInfluence& entry, float value) {
   const int count = option->GetColorVariationSet()->GetVariations().Count();
-  const List<float> chances = entry.GetIndexBasedColorSelectionChances();
+  const ReadOnlyList<float> chances = entry.GetIndexBasedColorSelectionChances();
   float sum = 0;
   for (int i = 0; i < chances.Count(); ++i) {
     sum += chances[i];

@@ -39,9 +39,9 @@ class GroupEquipProperties : public Record {
 class GroupEquipPropertiesWithInfluence : public GroupEquipProperties {
  public:
   bool GetRandomizeColor() const { return _randomizeColor; }
-  List<float> GetIndexBasedColorSelectionChances() const { return _indexBasedColorSelectionChances; }
-  List<OptionEquipProperties> GetOptionsWithCustomChance() const { return _optionsWithCustomChance; }
-  List<GroupEquipProperties> GetInfluencesGroups() const { return _influencesGroups; }
+  ReadOnlyList<float> GetIndexBasedColorSelectionChances() const { return _indexBasedColorSelectionChances; }
+  ReadOnlyList<OptionEquipProperties> GetOptionsWithCustomChance() const { return _optionsWithCustomChance; }
+  ReadOnlyList<GroupEquipProperties> GetInfluencesGroups() const { return _influencesGroups; }
 
  private:
   bool _randomizeColor = false;
@@ -56,7 +56,7 @@ class GroupEquipPropertiesWithInfluence : public GroupEquipProperties {
 /// The groups in the order in which the dice decide them.
 class RandomizedCharacterConfig : public Asset {
  public:
-  List<GroupEquipPropertiesWithInfluence> GetEquipChancePerGroup() const { return _equipChancePerGroup; }
+  ReadOnlyList<GroupEquipPropertiesWithInfluence> GetEquipChancePerGroup() const { return _equipChancePerGroup; }
   /// Of its last entry, or -1.
   int FindGroupIndex(Ref<CharacterCustomizationGroup> group) const;
 

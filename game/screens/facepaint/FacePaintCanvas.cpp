@@ -191,7 +191,7 @@ bool FacePaintCanvas::ApplySticker(Ref<FacePaintStickerItem> sticker) {
 
   const Ref<Material> material = _stickerMaterial->Clone();
   material->SetVector("_CanvasSize", {size, 0, 0});
-  material->SetTexture("_MainTex", sticker->GetStickerTexture());
+  material->SetTexture(BaseProperties::MainTexture, sticker->GetStickerTexture());
   material->SetTexture("_FaceMaskTex", _maskTexture);
 
   const auto stamp = MakeShared<TextureDrawTool>();

@@ -1,29 +1,21 @@
 #pragma once
 
-#include "engine/scene/Component.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/Gameplay/painting/StrokeSound.h"
 
 namespace Corvane::World {
 
 class TimelineDirectorHelper;
 
-/// Sounds while strokes arrive, and for a moment after a single dab.
-class FacePaintDrawingSoundController : public Component {
- public:
-  /// Asks for the sound until the end of the frame, or no longer.
-  void SetDrawEnabled(bool enable);
-
+/// The sound of a brush on a face.
+class FacePaintDrawingSoundController : public StrokeSound {
  protected:
-  void LateUpdate() override;
+  void Play() override;
+  void Stop() override;
 
  private:
   Ref<TimelineDirectorHelper> _drawingSoundTimeline;
-  float _minDrawTime = 0.125f;  // seconds since it was last asked for
 
-  float _drawTime = 0;
-  bool _shouldPlay = false;
-
-  FIELDS(Component, _drawingSoundTimeline, _minDrawTime)
+  FIELDS(StrokeSound, _drawingSoundTimeline)
 };
 
 }  // namespace Corvane::World

@@ -14,7 +14,7 @@ void FacePaintStickerItem::Initialize(Ref<Texture> texture, Vector2 worldSize, i
   _stickerTexture = texture;
   GetTransform()->SetLocalScale({size, 1});
   PropertyBlock block = _stickerRenderer->GetPropertyBlock();
-  block.SetTexture("_MainTex", texture);
+  block.SetTexture(BaseProperties::MainTexture, texture);
   _stickerRenderer->SetPropertyBlock(std::move(block));
   _stickerRenderer->SetSortingOrder(sortingOrder);
   PlaceControls(size);

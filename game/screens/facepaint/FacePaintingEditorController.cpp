@@ -51,7 +51,7 @@ void FacePaintingEditorController::TakeTool(Shared<TextureDrawTool> authored, Fa
                                             Shared<FacePaintToolSelection> selection) {
   const float spacing = selection->Spacing > 0 ? selection->Spacing : authored->GetSpacing();
   _activeTool = authored->Clone(nullptr, selection->BrushSize, spacing);
-  _activeTool->GetDrawMaterial()->SetColor("_Color", selection->Color);
+  _activeTool->GetDrawMaterial()->SetColor(BaseProperties::Tint, selection->Color);
   _activeToolMode = mode;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/device/Application.h"
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/Sprite.h"
 #include "engine/graphics/TexturesAhead.h"
 #include "engine/ui/Label.h"
 #include "game/Gameplay/camera/MapScrollComponent.h"
@@ -160,7 +161,7 @@ void GameplayState::OnTransitionInCompleted() {
     _builderFTUE->TryStartAfterTransitionTutorial();
   }
   Application::SetIsKeptAwake(true);
-  TexturesAhead::BringOf("art/effects/spawn-sparkle-1");  // its page has all effects, and any tap may play one
+  if (_pictureOfEffects) TexturesAhead::BringPageOf(_pictureOfEffects);
 }
 
 void GameplayState::OnTransitionOutStarted() {

@@ -6,7 +6,8 @@
 
 namespace Engine {
 class Label;
-}
+class Sprite;
+}  // namespace Engine
 
 namespace Corvane::World {
 
@@ -165,6 +166,7 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   Ref<LocationLock> _lock;
   float _cameraZoomOrthographicSizeMultiplier = 0.5f;  // of the zoom towards a mini-game
   float _zoomInDuration = 0.3f;                        // seconds
+  Ref<Sprite> _pictureOfEffects;                       // any tap may play one, so their page is drawn ready
 
   Shared<GameplayStateData> _gameplayStateData;
   Shared<GameplaySession> _gameplaySession;
@@ -180,7 +182,8 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
          _builderButton, _expandableButton, _talkbackController, _characterActionsAndEmojisController,
          _stopButtonLocator, _propInfoText, _characterTrayFTUE, _builderFTUE,
          _fadeFromWhiteWithCharacterTrayOpenTimeline, _showBottomUiTimelineDirectorHelper,
-         _hideBottomUiTimelineDirectorHelper, _cameraZoomOrthographicSizeMultiplier, _zoomInDuration, _lock)
+         _hideBottomUiTimelineDirectorHelper, _cameraZoomOrthographicSizeMultiplier, _zoomInDuration, _pictureOfEffects,
+         _lock)
 };
 
 }  // namespace Corvane::World

@@ -1,6 +1,5 @@
-// For scripts: `visit MAP` goes to a place, or to "WorldMap", from wherever the game is. `retreat` is the back
-// key, except on the map, where that ends the game. `intact` holds while nothing
-// has come to harm.
+// For scripts: `visit MAP` goes to a place, or to "WorldMap", from wherever the game is. `retreat` is the back key,
+// except on the map, where that ends the game. `intact` holds while nothing has come to harm.
 
 #include <set>
 

@@ -39,7 +39,7 @@ class OfferList {
  public:
   using OfferAction = std::function<void(Shared<IapOfferData>)>;
 
-  List<Shared<IapOfferData>> GetIapOffers() const { return _iapOffers; }
+  ReadOnlyList<Shared<IapOfferData>> GetIapOffers() const { return _iapOffers; }
   const std::unordered_set<int>& GetSeenRows() const { return _seenRows; }
   void HandleIapFirstViewed(int rowIndex);
   void ListRowVisibilityCheck(Ref<TabbedListView> listView);

@@ -145,7 +145,7 @@ void VideoRecorderManager::HandleStateChange(Ref<BaseState> screen) {
 
 Ref<Camera> VideoRecorderManager::GetCameraToRecord() const {
   if (!_currentState) return nullptr;
-  const List<Ref<Camera>> cameras = _currentState->GetCameraStack();
+  const ReadOnlyList<Ref<Camera>> cameras = _currentState->GetCameraStack();
   return cameras.IsEmpty() ? nullptr : cameras[cameras.Count() - 1];
 }
 

@@ -47,7 +47,7 @@ class IapShopUiResources : public Asset {
   Ref<IapPackView> GetCorrectBoxViewSizePrefabForOfferData(const Shared<IapOfferData>& offer) const;
 
   // Categories.
-  List<Ref<IapShopCategory>> GetSortedShopCategories() const { return _sortedShopCategories; }
+  ReadOnlyList<Ref<IapShopCategory>> GetSortedShopCategories() const { return _sortedShopCategories; }
   Ref<IapShopCategory> GetFeaturedShopCategory() const { return _featuredShopCategory; }
   Ref<IapShopCategory> GetDailyGiftShopCategory() const { return _dailyGiftShopCategory; }
   Ref<IapShopCategory> GetShopCategoryFromOffer(const Shared<IapOfferData>& offer) const;

@@ -22,7 +22,7 @@ class TimelineDirector;
 class WorldMapComponent : public PropTag {
  public:
   /// In the order of the template; after the first tour, from left to right.
-  List<Ref<BuildingComponent>> GetBuildings() const { return _buildings; }
+  ReadOnlyList<Ref<BuildingComponent>> GetBuildings() const { return _buildings; }
   /// The first that names this location, also a plot; or none.
   Ref<BuildingComponent> GetBuildingForMap(const Text& mapId) const;
   Ref<BuildingComponent> GetHomeBuilding() const { return _homeBuilding; }

@@ -153,22 +153,24 @@ void WorldMapState::TapHomeForPlayer() {
   if (IsInFront()) OnBuildingClicked(_worldMapComponent->GetHomeBuilding());
 }
 
-void WorldMapState::AnimateThroughBuildings(const Buildings& buildings, const Reveal& reveal) {
+void WorldMapState::AnimateThroughBuildings(const ReadOnlyList<Ref<BuildingComponent>>& buildings,
+                                            const Reveal& reveal) {
   constexpr float minDuration = 1.5f;
   constexpr float lastTriggerPoint = 0.9999f;
   // The timeline would wait for a timer that never starts.
   if (buildings.IsEmpty()) return;
 
   const auto xOf = [](Ref<BuildingComponent> building) { return building->GetTransform()->GetPosition().x; };
-  std::ranges::stable_sort(buildings.Items(), {}, xOf);
-  const float first = xOf(buildings.First());
-  const float last = xOf(buildings.Last());
+  const List<Ref<BuildingComponent>> fromLeft = buildings.Clone();
+  std::ranges::stable_sort(fromLeft.Items(), {}, xOf);
+  const float first = xOf(fromLeft.First());
+  const float last = xOf(fromLeft.Last());
   const float span = last - first;
   const float duration =
       std::max(std::min(span / _cameraAnimationBuildingsPopupSpeed, reveal.MaxDuration), minDuration);
 
   _spawnBuildingTimer.ClearTimedEvents();
-  for (const Ref<BuildingComponent> building : buildings) {
+  for (const Ref<BuildingComponent> building : fromLeft) {
     const float way = std::max(xOf(building) + reveal.TriggerOffset - first, 0.0f);
     const float point = span > 0 ? std::min(GetTimeForCurveValue(way / span), lastTriggerPoint) : 0;
     _spawnBuildingTimer.AddTimedEvent(point, [building, action = reveal.Action] {

@@ -94,7 +94,7 @@ class WorldMapState : public BaseState, public IStopButtonLocatorProvider {
   void SettleOnHome();
   void TapHomeForPlayer();
   /// Takes the place of the next transition in. Sorts the list.
-  void AnimateThroughBuildings(const Buildings& buildings, const Reveal& reveal);
+  void AnimateThroughBuildings(const ReadOnlyList<Ref<BuildingComponent>>& buildings, const Reveal& reveal);
   void PanCameraTo(float x, float duration, std::function<void()> onComplete);
   /// When, from 0 to 1, a pan has come so far.
   static float GetTimeForCurveValue(float value);

@@ -13,7 +13,7 @@ class Language : public Record {
   const std::string& GetLanguageCode() const { return _languageCode; }
   bool IsRightToLeftLanguage() const { return _isRightToLeftLanguage; }
   /// OpenType tags.
-  List<Text> GetFontFeatures() const { return _fontFeatures; }
+  ReadOnlyList<Text> GetFontFeatures() const { return _fontFeatures; }
   AssetReference GetTranslationAsset() const { return _translationAsset; }
 
  private:
@@ -29,7 +29,7 @@ class Language : public Record {
 /// The languages of the game. "en" must be among them.
 class LocalizationSettings : public Asset {
  public:
-  List<Shared<Language>> GetLanguages() const { return _languages; }
+  ReadOnlyList<Shared<Language>> GetLanguages() const { return _languages; }
   AssetReference GetKeysAsset() const { return _keysAsset; }
 
   /// The one with exactly this code, or none.
@@ -46,7 +46,7 @@ class LocalizationSettings : public Asset {
 /// All keys, or their texts in one language at the same places.
 class LocalizationAsset : public Asset {
  public:
-  List<Text> GetValues() const { return _values; }
+  ReadOnlyList<Text> GetValues() const { return _values; }
 
  private:
   List<Text> _values;

@@ -65,8 +65,8 @@ class BaseState : public SceneStateMachine::StateComponent {
   Ref<AudioListener> GetMainListener() const { return _mainListener; }
   Ref<StateTransitionComponent> GetStateTransitionComponent() const { return _stateTransitionComponent; }
   Ref<MusicStateComponent> GetMusicState() const { return _musicState; }
-  List<Ref<Camera>> GetCameraStack() const { return _cameraStack; }
-  List<Ref<Canvas>> GetCanvases() const { return _canvases; }
+  ReadOnlyList<Ref<Camera>> GetCameraStack() const { return _cameraStack; }
+  ReadOnlyList<Ref<Canvas>> GetCanvases() const { return _canvases; }
 
   bool IsInFront() const { return _isInFront; }
   bool IsInTransitionIn() const { return _isInTransitionIn; }

@@ -21,7 +21,9 @@ class State : public Record {
   const std::string& GetSceneStateControllerTypeName() const { return _sceneStateControllerTypeName; }
   /// The shipped ones, then those that are downloaded.
   List<IAssetReference> GetTemplatesToLoad() const;
-  List<AssetReference> GetShaderVariantCollectionsToPrewarm() const { return _shaderVariantCollectionsToPrewarm; }
+  ReadOnlyList<AssetReference> GetShaderVariantCollectionsToPrewarm() const {
+    return _shaderVariantCollectionsToPrewarm;
+  }
 
  private:
   friend class Layer;
@@ -43,7 +45,7 @@ class State : public Record {
 /// A group of states of one layer. Its file's name ends with "Context".
 class Context : public Asset {
  public:
-  List<Shared<State>> GetStates() const { return _states; }
+  ReadOnlyList<Shared<State>> GetStates() const { return _states; }
 
  private:
   List<Shared<State>> _states;
@@ -60,7 +62,7 @@ class Layer : public Record {
   void InitializeRuntime(int layerIndex);
 
   const std::string& GetName() const { return _name; }
-  List<Ref<Context>> GetContexts() const { return _contexts; }
+  ReadOnlyList<Ref<Context>> GetContexts() const { return _contexts; }
   OrderedMap<uint32_t, Shared<State>> GetStates() const { return _states; }
   int GetLayerIndex() const { return _layerIndex; }
 
@@ -79,9 +81,9 @@ class StateMachine : public Asset {
  public:
   using IterateAllStatesDelegate =
       std::function<void(const std::string& layerName, const std::string& stateName, List<IAssetReference> assets,
-                         List<AssetReference> shaderVariantCollections)>;
+                         ReadOnlyList<AssetReference> shaderVariantCollections)>;
 
-  List<Shared<Layer>> GetLayers() const { return _layers; }
+  ReadOnlyList<Shared<Layer>> GetLayers() const { return _layers; }
   int GetModalOverlayLayerIndex() const { return _modalOverlayLayerIndex; }
 
   /// Logs an error and answers none when there is no such layer; so does the next.

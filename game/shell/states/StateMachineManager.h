@@ -73,7 +73,7 @@ class StateMachineManager : public Component {
   int GetLayerCount() const { return _layerStates.Count(); }
   Shared<LayerState> GetLayerState(int index) const { return _layerStates[index]; }
   /// Bottom to top.
-  List<Shared<LayerState>> GetLayerStates() const { return _layerStates; }
+  ReadOnlyList<Shared<LayerState>> GetLayerStates() const { return _layerStates; }
   Shared<LayerState> GetHighestActiveLayerState() const { return _highestActiveLayerState; }
   /// Throws KeyNotFoundError for a state that its layer doesn't have.
   std::pair<Shared<LayerState>, Shared<State>> GetLayerAndState(uint32_t stateId) const;

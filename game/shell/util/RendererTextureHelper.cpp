@@ -13,10 +13,9 @@ void RendererTextureHelper::SetMainTexture(Ref<Texture> texture) {
 void RendererTextureHelper::PassMainTextureToRenderer() {
   if (!_mainTexture) return;
 
-  static const PropertyId mainTexture("_MainTex");
   const Ref<Renderer> renderer = RequireComponent<Renderer>();
   PropertyBlock block = renderer->GetPropertyBlock();
-  block.SetTexture(mainTexture, _mainTexture);
+  block.SetTexture(BaseProperties::MainTexture, _mainTexture);
   renderer->SetPropertyBlock(std::move(block));
 }
 

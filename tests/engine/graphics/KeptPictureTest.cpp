@@ -108,6 +108,25 @@ TEST("Whatever changes, only there the picture is drawn again, and comes out as 
   CHECK(Screen::GetDrawCallCount() < wholeCalls);
 }
 
+TEST("Large new textures come one a frame, and the screen keeps its picture until all are there") {
+  AddSmallCamera();
+  Window::SetSize(64, 64);
+  const auto getShown = [] {
+    Screen::DrawChanges();
+    GpuPass::BeginReading(Screen::GetTarget());
+    return GpuPass::Read().Bytes;
+  };
+  AddSquare(Color::Red, {});
+  const auto before = getShown();
+  for (const Color color : {Color::Green, Color::White, Color::Blue}) {
+    AddSprite(MakeSprite(Texture::Create(Pixels::Filled(2048, 2048, color))), {});
+  }
+  CHECK(getShown() == before);
+  CHECK(getShown() == before);
+  CHECK(getShown() != before);
+  CHECK(CountWrongBytes() == 0);
+}
+
 TEST("A hundred pictures that move, fade and change places at random look as if all were drawn") {
   AddSmallCamera();
   Window::SetSize(320, 240);

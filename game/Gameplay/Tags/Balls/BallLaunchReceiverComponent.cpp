@@ -4,7 +4,7 @@
 #include "engine/queries/Collider.h"
 #include "game/Gameplay/Tags/Balls/BallLauncherComponent.h"
 #include "game/Gameplay/Tags/Destroyers/DestroyerComponent.h"
-#include "game/Gameplay/Tags/Looks/SmallLooks.h"
+#include "game/Gameplay/Tags/Looks/NumericCounterComponent.h"
 #include "game/Gameplay/characters/actions/BallLaunchExecutionHandle.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/surfaces/PropParent.h"

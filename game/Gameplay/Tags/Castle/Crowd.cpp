@@ -1,5 +1,5 @@
 #include "engine/core/Clock.h"
-#include "game/Gameplay/Tags/SnowValley/Riders.h"
+#include "game/Gameplay/Tags/Rides/Riders.h"
 #include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"

@@ -23,22 +23,4 @@ class DropOffHandler : public PropTag {
   FIELDS(PropTag, _dropOffSnapPoints)
 };
 
-/// A restored prop sets its load down at the map's drop-off points, as a bus does on arrival.
-class DropOffChildrenOnLoadComponent : public PropTag {
- protected:
-  void OnPropInitialized(Shared<SavedProp> savedProp) override;
-
- private:
-  void DropOffChildren(Ref<PropComponent> holder, Vector2 nearPosition);
-
-  Shared<PropInteractionCondition> _dropOffCondition;
-  bool _respectMaxChildCount = false;
-  bool _recursive = false;  // also looks at what rests on those that stay
-
-  Ref<DropOffHandler> _dropOffHandler;
-  Connection _firstParentChange;
-
-  FIELDS(PropTag, _dropOffCondition, _respectMaxChildCount, _recursive)
-};
-
 }  // namespace Corvane::World

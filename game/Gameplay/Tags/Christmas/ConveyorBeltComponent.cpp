@@ -4,7 +4,7 @@
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
-#include "game/Gameplay/Tags/Christmas/ChristmasColorizableComponent.h"
+#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/characters/mud/MudMachineVFXHolder.h"
 #include "game/Gameplay/characters/mud/VfxUtils.h"
 #include "game/Gameplay/drops/GravityComponent.h"
@@ -109,6 +109,20 @@ void ConveyorBeltPropModifierComponent::UpdateDetectionAreaPresence(Ref<PropComp
   CommitModification(prop);
 }
 
+/// A plain wooden toy, which can be coloured once.
+class ChristmasColorizableComponent : public PropTag {
+ public:
+  void Colorize() {
+    if (_coloredState && !_stateMachine->IsCurrentState(_coloredState)) _stateMachine->EnterState(_coloredState);
+  }
+
+ private:
+  Ref<StateMachineComponent> _stateMachine;
+  Ref<StateComponent> _coloredState;
+
+  FIELDS(PropTag, _stateMachine, _coloredState)
+};
+
 class ConveyorBeltColorModifierComponent : public ConveyorBeltPropModifierComponent {
   void CommitModification(Ref<PropComponent> prop) override {
     if (const auto toy = prop->GetTag<ChristmasColorizableComponent>()) toy->Colorize();
@@ -163,6 +177,7 @@ class ConveyorBeltVfxModifierComponent : public ConveyorBeltPropModifierComponen
 
 REGISTER(ConveyorBeltComponent, &ConveyorBeltComponent::StartOperating, &ConveyorBeltComponent::StopOperating)
 REGISTER(ConveyorBeltPropModifierComponent)
+REGISTER(ChristmasColorizableComponent, &ChristmasColorizableComponent::Colorize)
 REGISTER(ConveyorBeltColorModifierComponent)
 REGISTER(DisplayColorVfxPair)
 REGISTER(ConveyorBeltVfxModifierComponent, &ConveyorBeltVfxModifierComponent::SelectNextVfx)

@@ -95,7 +95,7 @@ class ChristmasFlybyComponent : public PropTag {
 
   void SetIsFlying(bool isFlying) {
     _isFlying = isFlying;
-    GetGameplaySession()->GetTouchManager()->SetIsRideOn(isFlying);
+    PlayerTouchManager::SetIsRideOn(*GetGameplaySession(), isFlying);
   }
 
   Ref<TimelineDirectorHelper> _flybyAnimationHelper;

@@ -1,7 +1,5 @@
 #include "engine/math/Random.h"
-#include "game/Gameplay/Tags/Christmas/ChristmasColorizableComponent.h"
 #include "game/Gameplay/Tags/Looks/ThumbnailDataDisplay.h"
-#include "game/Gameplay/Tags/Packaging/PackagedComponent.h"
 #include "game/Gameplay/Tags/Packaging/PackingComponent.h"
 #include "game/Gameplay/Tags/Spawners/TimedSpawnerComponent.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
@@ -26,14 +24,7 @@ class ChristmasPackagingStationComponent : public PropTag {
 
     const Ref<PropComponent> box =
         GetPropLifeTimeUtils()->Spawn(_giftBoxPropCatalogEntries[_selectedGiftBoxIndex], /*animated=*/true);
-    const auto opening = box->GetTag<PackagedContainerComponent>();
-    box->GetOwner()->SetActive(false);
-    _packingSurface->ForceAddChildWithoutFalling(box);
-    box->GetTransform()->SetLocalPosition({});
-    opening->SetEnabled(false);  // no tap opens it while it is being wrapped
-    box->GetOwner()->SetActive(true);
-
-    box->GetTag<PackingComponent>()->Package(props, /*playAnimation=*/true, [opening] { opening->SetEnabled(true); });
+    box->GetTag<PackingComponent>()->PackageOn(_packingSurface, props, /*playAnimation=*/true);
   }
 
  protected:
@@ -82,6 +73,5 @@ REGISTER(ChristmasPackagingStationComponent, &ChristmasPackagingStationComponent
          &ChristmasPackagingStationComponent::HandleNextGiftBoxButtonPressed,
          &ChristmasPackagingStationComponent::HandleWrapButtonPressed)
 REGISTER(ChristmasWishDisplayComponent, &ChristmasWishDisplayComponent::HandleNewWishListPropSpawned)
-REGISTER(ChristmasColorizableComponent, &ChristmasColorizableComponent::Colorize)
 
 }  // namespace Corvane::World

@@ -80,7 +80,6 @@ class XRaySkeleton : public Asset {
 class XRayMachine : public PropTag {
  protected:
   void Started() override {
-    static const PropertyId mainTextureId = "_MainTex";
     const Bounds screen = _renderer->GetBounds();
     _renderCamera->SetOrthographicSize(screen.Extents.y);
     _renderCamera->SetAspect(screen.Extents.x / screen.Extents.y);
@@ -90,7 +89,7 @@ class XRayMachine : public PropTag {
         RenderTexture::Create(static_cast<int>(std::lround(texels.x)), static_cast<int>(std::lround(texels.y)));
     _renderCamera->SetTargetTexture(_renderTexture);
     PropertyBlock block = _renderer->GetPropertyBlock();
-    block.SetTexture(mainTextureId, _renderTexture);
+    block.SetTexture(BaseProperties::MainTexture, _renderTexture);
     _renderer->SetPropertyBlock(std::move(block));
 
     _view = GetGameplaySession()->GetTouchManager()->GetCamera();

@@ -60,7 +60,7 @@ class EggDrawingController : public PropTag {
     if (!brush || !Passes(_condition, GetProp(), pen)) return;
 
     if (!_drawMaterial) _drawMaterial = _defaultDrawMaterial->Clone();
-    _drawMaterial->SetColor("_Color", brush->GetBrush().GetColor());
+    _drawMaterial->SetColor(BaseProperties::Tint, brush->GetBrush().GetColor());
     _drawTool->SetConfiguration(_drawMaterial, Vector2(_brushSize), _drawTool->GetSpacing());
     _currentPenSource = source;
     _previousPenPosition = source->GetTransform()->GetPosition();

@@ -37,7 +37,7 @@ void DrawableItem::Initialize() {
   _mesh = Mesh::Create(std::move(quad));
   _outputRenderer->SetMesh(_mesh);
   PropertyBlock block = _outputRenderer->GetPropertyBlock();
-  block.SetTexture("_MainTex", _outputTexture);
+  block.SetTexture(BaseProperties::MainTexture, _outputTexture);
   block.SetTexture("_MaskTex", _mask->GetTexture());
   block.SetTexture("_OverlayTex", _overlayTexture);
   _outputRenderer->SetPropertyBlock(std::move(block));

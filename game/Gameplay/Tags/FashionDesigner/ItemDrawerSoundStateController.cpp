@@ -1,25 +1,15 @@
 #include "game/Gameplay/Tags/FashionDesigner/ItemDrawerSoundStateController.h"
 
-#include "engine/core/Clock.h"
-
 namespace Corvane::World {
 
 void ItemDrawerSoundStateController::Initialize(Ref<PropComponent> prop) { _stateMachineComponent->JoinProp(prop); }
 
-void ItemDrawerSoundStateController::SetDrawEnabled(bool isEnabled) {
-  _shouldPlay = isEnabled;
-  if (!isEnabled) return;
+void ItemDrawerSoundStateController::Play() {
   _stateMachineComponent->EnterStateSafe(_drawState, /*preventReenteringCurrentState=*/true);
-  _drawTime = 0;
 }
 
-void ItemDrawerSoundStateController::LateUpdate() {
-  if (_drawTime < _minDrawTime) {
-    _drawTime += Clock::GetUnscaledDeltaTime();
-  } else if (!_shouldPlay) {
-    _stateMachineComponent->EnterStateSafe(_idleState, /*preventReenteringCurrentState=*/true);
-  }
-  _shouldPlay = false;
+void ItemDrawerSoundStateController::Stop() {
+  _stateMachineComponent->EnterStateSafe(_idleState, /*preventReenteringCurrentState=*/true);
 }
 
 REGISTER(ItemDrawerSoundStateController)

@@ -1,31 +1,26 @@
 #pragma once
 
 #include "game/Gameplay/Tags/States/StateMachineComponent.h"
+#include "game/Gameplay/painting/StrokeSound.h"
 
 namespace Corvane::World {
 
-/// The sound of a pen: its machine is in one state while lines arrive, and for a moment after a single dab, and else in
-/// the other.
-class ItemDrawerSoundStateController : public Component {
+/// The sound of a pen: the states of a machine play it, and its end.
+class ItemDrawerSoundStateController : public StrokeSound {
  public:
   void Initialize(Ref<PropComponent> prop);
-  /// Asks for the sound until the end of the frame, or no longer.
-  void SetDrawEnabled(bool isEnabled);
 
  protected:
-  void LateUpdate() override;
+  void Play() override;
+  void Stop() override;
   void Destroyed() override { _stateMachineComponent->LeaveProp(); }
 
  private:
   Ref<StateMachineComponent> _stateMachineComponent;
   Ref<StateComponent> _drawState;
   Ref<StateComponent> _idleState;
-  float _minDrawTime = 0.125f;  // seconds since it was last asked for
 
-  float _drawTime = 0;
-  bool _shouldPlay = false;
-
-  FIELDS(Component, _stateMachineComponent, _drawState, _idleState, _minDrawTime)
+  FIELDS(StrokeSound, _stateMachineComponent, _drawState, _idleState)
 };
 
 }  // namespace Corvane::World

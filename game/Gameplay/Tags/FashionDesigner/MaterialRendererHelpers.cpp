@@ -21,7 +21,7 @@ void TintedSpriteLitMaterialRendererHelper::SetTintTexture(Ref<Texture> texture)
 void TintedSpriteLitMaterialRendererHelper::CommitDataToRenderer() {
   if (!_renderer) return;
   PropertyBlock block = _renderer->GetPropertyBlock();
-  block.SetTexture("_MainTex", _mainTexture);
+  block.SetTexture(BaseProperties::MainTexture, _mainTexture);
   block.SetTexture("_TintTex", _tintTexture);
   block.SetVector("_TintTex_ST", {_mainTextureAspectRatio, 1, 0, 0});
   _renderer->SetPropertyBlock(std::move(block));

@@ -1,6 +1,6 @@
 #include "engine/math/Random.h"
 #include "game/Gameplay/Tags/Liquids/LiquidComponent.h"
-#include "game/Gameplay/Tags/Looks/SmallLooks.h"
+#include "game/Gameplay/Tags/Looks/NumericCounterComponent.h"
 #include "game/Gameplay/Tags/Reactions/TappableComponent.h"
 #include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"

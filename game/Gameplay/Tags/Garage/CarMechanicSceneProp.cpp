@@ -136,7 +136,7 @@ void CarMechanicSceneProp::SpawnCar() {
   SetX(_parkingPosition, FindParkingPlace());
   const Ref<PropComponent> car = GetPropLifeTimeUtils()->Spawn(_carProps[Random::Below(_carProps.Count())]);
   if (const auto color = car->GetTag<PropColorComponent>()) {
-    const List<Shared<ColorVariation>> paints = _colorVariationSet->GetVariations();
+    const ReadOnlyList<Shared<ColorVariation>> paints = _colorVariationSet->GetVariations();
     color->SetColorVariation(paints[Random::Below(paints.Count())]->GetGuid());
   }
   _spawnSurface->ForceAddChild(car, _spawnPosition->GetPosition(), /*animate=*/false);
@@ -172,7 +172,7 @@ void CarMechanicSceneProp::SetX(Ref<Transform> point, float x) {
 
 void CarMechanicSceneProp::SetIsRideOn(bool isOn) {
   _isRideOn = isOn;
-  GetGameplaySession()->GetTouchManager()->SetIsRideOn(isOn);
+  PlayerTouchManager::SetIsRideOn(*GetGameplaySession(), isOn);
 }
 
 // The washing brushes

@@ -1,4 +1,5 @@
 #include "engine/graphics/LineRenderer.h"
+#include "engine/math/Bezier.h"
 #include "engine/math/Math.h"
 #include "game/Gameplay/props/PropTag.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -34,9 +35,7 @@ class HoseComponent : public PropTag {
     const Vector3 bow(std::max(_slack * 0.4f - std::abs(to.x - from.x), 0.0f), 0, 0);
     for (int i = 0; i < PointCount; ++i) {
       const float t = static_cast<float>(i) / (PointCount - 1);
-      const float s = 1 - t;
-      _lineRenderer->SetPoint(
-          i, s * s * s * from + 3 * s * s * t * (from - sag + bow) + 3 * s * t * t * (to - sag) + t * t * t * to);
+      _lineRenderer->SetPoint(i, GetBezierPoint(from, from - sag + bow, to - sag, to, t));
     }
   }
 

@@ -1,6 +1,5 @@
 #include "game/Gameplay/Tags/Liquids/PotionMixing.h"
 
-#include "game/Gameplay/Tags/Children/DropOffHandler.h"
 #include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
@@ -46,14 +45,6 @@ bool CauldronComponent::TryGetResultOfMixWith(Guid colorVariation, ColorPair& co
   return false;
 }
 
-void DropOffChildrenComponent::DropOffChildren() {
-  const Ref<DropOffHandler> dropOffHandler = DropOffHandler::OfMap(*GetGameplaySession());
-  for (const Ref<PropComponent>& child : _parent->GetChildren().Backwards()) {
-    dropOffHandler->DropOffOnNearestSnapPoint(child, Vector2(child->GetTransform()->GetPosition()),
-                                              _respectMaxChildCount, /*animate=*/true);
-  }
-}
-
 void OnPotentialDropSetCharacterCustomizationOption::HandlePotentialDropStarted(Ref<RaycastSource>,
                                                                                 Ref<RaycastTarget> target) {
   const Ref<PropComponent> prop = target->GetProp();
@@ -72,7 +63,6 @@ void OnPotentialDropSetCharacterCustomizationOption::HandlePotentialDropStarted(
 
 REGISTER(PotionMixing::LiquidMixingRule)
 REGISTER(CauldronComponent, &CauldronComponent::RecolorWithProp)
-REGISTER(DropOffChildrenComponent, &DropOffChildrenComponent::DropOffChildren)
 REGISTER(OnPotentialDropSetCharacterCustomizationOption)
 
 }  // namespace Corvane::World

@@ -7,7 +7,6 @@
 namespace Corvane::World {
 
 class CharacterOption;
-class DropOffHandler;
 class PropColorComponent;
 
 namespace PotionMixing {
@@ -49,18 +48,6 @@ class CauldronComponent : public Component {
 
   FIELDS(Component, _propColorComponent, _colorVariationSet, _colorMixingRules, _fallbackColorVariation,
          _fallbackColorPair)
-};
-
-/// Sets what rests on a surface down at the map's drop-off points, when content tells it to.
-class DropOffChildrenComponent : public PropTag {
- public:
-  void DropOffChildren();
-
- private:
-  bool _respectMaxChildCount = false;
-  Ref<PropParent> _parent;
-
-  FIELDS(PropTag, _respectMaxChildCount, _parent)
 };
 
 /// Gives the character that it is held over another option, in a group of which that wears one.

@@ -9,8 +9,8 @@ namespace Corvane::World {
 class HeldOutwardComponent : public PropTag {
   void OnInit(Shared<SavedProp>) override {
     UntilDespawn(GetProp()->OnParentChanged.Add(this, [this](Ref<PropParent> surface) {
-      const auto holder = surface ? surface->GetProp()->GetTag<CharacterActionsAndEmojisComponent>() : nullptr;
-      if (!holder || (surface != holder->GetLeftHandSurface() && surface != holder->GetRightHandSurface())) return;
+      const auto holder = CharacterActionsAndEmojisComponent::FindOwnerOfHand(surface);
+      if (!holder) return;
 
       const bool isOnLeft = surface->GetTransform()->GetPosition().x < holder->GetTransform()->GetPosition().x;
       if (GetProp()->IsMirrored() != (isOnLeft != _pointsLeft)) GetProp()->MirrorProp(/*force=*/true);

@@ -30,7 +30,7 @@ void ThumbnailDataDisplay::Show(const ThumbnailData& data, Ref<ColorVariationSet
   _config._pivot->SetLocalScale({data.GetScale(), data.GetScale(), 1});
   RemoveParts();
 
-  const List<ThumbnailPart> parts = data.GetParts();
+  const ReadOnlyList<ThumbnailPart> parts = data.GetParts();
   for (int i = 0; i < parts.Count(); ++i) {
     if (!parts[i].GetSpriteReference().RuntimeKeyIsValid()) continue;
 

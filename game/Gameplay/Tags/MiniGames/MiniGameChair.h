@@ -46,8 +46,8 @@ class MiniGameChair : public PropTag {
 
   Ref<PropParent> _seatParent;
   Ref<TimelineDirectorHelper> _seatOnState;  // while somebody sits down
-  Ref<TimelineDirectorHelper>
-      _seatSittingState;  // its end is how the taken chair looks; all of it plays after the activity
+  // Its end is how the taken chair looks. All of it plays after the activity.
+  Ref<TimelineDirectorHelper> _seatSittingState;
   Ref<TimelineDirectorHelper> _seatOffState;  // while somebody gets up
 
   FIELDS(PropTag, _seatParent, _seatOnState, _seatSittingState, _seatOffState)

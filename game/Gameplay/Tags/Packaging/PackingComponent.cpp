@@ -50,6 +50,17 @@ void PackingComponent::Package(const List<Ref<PropComponent>>& props, bool playA
   _packagingTimeline&& playAnimation ? _packagingTimeline->PlayFromStart() : FinalizePacking();
 }
 
+void PackingComponent::PackageOn(Ref<PropParent> surface, const List<Ref<PropComponent>>& props, bool playAnimation) {
+  const Ref<SceneObject> package = GetProp()->GetOwner();
+  const auto opening = GetProp()->GetTag<PackagedContainerComponent>();
+  package->SetActive(false);
+  surface->ForceAddChildWithoutFalling(GetProp());
+  package->GetTransform()->SetLocalPosition({});
+  opening->SetEnabled(false);
+  package->SetActive(true);
+  Package(props, playAnimation, [opening] { opening->SetEnabled(true); });
+}
+
 void PackingComponent::FinalizePacking() {
   _packagedItemContainer->GetTransform()->SetLocalScale(Vector3(1));
   _packagedItemContainer->GetOwner()->SetActive(false);
@@ -92,12 +103,7 @@ void ItemPackagerComponent::PackageProp(Ref<PropComponent> prop, bool animated) 
                                         : "package item missing PackingComponent");
   }
 
-  package->GetOwner()->SetActive(false);
-  PackingContainer->ForceAddChildWithoutFalling(package);
-  package->GetTransform()->SetLocalPosition(Vector3(0));
-  packaged->SetEnabled(false);  // no tap opens it while it is being wrapped
-  package->GetOwner()->SetActive(true);
-  packing->Package(prop, animated, [packaged] { packaged->SetEnabled(true); });
+  packing->PackageOn(PackingContainer, {prop}, animated);
 }
 
 /// Keeps packages in packages from going on for ever.

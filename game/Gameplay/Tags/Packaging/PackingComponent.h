@@ -15,6 +15,8 @@ class PackingComponent : public PropTag {
   /// Ignored while another packing runs; `onComplete` is then never called.
   void Package(Ref<PropComponent> prop, bool playAnimation, std::function<void()> onComplete);
   void Package(const List<Ref<PropComponent>>& props, bool playAnimation, std::function<void()> onComplete);
+  /// Lays its own package, which is new, onto a surface, and packs the props there. No tap opens it meanwhile.
+  void PackageOn(Ref<PropParent> surface, const List<Ref<PropComponent>>& props, bool playAnimation);
   void FinalizePacking();
 
  protected:

@@ -1,5 +1,6 @@
 #include "engine/core/Clock.h"
 #include "engine/graphics/LineRenderer.h"
+#include "engine/math/Bezier.h"
 #include "engine/math/Math.h"
 #include "engine/math/Noise.h"
 #include "engine/scene/Transform.h"
@@ -40,10 +41,7 @@ class KiteBehaviour : public Component {
     const Vector3 nearKite = kite - Vector3(0, sag.y, 0);
 
     for (int i = 0; i < _linePointCount; ++i) {
-      const float t = GetCurveParameter(i);
-      const float s = 1 - t;
-      _lineRenderer->SetPoint(
-          i, s * s * s * ground + 3 * s * s * t * nearGround + 3 * s * t * t * nearKite + t * t * t * kite);
+      _lineRenderer->SetPoint(i, GetBezierPoint(ground, nearGround, nearKite, kite, GetCurveParameter(i)));
     }
   }
 

@@ -63,12 +63,12 @@ class RainbowBehaviour : public Component {
   void Created() override { _prop = GetComponentInParent<PropComponent>(); }
 
   void LateUpdate() override {
-    static const PropertyId color("_Color");
     const Shared<GameplaySession> session = _prop->GetGameplaySession();
     if (!session) return;
 
     PropertyBlock block = _rainbowRenderer->GetPropertyBlock();
-    block.SetColor(color, Color::White.WithAlpha(session->GetLightingManager()->GetCurrentLightingInterpolation()));
+    block.SetColor(BaseProperties::Tint,
+                   Color::White.WithAlpha(session->GetLightingManager()->GetCurrentLightingInterpolation()));
     _rainbowRenderer->SetPropertyBlock(block);
   }
 

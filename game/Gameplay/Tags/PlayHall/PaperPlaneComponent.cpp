@@ -5,7 +5,7 @@
 #include "engine/math/Math.h"
 #include "engine/queries/Collider.h"
 #include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
-#include "game/Gameplay/Tags/Looks/SmallLooks.h"
+#include "game/Gameplay/Tags/Looks/FacingDirectionComponent.h"
 #include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/rendering/RendererSortOrders.h"
 #include "game/Gameplay/session/GameplaySession.h"

@@ -14,7 +14,8 @@ class LavaLamp : public Component {
   void ColorOnEntering(const List<Ref<StateComponent>>& states, Color color) {
     for (const Ref<StateComponent>& state : states) {
       _entered.push_back(state->OnEntered.Add(this, [this, color](Ref<StateComponent>) {
-        for (const Ref<Renderer>& renderer : _vfxParticleRenderers) renderer->GetMaterial()->SetColor("_Color", color);
+        for (const Ref<Renderer>& renderer : _vfxParticleRenderers)
+          renderer->GetMaterial()->SetColor(BaseProperties::Tint, color);
       }));
     }
   }

@@ -4,7 +4,7 @@
 #include "engine/math/Random.h"
 #include "engine/queries/Collider.h"
 #include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
-#include "game/Gameplay/Tags/SnowValley/Riders.h"
+#include "game/Gameplay/Tags/Rides/Riders.h"
 #include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"

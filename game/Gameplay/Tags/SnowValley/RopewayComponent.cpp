@@ -4,7 +4,7 @@
 #include "engine/math/Math.h"
 #include "engine/queries/Collider.h"
 #include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
-#include "game/Gameplay/Tags/SnowValley/Riders.h"
+#include "game/Gameplay/Tags/Rides/Riders.h"
 #include "game/Gameplay/camera/CameraPropFollowerComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/surfaces/PropParent.h"

@@ -1,7 +1,7 @@
 #include "game/Gameplay/Tags/SnowValley/SkiComponent.h"
 
 #include "engine/core/Clock.h"
-#include "game/Gameplay/Tags/SnowValley/Riders.h"
+#include "game/Gameplay/Tags/Rides/Riders.h"
 #include "game/Gameplay/Tags/SnowValley/SlopeBehaviourComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"

@@ -6,7 +6,7 @@
 #include "engine/math/Random.h"
 #include "engine/queries/Collider.h"
 #include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
-#include "game/Gameplay/Tags/SnowValley/Riders.h"
+#include "game/Gameplay/Tags/Rides/Riders.h"
 #include "game/Gameplay/Tags/SnowValley/SkiComponent.h"
 #include "game/Gameplay/camera/CameraPropFollowerComponent.h"
 #include "game/Gameplay/drops/RaycastTarget.h"

@@ -26,13 +26,17 @@ void TrainProp::OnPropInitialized(Shared<SavedProp>) {
   UntilDespawn(screens->OnScreenSizeChanged.Add(this, [this](int, int) { SetCameraClamped(IsAtStation(), true); }));
 }
 
+void TrainProp::OnDespawn() {
+  if (_inTransition) PlayerTouchManager::SetIsRideOn(*GetGameplaySession(), false);
+}
+
 bool TrainProp::IsAtStation() const { return _trainStateMachineComponent->IsCurrentState(_trainOnStationState); }
 
 void TrainProp::OnTrainButtonPressed() {
   if (std::exchange(_inTransition, true)) return;
 
   GetGameplaySession()->EndAllDrags(true);
-  GetGameplaySession()->GetTouchManager()->SetIsRideOn(true);
+  PlayerTouchManager::SetIsRideOn(*GetGameplaySession(), true);
   const bool isArriving = !IsAtStation();
   SetCameraClamped(isArriving, false);
   // While it is still out of the picture.
@@ -56,7 +60,7 @@ void TrainProp::OnTrainHidden() {
 void TrainProp::OnTrainStopped() {
   ApplyMode();
   _inTransition = false;
-  GetGameplaySession()->GetTouchManager()->SetIsRideOn(false);
+  PlayerTouchManager::SetIsRideOn(*GetGameplaySession(), false);
 }
 
 void TrainProp::ApplyMode() {

@@ -30,6 +30,7 @@ class TrainProp : public PropTag {
 
  protected:
   void OnPropInitialized(Shared<SavedProp> savedProp) override;
+  void OnDespawn() override;
 
  private:
   bool IsAtStation() const;

@@ -27,7 +27,8 @@ namespace {
 
 /// A place beyond the catalog's end, as a newer version may have saved, is reported and counts as none.
 template <class Entry>
-Ref<Entry> SavedCatalogEntryAt(const List<Ref<Entry>>& entries, int index, Ref<Entry> none, const Text& characterId) {
+Ref<Entry> SavedCatalogEntryAt(const ReadOnlyList<Ref<Entry>>& entries, int index, Ref<Entry> none,
+                               const Text& characterId) {
   if (index < 0) return none;
   if (index < entries.Count()) return entries[index];
   CvLog::Report.NotifyException(OutOfRangeError(Format("Character {0} was saved with {1} {2}, which doesn't exist.",
@@ -65,6 +66,12 @@ void CharacterActionsAndEmojisComponent::LateUpdate() {
 }
 
 // What is offered
+
+Ref<CharacterActionsAndEmojisComponent> CharacterActionsAndEmojisComponent::FindOwnerOfHand(Ref<PropParent> surface) {
+  const auto owner = surface ? surface->GetProp()->GetTag<CharacterActionsAndEmojisComponent>() : nullptr;
+  const bool isHand = owner && (surface == owner->_leftHandSurface || surface == owner->_rightHandSurface);
+  return isHand ? owner : nullptr;
+}
 
 void CharacterActionsAndEmojisComponent::WatchHand(Ref<PropParent> hand, Ref<PropComponent>& heldProp) {
   const auto handleAdded = [this, &heldProp](Ref<PropComponent> child) {

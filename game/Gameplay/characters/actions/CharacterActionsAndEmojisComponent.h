@@ -41,6 +41,8 @@ class CharacterActionsAndEmojisComponent : public PropTag {
   /// Shows the emoji now; the default action starts before the first frame.
   void SetSavedEmojiAndActionState(Shared<SavedProp> savedProp);
 
+  /// Whose hand the surface is; none for any other, and for none.
+  static Ref<CharacterActionsAndEmojisComponent> FindOwnerOfHand(Ref<PropParent> surface);
   Ref<PropParent> GetLeftHandSurface() const { return _leftHandSurface; }
   Ref<PropParent> GetRightHandSurface() const { return _rightHandSurface; }
 

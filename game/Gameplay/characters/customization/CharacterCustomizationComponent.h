@@ -23,7 +23,7 @@ class IRigVariant;
 /// calls ReapplyAllUnsavedCharacterRecipeSlots. After an error the steps that were done stay done.
 class CharacterCustomizationComponent : public PropTag {
  public:
-  using Groups = List<Ref<CharacterCustomizationGroup>>;
+  using Groups = ReadOnlyList<Ref<CharacterCustomizationGroup>>;
   using SkinPartComponents = List<Ref<CharacterSkinPartComponent>>;
 
   /// The working copy, into which every equip writes.
@@ -115,7 +115,7 @@ class CharacterCustomizationComponent : public PropTag {
   Connection _optionChanged;
   OrderedMap<Ref<CharacterCustomizationGroup>, Addon> _addons;
   // By the group whose option hides them.
-  OrderedMap<Ref<CharacterCustomizationGroup>, List<Ref<CharacterRigPart>>> _hiddenParts;
+  OrderedMap<Ref<CharacterCustomizationGroup>, ReadOnlyList<Ref<CharacterRigPart>>> _hiddenParts;
   List<Ref<Asset>> _convertedOptions;  // made of slots with the player's pictures
   Ref<CharacterBodyHeightOption> _currentBodyHeightOption;
   Shared<CharacterOptionVFX> _characterOptionVFX;  // of the last option that has one

@@ -42,13 +42,12 @@ void CharacterSkinPartComponent::EquipSkinPart(Shared<GameplaySession> gameplayS
 
 void CharacterSkinPartComponent::EquipSkinPart(Ref<ICharacterSkinPart> skinPart, Ref<Mesh> mesh, Ref<Texture> texture,
                                                Ref<ICharacterSkinPartOption> skinPartOption) {
-  static const PropertyId mainTexture = "_MainTex";
   const Ref<MeshRenderer> renderer = GetMeshRenderer();
   const Ref<Material> material = skinPart ? skinPart->GetMaterial() : nullptr;
   renderer->SetMesh(mesh);
   renderer->SetSharedMaterial(material);
   // The renderer owns this copy, and gives it up at the next equip.
-  if (material && texture) renderer->GetMaterial()->SetTexture(mainTexture, texture);
+  if (material && texture) renderer->GetMaterial()->SetTexture(BaseProperties::MainTexture, texture);
 
   // A part with colours of its own must not be seen through the palette of the last one.
   if (_rendererColorManipulationComponent && skinPart && !skinPart->GetRecolorable()) {

@@ -33,7 +33,7 @@ void CharacterCustomizationOptionPreview::SetThumbnailData(Shared<GameplaySessio
   _relativeRendererSortOrders.Clear();
   UnloadMaterial();
 
-  const List<ThumbnailPart> parts = data.GetParts();
+  const ReadOnlyList<ThumbnailPart> parts = data.GetParts();
   for (int i = 0; i < parts.Count(); ++i) {
     const Ref<Renderer> renderer = CreateRenderer(session, parts[i]);
     if (!renderer) continue;

@@ -24,7 +24,7 @@ void EquipWardrobeItemComponent::EquipWardrobeItem(Ref<PropComponent> item) {
   const Ref<CharacterCustomizationComponent> customization = GetProp()->GetCharacterCustomizationComponent();
   const Ref<CharacterPropComponent> character = GetProp()->GetCharacterPropComponent();
   const Ref<CharacterSkinPartOption> definition = item->GetWardrobePropComponent()->GetOptionDefinition();
-  const List<Ref<CharacterCustomizationGroup>> groups = definition->GetGroup()->GetGroupsToDrop();
+  const ReadOnlyList<Ref<CharacterCustomizationGroup>> groups = definition->GetGroup()->GetGroupsToDrop();
 
   const auto replaced = customization->GetSkinPartComponentsWearing(groups);
   SpawnFolded(groups);
@@ -42,12 +42,12 @@ void EquipWardrobeItemComponent::EquipWardrobeItem(Ref<PropComponent> item) {
       GetTransform());
 }
 
-void EquipWardrobeItemComponent::TakeOff(const List<Ref<CharacterCustomizationGroup>>& groups) {
+void EquipWardrobeItemComponent::TakeOff(const ReadOnlyList<Ref<CharacterCustomizationGroup>>& groups) {
   SpawnFolded(groups);
   GetProp()->GetCharacterCustomizationComponent()->Drop(groups);
 }
 
-void EquipWardrobeItemComponent::SpawnFolded(const List<Ref<CharacterCustomizationGroup>>& groups) {
+void EquipWardrobeItemComponent::SpawnFolded(const ReadOnlyList<Ref<CharacterCustomizationGroup>>& groups) {
   const Vector3 position = _foldedPropSpawnPosition->GetPosition() + Vector3(_foldedPropSpawnOffset, 0);
   for (const auto& option : FoldedClothingPropSpawnUtils::GetWornOptions(GetProp(), groups)) {
     if (!option->GetDefinition().As<CharacterSkinPartOption>()->CanDropAsFoldedProp()) continue;

@@ -14,7 +14,7 @@ class EquipWardrobeItemComponent : public PropTag {
   /// The item is used up.
   void EquipWardrobeItem(Ref<PropComponent> item);
   /// Lets what is worn of these groups fall off.
-  void TakeOff(const List<Ref<CharacterCustomizationGroup>>& groups);
+  void TakeOff(const ReadOnlyList<Ref<CharacterCustomizationGroup>>& groups);
 
   /// May be none.
   Ref<RandomChanceMudMachineVfxApplicatorComponent> GetStinkyVfxApplicatorComponent() const {
@@ -22,7 +22,7 @@ class EquipWardrobeItemComponent : public PropTag {
   }
 
  private:
-  void SpawnFolded(const List<Ref<CharacterCustomizationGroup>>& groups);
+  void SpawnFolded(const ReadOnlyList<Ref<CharacterCustomizationGroup>>& groups);
   void ApplyColor(Ref<PropComponent> item, Ref<CharacterOption> definition);
 
   Ref<RandomChanceMudMachineVfxApplicatorComponent> _stinkyVfxApplicatorComponent;

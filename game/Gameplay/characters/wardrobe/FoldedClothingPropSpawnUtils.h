@@ -13,7 +13,7 @@ class TouchEventData;
 namespace FoldedClothingPropSpawnUtils {
 
 using Option = Ref<ICharacterSkinPartOption>;
-using Groups = List<Ref<CharacterCustomizationGroup>>;
+using Groups = ReadOnlyList<Ref<CharacterCustomizationGroup>>;
 
 /// Folded clothes fall past characters.
 bool CanAttachToProp(Ref<PropComponent> prop);

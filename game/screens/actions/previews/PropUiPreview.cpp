@@ -78,7 +78,7 @@ void PropUiPreview::Show(const PropUIPreviewData& data) {
   _outlineImage->SetEnabled(true);
   _outlineImage->GetRectTransform()->SetSize(Vector2(_previewSize));
 
-  const List<SpriteWithTransform> layers = data.GetSprites();
+  const ReadOnlyList<SpriteWithTransform> layers = data.GetSprites();
   for (int i = 0; i < _svgImages.Count(); ++i) {
     if (i < layers.Count()) {
       ShowLayer(_svgImages[i], layers[i]);

@@ -140,7 +140,7 @@ Task<> OptionThumbnail::LoadAssets() {
 }
 
 Task<> OptionThumbnail::LoadThumbnailParts(std::stop_token token) {
-  const List<ThumbnailPart> parts = _optionDefinition->GetThumbnailData().GetParts();
+  const ReadOnlyList<ThumbnailPart> parts = _optionDefinition->GetThumbnailData().GetParts();
   for (int i = 0; i < parts.Count(); ++i) {
     const ThumbnailPart part = parts[i];
     const bool recolorable = !part.GetDisableRecoloring();

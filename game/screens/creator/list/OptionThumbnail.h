@@ -51,7 +51,7 @@ class OptionThumbnail : public Component {
   Ref<CharacterOption> GetOptionDefinition() const { return _optionDefinition; }
   Shared<DisplayableOption> GetOption() const { return _option; }
   bool IsRecolorable() const { return _recolorable; }
-  List<Ref<OptionThumbnailPart>> GetParts() const { return _parts; }
+  ReadOnlyList<Ref<OptionThumbnailPart>> GetParts() const { return _parts; }
 
  protected:
   void Disabled() override { GiveUpLoads(); }

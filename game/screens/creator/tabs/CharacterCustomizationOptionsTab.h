@@ -38,8 +38,8 @@ class CharacterCustomizationOptionsTab : public CharacterCustomizationTab {
   void RepopulateData();
   void PerformDataRepopulation(const GroupIdToSlotMap& groupIdToSlot);
 
-  List<Shared<DisplayableSubcategory>> GetSubcategories() const { return _subcategories; }
-  List<Shared<DisplayableGroup>> GetGroups() const { return _groups; }
+  ReadOnlyList<Shared<DisplayableSubcategory>> GetSubcategories() const { return _subcategories; }
+  ReadOnlyList<Shared<DisplayableGroup>> GetGroups() const { return _groups; }
   Shared<DisplayableSubcategory> GetSubcategory(const Text& id) const {
     return _subcategoryDefinitionIdToSubcategory[id];
   }
@@ -94,7 +94,7 @@ class CharacterCustomizationOptionsTab : public CharacterCustomizationTab {
   void HandleHasScrolledToTheBottom();
 
   /// Empty unless the player's test group is shown them.
-  List<Shared<DisplayableIapBlock>> GetIapBlocks() const { return _iapBlocks; }
+  ReadOnlyList<Shared<DisplayableIapBlock>> GetIapBlocks() const { return _iapBlocks; }
   bool HasIapBlock(const Text& packId) const { return _iapPackIdToBlock.ContainsKey(packId); }
   void HandleIapBlockDisplayed(Shared<DisplayableIapBlock> block);
   float GetIapSectionMinY() const { return _iapSectionMinY; }

@@ -45,7 +45,7 @@ class IapPackDetailedList : public Component, public ICellSource {
 /// A list that runs sideways in a row.
 class IapPackDetailedStrip : public IapPackDetailedList {
  public:
-  List<Shared<IapPackDetailedViewBaseData>> GetColumns() const { return _scrollerColumns; }
+  ReadOnlyList<Shared<IapPackDetailedViewBaseData>> GetColumns() const { return _scrollerColumns; }
 
   int GetNumberOfCells(Ref<RecyclingList>) override { return _scrollerColumns.Count(); }
   float GetCellViewSize(Ref<RecyclingList>, int dataIndex) override { return _scrollerColumns[dataIndex]->GetWidth(); }

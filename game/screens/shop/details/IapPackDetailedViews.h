@@ -43,7 +43,7 @@ class IapCreativeTitleTile : public Component {
 /// Some of those, one above another.
 class BundleInfoViewColumn : public Component {
  public:
-  List<Ref<IapCreativeTitleTile>> GetIapTitleTiles() const { return _iapTitleTiles; }
+  ReadOnlyList<Ref<IapCreativeTitleTile>> GetIapTitleTiles() const { return _iapTitleTiles; }
 
  private:
   List<Ref<IapCreativeTitleTile>> _iapTitleTiles;

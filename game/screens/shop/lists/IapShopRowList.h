@@ -14,7 +14,7 @@ class IapShopRowList : public Component, public ICellSource {
  public:
   bool IsInitialized() const { return _context.UiResources != nullptr; }
   Ref<RecyclingList> GetScroller() const { return _scroller; }
-  List<Shared<IapShopScrollerRowData>> GetRows() const { return _scrollerRows; }
+  ReadOnlyList<Shared<IapShopScrollerRowData>> GetRows() const { return _scrollerRows; }
   /// From first to last.
   List<Ref<IapShopScrollerRowBase>> GetShownCells() const;
   /// Adds the tiles of those.

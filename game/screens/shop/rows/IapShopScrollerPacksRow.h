@@ -12,7 +12,7 @@ class IapShopScrollerPacksRow : public IapShopScrollerRowBase {
 
   /// -1 while it waits to be used again.
   int GetRowIndex() const { return _rowIndex; }
-  List<Shared<IapOfferData>> GetDisplayedIapOffers() const { return _displayedIapOffers; }
+  ReadOnlyList<Shared<IapOfferData>> GetDisplayedIapOffers() const { return _displayedIapOffers; }
   /// In the single list it counts as seen once all of this is on the screen.
   Ref<RectTransform> GetVisibilityCheckRect() const { return _visibilityCheckRect; }
 

@@ -77,7 +77,8 @@ void CollectNulls(const JsonValue& value, const std::string& place, std::string&
   }
 }
 
-void CheckSkinPartsFit(const List<Ref<CharacterSkinPart>>& parts, Ref<CharacterRig> rig, Shared<AssetLoader> loader) {
+void CheckSkinPartsFit(const ReadOnlyList<Ref<CharacterSkinPart>>& parts, Ref<CharacterRig> rig,
+                       Shared<AssetLoader> loader) {
   for (const Ref<CharacterSkinPart>& part : parts) {
     Ref<Mesh> mesh;
     Ref<Texture> texture;

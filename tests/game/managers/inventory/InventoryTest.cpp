@@ -7,6 +7,7 @@
 #include "game/data/unlocks/GiftDefinition.h"
 #include "game/managers/gifts/DailyGiftsManager.h"
 #include "game/managers/purchases/IapUtils.h"
+#include "tests/support/AuthoredField.h"
 #include "tests/support/Templates.h"
 #include "tests/support/Test.h"
 #include "tests/support/TestPhone.h"
@@ -109,7 +110,8 @@ TEST("An option is listed in its group, leads to the first pack that still sells
   const Ref<CharacterOption> option = AnyOption();
   CHECK(!IapUtils::GetIsPremiumOption(option));
   for (const char* suffix : {"castle", "toys"}) {
-    IapPacks::FindBySuffix(suffix)->_iapOfferLocalData->_packRewardsCatalog->GetEntries().Add(option);
+    const auto rewards = IapPacks::FindBySuffix(suffix)->_iapOfferLocalData->_packRewardsCatalog;
+    FieldOf<List<Ref<CatalogEntry>>>(*rewards, "entries").Add(option);
   }
   inventory->RecalculateItems();
   CHECK((IapUtils::GetIsPremiumOption(option) && !inventory->GetItemStatus(option).IsAvailable));
@@ -120,7 +122,7 @@ TEST("An option is listed in its group, leads to the first pack that still sells
   for (const char* json : {R"({"is": "GiftDefinition", "skipGiftMachine": true})", R"({"is": "GiftDefinition"})"}) {
     CHECK(!Current::UserData()->NewDailyGiftWardrobeAvailable);
     const auto gift = ReadAsset<GiftDefinition>(json);
-    gift->GetGiftRewards().AddRange({shop.GetEntry("kite"), option});
+    FieldOf<List<Ref<CatalogEntry>>>(*gift, "giftRewards").AddRange({shop.GetEntry("kite"), option});
     inventory->OnGiftClaimed(gift);
   }
   CHECK(Current::UserData()->NewDailyGiftWardrobeAvailable);

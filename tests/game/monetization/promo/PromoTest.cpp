@@ -91,7 +91,7 @@ TEST("An offer comes onto the wall when its icon is there; what can't be fetched
   CHECK(IdsOf(repository) == "a");
   CHECK(updated == "a");
   CHECK(promo->GetOfferIconRetryList().First()->GetId() == "b");
-  CHECK(banners->GetDownloadFileRetryUrls().Items() == std::vector<Text>{server.GetUrl("/b")});
+  CHECK(banners->GetDownloadFileRetryUrls().Clone().Items() == std::vector<Text>{server.GetUrl("/b")});
 }
 
 TEST("Impressions of promoted applications are posted once; those that come meanwhile wait") {

@@ -13,6 +13,7 @@
 #include "game/screens/builder/BuilderPanel.h"
 #include "game/screens/builder/BuilderState.h"
 #include "game/screens/builder/DisplayableDataStorage.h"
+#include "tests/support/AuthoredField.h"
 #include "tests/support/PostedEvents.h"
 #include "tests/support/Town.h"
 
@@ -279,9 +280,10 @@ TEST("the panel mixes what is owned with what is locked, as far as a video could
     SUBCASE(expected.StoreGroup) {
       const TestGame game({.StoreGroup = expected.StoreGroup});
       const auto colors = ApplicationConfig::Instance()->GetCatalogIndex()->GetBuilder().GetColorSubcategory();
-      const List<Ref<BuilderColorOption>> entries = colors->GetOptions()->GetEntries();
+      const auto entries = FieldOf<List<Ref<BuilderColorOption>>>(*colors->GetOptions(), "entries");
       while (entries.Count() > 7) entries.RemoveAt(7);
-      const auto rewards = IapPacks::FindBySuffix("cosy_home")->_iapOfferLocalData->_packRewardsCatalog->GetEntries();
+      const auto catalog = IapPacks::FindBySuffix("cosy_home")->_iapOfferLocalData->_packRewardsCatalog;
+      const auto rewards = FieldOf<List<Ref<CatalogEntry>>>(*catalog, "entries");
       for (int locked = 0; locked < 5; ++locked) rewards.Add(entries[locked]);
       game->GetInventoryManager()->RecalculateItems();
 

@@ -339,7 +339,7 @@ TEST("however fast the list is scrolled, a cell shows its own option and all of 
   int shown = 0;
   for (const Ref<OptionButton> button : list->GetComponentsInChildren<OptionButton>()) {
     if (!button->GetOwner()->IsActiveInHierarchy() || !button->IsVisible() || !button->GetOption()) continue;
-    const List<ThumbnailPart> wanted = button->GetOption()->GetDefinition()->GetThumbnailData().GetParts();
+    const ReadOnlyList<ThumbnailPart> wanted = button->GetOption()->GetDefinition()->GetThumbnailData().GetParts();
     const auto parts = button->GetThumbnail()->GetComponentsInChildren<SpriteOptionThumbnailPart>();
     REQUIRE(parts.Count() == wanted.Count());
     for (int i = 0; i < parts.Count(); ++i) {

@@ -12,6 +12,7 @@
 #include "game/screens/shop/IapShopState.h"
 #include "game/screens/shop/lists/IapShopCategoryScroller.h"
 #include "game/screens/shop/lists/IapShopNestedScrollers.h"
+#include "tests/support/AuthoredField.h"
 #include "tests/support/Templates.h"
 #include "tests/support/TestOffers.h"
 
@@ -21,10 +22,11 @@ namespace Testing {
 class TestShopScreen : public TestOffers {
  public:
   explicit TestShopScreen(const Options& options = {}) : TestOffers(options) {
-    const auto rows = ApplicationConfig::Instance()->GetCatalogIndex()->GetIapShopListingCategoryConfig();
+    const auto config = ApplicationConfig::Instance()->GetCatalogIndex()->GetIapShopListingCategoryConfig();
+    const auto rows = FieldOf<List<Ref<IapShopListingCategory>>>(*config, "defaultShopListingCategories");
     for (const char* row : {R"("MainStore")", R"("MainStoreFeatured")", R"("Build")", R"("MainStore")",
                             R"("MainStore", "isTopRowCategory": true)"}) {
-      rows->GetDefaultShopListingCategories().Add(ReadAsset<IapShopListingCategory>(Format(
+      rows.Add(ReadAsset<IapShopListingCategory>(Format(
           R"({{ "is": "IapShopListingCategory", "iapShopListingTypeLocalizationKey": "row", "iapStoreListingType": {0} }})",
           row)));
     }

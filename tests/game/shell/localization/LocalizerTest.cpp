@@ -7,6 +7,7 @@
 #include "game/shell/localization/RichTextLocalizer.h"
 #include "tests/engine/ui/UiStage.h"
 #include "tests/game/platform/assets/AssetStage.h"
+#include "tests/support/AuthoredField.h"
 #include "tests/support/Texts.h"
 #include "tools/bake/BakeError.h"
 
@@ -37,7 +38,7 @@ TEST("A device's language code finds the nearest language of the game") {
       {"pt-BR", "pt"},           {" PT ", "pt"},       {"xx", "en"},         {nullptr, "en"}};
   for (const auto& [device, game] : cases) CHECK(LanguageCode::Parse(device, settings) == game);
 
-  settings->GetLanguages().RemoveAt(2);
+  FieldOf<List<Shared<Language>>>(*settings, "languages").RemoveAt(2);
   CHECK(LanguageCode::Parse("zh-TW", settings) == "en");
 }
 

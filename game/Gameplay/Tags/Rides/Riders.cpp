@@ -1,4 +1,4 @@
-#include "game/Gameplay/Tags/SnowValley/Riders.h"
+#include "game/Gameplay/Tags/Rides/Riders.h"
 
 #include "game/Gameplay/camera/CameraPropFollowerComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"

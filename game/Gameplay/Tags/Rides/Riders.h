@@ -7,7 +7,7 @@ namespace Corvane::World {
 class CameraPropFollowerComponent;
 class CharacterAnimatorController;
 
-/// What slope, skis, ropeway and rink all do with those who ride them.
+/// What rides and bleachers all do with those who are on them.
 namespace Riders {
 
 inline constexpr int NoAction = -1;
