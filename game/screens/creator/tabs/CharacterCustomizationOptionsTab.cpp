@@ -43,11 +43,6 @@ void CharacterCustomizationOptionsTab::Show(bool animate) {
   _subcategoryButtonGroup->Show();
 }
 
-void CharacterCustomizationOptionsTab::Hide(bool animate) {
-  CharacterCustomizationTab::Hide(animate);
-  _subcategoryButtonGroup->Hide();
-}
-
 Ref<Sprite> CharacterCustomizationOptionsTab::GetIcon(Shared<AssetLoader> assetLoader) const {
   return assetLoader->Load<Sprite>(_definition->GetIconReference());
 }
@@ -57,6 +52,8 @@ bool CharacterCustomizationOptionsTab::GetShouldShowSubcategoryButtonsPanel() co
   for (const auto subcategory : _subcategories) sections += subcategory->IsAvailable();
   return sections > 1;
 }
+
+Ref<SectionButtonGroup> CharacterCustomizationOptionsTab::GetSectionButtons() const { return _subcategoryButtonGroup; }
 
 // Groups and their selection
 

@@ -21,11 +21,11 @@ class CharacterCustomizationOptionsTab : public CharacterCustomizationTab {
 
   void Initialize(Shared<AssetLoader> assetLoader) override;
   void Show(bool animate) override;
-  void Hide(bool animate) override;
   Text GetId() const override { return _definition->GetId(); }
   Ref<Sprite> GetIcon(Shared<AssetLoader> assetLoader) const override;
   bool GetIsAvailable() const override { return _available; }
   bool GetShouldShowSubcategoryButtonsPanel() const override;
+  Ref<SectionButtonGroup> GetSectionButtons() const override;
 
   Ref<CharacterCustomizationCategory> GetDefinition() const { return _definition; }
   Ref<CharacterCustomizationSubcategoryButtonGroup> GetSubcategoryButtonGroup() const {
