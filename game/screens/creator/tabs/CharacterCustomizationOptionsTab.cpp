@@ -232,10 +232,4 @@ void CharacterCustomizationOptionsTab::HandleIapBlockDisplayed(Shared<Displayabl
   GetState()->SendIapPackShownEvent(block->GetOfferData(), block->GetListingType());
 }
 
-void CharacterCustomizationOptionsTab::SetIapSectionDisplayRangeData(float minY, float maxY, int minDataIndex) {
-  _iapSectionMinY = minY;
-  _iapSectionMaxY = maxY;
-  _iapSectionMinDataIndex = minDataIndex;
-}
-
 }  // namespace Corvane::World

@@ -97,10 +97,13 @@ class CharacterCustomizationOptionsTab : public CharacterCustomizationTab {
   ReadOnlyList<Shared<DisplayableIapBlock>> GetIapBlocks() const { return _iapBlocks; }
   bool HasIapBlock(const Text& packId) const { return _iapPackIdToBlock.ContainsKey(packId); }
   void HandleIapBlockDisplayed(Shared<DisplayableIapBlock> block);
-  float GetIapSectionMinY() const { return _iapSectionMinY; }
-  float GetIapSectionMaxY() const { return _iapSectionMaxY; }
-  int GetIapSectionMinDataIndex() const { return _iapSectionMinDataIndex; }
-  void SetIapSectionDisplayRangeData(float minY, float maxY, int minDataIndex);
+  const ListSection& GetIapSection() const { return _iapSection; }
+  float GetIapSectionMinY() const { return _iapSection.GetMinY(); }
+  float GetIapSectionMaxY() const { return _iapSection.GetMaxY(); }
+  int GetIapSectionMinDataIndex() const { return _iapSection.GetMinDataIndex(); }
+  void SetIapSectionDisplayRangeData(float minY, float maxY, int minDataIndex) {
+    _iapSection.SetDisplayRangeData(minY, maxY, minDataIndex);
+  }
 
  private:
   using Options = List<Shared<DisplayableOption>>;
@@ -145,9 +148,7 @@ class CharacterCustomizationOptionsTab : public CharacterCustomizationTab {
 
   List<Shared<DisplayableIapBlock>> _iapBlocks;
   OrderedMap<Text, Shared<DisplayableIapBlock>> _iapPackIdToBlock;
-  float _iapSectionMinY = 0;
-  float _iapSectionMaxY = 0;
-  int _iapSectionMinDataIndex = 0;
+  ListSection _iapSection;
 };
 
 }  // namespace Corvane::World
