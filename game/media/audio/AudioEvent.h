@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "engine/core/Shared.h"
 #include "engine/scene/Component.h"
 #include "game/media/audio/AudioClipChoice.h"

@@ -6,7 +6,7 @@ namespace Corvane::World {
 
 void DisplayableOption::SetActiveColorVariationIndex(int index, bool markDirty) {
   _activeColorVariationIndex = index;
-  if (markDirty) MarkActiveColorVariationIndexDirty();
+  _activeColorVariationIndexDirty |= markDirty;
 }
 
 void DisplayableOption::GetEffectiveColorVariationData(Ref<ColorVariationSet>& set, int& index) const {
@@ -38,13 +38,13 @@ bool DisplayableGroup::TryGetOptionData(const Text& optionId, Shared<Displayable
 
 void DisplayableGroup::SetActiveOptionEffectiveCellIndex(std::optional<int> index, bool markDirty) {
   _activeOptionEffectiveCellIndex = index;
-  if (markDirty) MarkActiveOptionEffectiveCellIndexDirty();
+  _activeOptionEffectiveCellIndexDirty |= markDirty;
 }
 
 void DisplayableGroup::SetOverrideColorVariationData(Ref<ColorVariationSet> set, int index, bool markDirty) {
   _overrideColorVariationSet = set;
   _overrideColorVariationIndex = index;
-  if (markDirty) MarkOverrideColorVariationDataDirty();
+  _overrideColorVariationDataDirty |= markDirty;
 }
 
 void DisplayableGroup::ClearColorVariationData(bool markDirty) {

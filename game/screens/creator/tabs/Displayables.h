@@ -35,7 +35,6 @@ class DisplayableOption {
   void SetActiveColorVariationIndex(int index, bool markDirty);
   void ClearActiveColorVariationIndex(bool markDirty) { SetActiveColorVariationIndex(0, markDirty); }
   bool IsActiveColorVariationIndexDirty() const { return _activeColorVariationIndexDirty; }
-  void MarkActiveColorVariationIndexDirty() { _activeColorVariationIndexDirty = true; }
   void ClearActiveColorVariationIndexDirty() { _activeColorVariationIndexDirty = false; }
   /// The group's override, else its own.
   void GetEffectiveColorVariationData(Ref<ColorVariationSet>& set, int& index) const;
@@ -76,7 +75,6 @@ class DisplayableGroup {
   void SetActiveOptionEffectiveCellIndex(std::optional<int> index, bool markDirty);
   void ClearActiveOptionEffectiveCellIndex(bool markDirty) { SetActiveOptionEffectiveCellIndex({}, markDirty); }
   bool IsActiveOptionEffectiveCellIndexDirty() const { return _activeOptionEffectiveCellIndexDirty; }
-  void MarkActiveOptionEffectiveCellIndexDirty() { _activeOptionEffectiveCellIndexDirty = true; }
   void ClearActiveOptionEffectiveCellIndexDirty() { _activeOptionEffectiveCellIndexDirty = false; }
 
   // A colour from another set, in which all its options are shown
@@ -87,7 +85,6 @@ class DisplayableGroup {
   /// The override, and the colour of every option.
   void ClearColorVariationData(bool markDirty);
   bool IsOverrideColorVariationDataDirty() const { return _overrideColorVariationDataDirty; }
-  void MarkOverrideColorVariationDataDirty() { _overrideColorVariationDataDirty = true; }
   void ClearOverrideColorVariationDataDirty() { _overrideColorVariationDataDirty = false; }
 
  private:
