@@ -1,6 +1,7 @@
 // The builder's ways to the store, and what it does after a purchase.
 
 #include "game/screens/builder/BuilderState.h"
+
 #include "engine/core/WhileAlive.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/IapShopCategory.h"

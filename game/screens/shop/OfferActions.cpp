@@ -63,15 +63,18 @@ void Buy(Ref<BaseState> screen, Ref<WorldIapPack> pack) {
   screen->QueueParentalGateStateChange(startBuying, pack);
 }
 
-void SubscribeIfOnOffer(Ref<BaseState> screen) {
-  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+void Subscribe(Ref<BaseState> screen) {
   Text price;
   Text discountedPrice;
   const bool isOnOffer = GameSubscriptionManager::TryGetSubscriptionPrices(price, discountedPrice) &&
-                         managers->GetGameSubscriptionManager()->CanShowSubscription() &&
-                         managers->IsNetworkAvailable();
+                         ManagerSystem::Instance()->GetGameSubscriptionManager()->CanShowSubscription();
   if (!isOnOffer) return screen->OpenOfferUnavailablePopup();
   Buy(screen, GameSubscriptionManager::GetSubscriptionPack());
+}
+
+void SubscribeIfOnOffer(Ref<BaseState> screen) {
+  if (!ManagerSystem::Instance()->IsNetworkAvailable()) return screen->OpenOfferUnavailablePopup();
+  Subscribe(screen);
 }
 
 Shared<IapOfferData> FindSubscriptionOffer() {

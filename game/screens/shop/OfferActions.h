@@ -40,7 +40,9 @@ void ConfirmSubscription(Ref<BaseState> screen, const Listing& listing);
 
 /// Through the gate to the store; without a network, to the dialog that says so.
 void Buy(Ref<BaseState> screen, Ref<WorldIapPack> pack);
-/// For a club tile outside the shop: buys as above, but without a network the offer counts as unavailable.
+/// The same with the subscription, or to the dialog that says that it isn't offered.
+void Subscribe(Ref<BaseState> screen);
+/// For a club tile outside the shop: without a network the subscription counts as not offered.
 void SubscribeIfOnOffer(Ref<BaseState> screen);
 /// None unless the store sells it.
 Shared<IapOfferData> FindSubscriptionOffer();

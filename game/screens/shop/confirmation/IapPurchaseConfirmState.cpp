@@ -95,7 +95,7 @@ void IapPurchaseConfirmState::TrySetNewlyBoughtScene(const Shared<IapOfferData>&
 }
 
 Text IapPurchaseConfirmState::GetCurrentLoadedSceneId() {
-  const auto gameplay = Of(GetSceneStateMachineManager()->GetLayerState(0)).As<GameplayState>();
+  const auto gameplay = GetBaseScreen().As<GameplayState>();
   return gameplay && gameplay->GetGameplaySession() ? gameplay->GetGameplaySession()->GetMapID() : Text();
 }
 
