@@ -20,6 +20,12 @@ Shared<ListTab> TabbedListView::GetTab() const {
   return GetDataSource().has_value() ? std::any_cast<Shared<ListTab>>(GetDataSource()) : nullptr;
 }
 
+void TabbedListView::ScrollToSection(Ref<SectionButton> button) {
+  if (IsSmoothScrolling()) return;
+  GetTab()->GetSectionButtons()->HandleButtonClicked(button);
+  ScrollTo(button->GetDataIndex());
+}
+
 void TabbedListView::SetScrollShadowColor(Color color) {
   _topScrollShadowImage->SetColor(color);
   _bottomScrollShadowImage->SetColor(color);

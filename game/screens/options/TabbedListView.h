@@ -13,6 +13,7 @@ class RectMask;
 namespace Corvane::World {
 
 class AssetLoadThrottler;
+class SectionButton;
 
 /// One list for all tabs of a panel. Its data source is the tab that it shows, as a `Shared<ListTab>`.
 class TabbedListView : public ListView {
@@ -26,6 +27,9 @@ class TabbedListView : public ListView {
     const Shared<T> tab = GetTab().template As<T>();
     return tab ? tab : throw InvalidCastError();
   }
+
+  /// Does nothing while it glides to another.
+  void ScrollToSection(Ref<SectionButton> button);
 
   void SetScrollShadowColor(Color color);
 
