@@ -11,6 +11,7 @@
 #include "game/shell/presentation/BaseState.h"
 #include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/LayerState.h"
+#include "game/shell/states/StateAction.h"
 
 namespace Corvane::World::OfferActions {
 namespace {
@@ -82,6 +83,18 @@ Shared<IapOfferData> FindSubscriptionOffer() {
   ManagerSystem::Instance()->GetGamePurchaseManager()->TryGetIapOfferData(
       GameSubscriptionManager::GetSubscriptionPack(), offer);
   return offer;
+}
+
+Shared<IapOfferData> GetOfferToBuy(const ActionData& data) {
+  const auto offer = data.Is<Shared<IapOfferData>>() ? data.As<Shared<IapOfferData>>() : nullptr;
+  return offer ? offer : throw ArgumentError("No IapOfferData set");
+}
+
+bool Includes(ReadOnlyList<Shared<IapOfferData>> offers, Ref<WorldIapPack> pack) {
+  for (const auto offer : offers) {
+    if (GamePurchaseManager::DoIapPacksBelongTogether(offer->_worldIapPack, pack)) return true;
+  }
+  return false;
 }
 
 }  // namespace Corvane::World::OfferActions

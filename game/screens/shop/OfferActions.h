@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "engine/core/List.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Shared.h"
 #include "engine/core/Text.h"
@@ -9,6 +10,7 @@
 
 namespace Corvane::World {
 
+class ActionData;
 class BaseState;
 class WorldIapPack;
 struct IapOfferData;
@@ -46,6 +48,11 @@ void Subscribe(Ref<BaseState> screen);
 void SubscribeIfOnOffer(Ref<BaseState> screen);
 /// None unless the store sells it.
 Shared<IapOfferData> FindSubscriptionOffer();
+
+/// What a button has handed to an action that buys. Throws where that is no offer.
+Shared<IapOfferData> GetOfferToBuy(const ActionData& data);
+/// Whether one of them sells what that pack sells, at any price.
+bool Includes(ReadOnlyList<Shared<IapOfferData>> offers, Ref<WorldIapPack> pack);
 
 }  // namespace OfferActions
 

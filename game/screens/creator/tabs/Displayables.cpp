@@ -52,12 +52,6 @@ void DisplayableGroup::ClearColorVariationData(bool markDirty) {
   for (const auto option : _options) option->ClearActiveColorVariationIndex(markDirty);
 }
 
-void DisplayableSubcategory::SetDisplayRangeData(float minY, float maxY, int minDataIndex) {
-  _minY = minY;
-  _maxY = maxY;
-  _minDataIndex = minDataIndex;
-}
-
 void DisplayableIapBlock::Initialize() { _listingType = CharacterCustomizationStateUtils::Iap::FindListingType(_pack); }
 
 }  // namespace Corvane::World

@@ -9,6 +9,7 @@
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/customization/CharacterOption.h"
 #include "game/data/remote/IapListing.h"
+#include "game/screens/options/ListSection.h"
 
 namespace Corvane::World {
 
@@ -101,8 +102,8 @@ class DisplayableGroup {
   bool _available = false;
 };
 
-/// A section of a tab, and where it lies in the list.
-class DisplayableSubcategory {
+/// A section of a tab.
+class DisplayableSubcategory : public ListSection {
  public:
   DisplayableSubcategory(Ref<CharacterCustomizationSubcategory> definition, Weak<CharacterCustomizationOptionsTab> tab)
       : _definition(definition), _optionsTab(std::move(tab)) {}
@@ -110,25 +111,14 @@ class DisplayableSubcategory {
   Ref<CharacterCustomizationSubcategory> GetDefinition() const { return _definition; }
   Shared<CharacterCustomizationOptionsTab> GetOptionsTab() const { return _optionsTab.Lock(); }
   List<Shared<DisplayableGroup>> GetGroups() const { return _groups; }
-  List<Text> GetOptionDefinitionIdsWithNotificationBadges() const { return _optionDefinitionIdsWithNotificationBadges; }
   bool IsAvailable() const { return _available; }
   void SetAvailable(bool available) { _available = available; }
-
-  // From the top of the list's content downwards; equal for a section without cells.
-  float GetMinY() const { return _minY; }
-  float GetMaxY() const { return _maxY; }
-  int GetMinDataIndex() const { return _minDataIndex; }
-  void SetDisplayRangeData(float minY, float maxY, int minDataIndex);
 
  private:
   Ref<CharacterCustomizationSubcategory> _definition;
   Weak<CharacterCustomizationOptionsTab> _optionsTab;
   List<Shared<DisplayableGroup>> _groups;
-  List<Text> _optionDefinitionIdsWithNotificationBadges;
   bool _available = false;
-  float _minY = 0;
-  float _maxY = 0;
-  int _minDataIndex = 0;
 };
 
 /// A pack, with those of a tab's options that aren't listed until it is bought.
