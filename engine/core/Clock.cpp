@@ -11,10 +11,9 @@
 namespace Engine {
 namespace {
 
-constexpr int64_t ClockTicksPerSecond = 10'000'000;
-constexpr int64_t ClockTicksBefore1970 = 621'355'968'000'000'000;
+constexpr int64_t ClockTicksBefore1970 = DateTime::UnixEpoch().GetTicks();
 
-using ClockTicks = std::chrono::duration<int64_t, std::ratio<1, ClockTicksPerSecond>>;
+using ClockTicks = std::chrono::duration<int64_t, std::ratio<1, TimeSpan::TicksPerSecond>>;
 
 struct ClockState {
   bool IsVirtual = false;
@@ -64,18 +63,18 @@ double Clock::GetRealTime() {
 DateTime Clock::GetUtcNow() {
   int64_t ticks = clockState.VirtualUtcStart;
   if (!IsVirtual()) {
-    auto since1970 = std::chrono::system_clock::now().time_since_epoch();
+    const auto since1970 = std::chrono::system_clock::now().time_since_epoch();
     ticks = ClockTicksBefore1970 + std::chrono::duration_cast<ClockTicks>(since1970).count();
   }
-  return DateTime(ticks + std::llround(clockAddedSeconds * ClockTicksPerSecond), DateTimeKind::Utc);
+  return DateTime(ticks + std::llround(clockAddedSeconds * TimeSpan::TicksPerSecond), DateTimeKind::Utc);
 }
 
 TimeSpan Clock::GetLocalOffset(DateTime utc) {
   if (IsVirtual()) return clockState.VirtualLocalOffset;
-  std::time_t seconds = (utc.GetTicks() - ClockTicksBefore1970) / ClockTicksPerSecond;
+  std::time_t seconds = (utc.GetTicks() - ClockTicksBefore1970) / TimeSpan::TicksPerSecond;
   std::tm local = {};
   localtime_r(&seconds, &local);
-  return TimeSpan(local.tm_gmtoff * ClockTicksPerSecond);
+  return TimeSpan(local.tm_gmtoff * TimeSpan::TicksPerSecond);
 }
 
 void Clock::UseVirtual(DateTime utcNow, double frameTime, TimeSpan localOffset) {
@@ -96,10 +95,10 @@ void Clock::Sleep(double seconds) {
 void Clock::BeginFrame() {
   ClockState& state = clockState;
   if (IsVirtual()) clockAddedSeconds += state.VirtualFrameTime;
-  double now = GetRealTime();
-  double sinceLastFrame = state.FrameCount == 0 ? FixedDeltaTime : now - state.RealTimeOfFrame;
-  double passed = IsVirtual() ? state.VirtualFrameTime : sinceLastFrame;
-  double scaled = (IsVirtual() ? passed : std::min<double>(passed, MaximumDeltaTime)) * state.TimeScale;
+  const double now = GetRealTime();
+  const double sinceLastFrame = state.FrameCount == 0 ? FixedDeltaTime : now - state.RealTimeOfFrame;
+  const double passed = IsVirtual() ? state.VirtualFrameTime : sinceLastFrame;
+  const double scaled = (IsVirtual() ? passed : std::min<double>(passed, MaximumDeltaTime)) * state.TimeScale;
 
   state.FrameCount++;
   state.RealTimeOfFrame = now;

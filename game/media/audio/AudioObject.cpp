@@ -20,7 +20,7 @@ void AudioObject::Release(const CallerInfo& releasedAt) {
 }
 
 void AudioObject::Play() {
-  Shared<AudioEventManager> manager = AudioManager::GetAudioEventManager();
+  const Shared<AudioEventManager> manager = AudioManager::GetAudioEventManager();
   // Deleted, not only stopped: it must not count against the limits of the instance that replaces it.
   manager->DeleteAudioEvent(FindInstance());
 
@@ -33,6 +33,11 @@ void AudioObject::Play() {
     instance->SetVolume(volume);
     instance->SetPitch(pitch);
   }
+}
+
+void AudioObject::PlayOnce() {
+  Play();
+  if (Ref<AudioEvent> instance = FindInstance()) instance->StopByItself();
 }
 
 void AudioObject::Stop() {

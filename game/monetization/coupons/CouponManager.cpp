@@ -13,7 +13,7 @@ CouponManager::CouponManager(const Shared<BackendConfigurationManager>& backendC
       _couponRedeemWorker(MakeShared<CouponRedeemWorker>(backendSettings)),
       _redeemedCouponCount(_preferences->GetInt(RedeemedCouponCountPrefKey, 0)) {
   backendConfigurationManager->RegisterAndTriggerConfigurationChanged<CommonBackendConfiguration>(
-      this, [this](Shared<CommonBackendConfiguration> configuration) { OnBackendConfigUpdate(configuration); });
+      this, &CouponManager::OnBackendConfigUpdate);
 }
 
 void CouponManager::OnBackendConfigUpdate(const Shared<CommonBackendConfiguration>& configuration) {
@@ -29,7 +29,7 @@ void CouponManager::PostRedeemCoupon(const Text& couponCode, std::function<bool(
     return;
   }
 
-  auto countIfAccepted = [self = Shared<CouponManager>(this), onFinish](Shared<Coupon> coupon) {
+  const auto countIfAccepted = [self = Shared<CouponManager>(this), onFinish](Shared<Coupon> coupon) {
     if (onFinish && onFinish(coupon)) self->AddRedeemedCoupon();
   };
   _couponRedeemWorker->PostRedeemCoupon(couponCode, countIfAccepted, std::move(onError));
