@@ -88,10 +88,11 @@ void Backdrop::Paint(Nest& nest, Shot& shot, DrawnMarks marks) {
   if (!_picture || _picture->GetSize() != _recent.GetSize()) {
     _picture = std::make_unique<GpuTexture>(_recent.GetSize(), PixelFormat::Rgba, nullptr);
   }
-  GpuPass::Begin(*_picture);
+  const bool usesStencil = shot.List.UsesStencil();
+  GpuPass::Begin(*_picture, usesStencil);
   GpuPass::LimitTo(nest.Place);
   GpuPass::ClearColor(shot.Background);
-  if (shot.List.UsesStencil()) GpuPass::ClearStencil();
+  if (usesStencil) GpuPass::ClearStencil();
   std::vector<char> rests = nest.Moves;
   for (char& flag : rests) flag = !flag;
   const DrawnArea area{.Place = nest.Place, .WorldToTarget = shot.WorldToTarget, .Shown = &rests};

@@ -8,9 +8,10 @@
 namespace Engine {
 
 void Shot::DrawOver(GpuTexture& target) {
-  GpuPass::Begin(target);
+  const bool usesStencil = List.UsesStencil();
+  GpuPass::Begin(target, usesStencil);
   if (Clear == ClearMode::Color) GpuPass::ClearColor(Background);
-  if (Clear != ClearMode::Nothing) GpuPass::ClearStencil();
+  if (Clear != ClearMode::Nothing && usesStencil) GpuPass::ClearStencil();
   List.Submit(WorldToTarget);
 }
 
@@ -66,7 +67,7 @@ bool KeptPicture::DrawWhereChanged(std::span<Shot> shots, GpuTexture& target) {
   if (drawn.empty()) return false;
 
   const bool usesStencil = std::ranges::any_of(others, [](const Shot& shot) { return shot.List.UsesStencil(); });
-  GpuPass::Begin(target);
+  GpuPass::Begin(target, usesStencil);
   for (const DrawnArea& area : drawn) {
     if (_usesGround) _ground->CopyTo(area.Place);
     if (area.Shown) _backdrop->CopyTo(area.Place);

@@ -68,8 +68,8 @@ void ScrollingPicture::Draw(Shot& shot, Vector2Int screenSize, PictureChanges& c
   }
   if (areas.empty()) return;
 
-  GpuPass::Begin(*_strips);
   const bool usesStencil = shot.List.UsesStencil();
+  GpuPass::Begin(*_strips, usesStencil);
   for (const DrawnArea& area : areas) {
     const bool isHidden = IsHidden(area.Place, _before);
     if (isHidden && !usesStencil) continue;
