@@ -68,10 +68,14 @@ bool Backdrop::FindResting(Nest& nest, DrawnMarks marks) const {
     const PixelRect place = mark.Place.Intersection(nest.Place);
     if (place.IsEmpty()) continue;
 
+    if (mark.IsMask) {
+      nest.Moves[number] = true;
+      continue;
+    }
     constexpr ptrdiff_t MostGoneAtOnce = 16;
     const auto end = next + std::min(nest.Resting.end() - next, MostGoneAtOnce);
     const auto known = std::find(next, end, mark.Content);
-    if (known == end || mark.ChangesStencil || moving.Touch(place)) {
+    if (known == end || mark.IsMasked || moving.Touch(place)) {
       nest.Moves[number] = true;
       moving.Add(place);
     } else {
@@ -91,7 +95,6 @@ void Backdrop::Paint(Nest& nest, Shot& shot, DrawnMarks marks) {
   GpuPass::Begin(*_picture);
   GpuPass::LimitTo(nest.Place);
   GpuPass::ClearColor(shot.Background);
-  if (shot.List.UsesStencil()) GpuPass::ClearStencil();
   std::vector<char> rests = nest.Moves;
   for (char& flag : rests) flag = !flag;
   const DrawnArea area{.Place = nest.Place, .WorldToTarget = shot.WorldToTarget, .Shown = &rests};

@@ -72,6 +72,10 @@ bool IsHidden(const PixelRect& area, DrawnMarks marks) {
   return false;
 }
 
+bool AreMasked(const PixelRect& area, DrawnMarks marks) {
+  return std::ranges::any_of(marks, [&](const DrawnMark& mark) { return mark.IsMasked && mark.Place.Touches(area); });
+}
+
 PictureChanges::PictureChanges(Vector2Int size)
     : _size(size), _count((size + Side - 1) / Side), _isChanged(size_t(_count.x) * _count.y) {}
 

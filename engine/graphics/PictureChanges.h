@@ -11,14 +11,18 @@ namespace Engine {
 struct DrawnMark {
   uint64_t Content;
   PixelRect Place;
-  PixelRect Hides;  // where nothing is left to see of what was there
-  bool ChangesStencil = false;
+  PixelRect Hides;        // where nothing is left to see of what was there
+  bool IsMask = false;    // and else nothing
+  bool IsMasked = false;  // by what the masks before it have left
 };
 
 using DrawnMarks = std::span<const DrawnMark>;
 
 /// Whether nothing of an area is left to see when all has been drawn.
 bool IsHidden(const PixelRect& area, DrawnMarks marks);
+
+/// Whether masks count somewhere in an area.
+bool AreMasked(const PixelRect& area, DrawnMarks marks);
 
 /// Where a picture has changed, in squares.
 class PictureChanges {

@@ -69,13 +69,13 @@ void ScrollingPicture::Draw(Shot& shot, Vector2Int screenSize, PictureChanges& c
   if (areas.empty()) return;
 
   GpuPass::Begin(*_strips);
-  const bool usesStencil = shot.List.UsesStencil();
-  for (const DrawnArea& area : areas) {
+  for (DrawnArea& area : areas) {
     const bool isHidden = IsHidden(area.Place, _before);
-    if (isHidden && !usesStencil) continue;
+    area.UsesMasks = AreMasked(area.Place, _before);
+    if (isHidden && !area.UsesMasks) continue;
     GpuPass::LimitTo(area.Place.Moved(area.Shift));
     if (!isHidden) GpuPass::ClearColor(shot.Background);
-    if (usesStencil) GpuPass::ClearStencil();
+    if (area.UsesMasks) GpuPass::ClearStencil();
   }
   shot.List.DrawWithin(areas, _before);
 }
