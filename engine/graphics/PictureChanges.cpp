@@ -5,7 +5,6 @@
 namespace Engine {
 namespace {
 
-constexpr int Side = 16;
 /// To draw so many pixels more is cheaper than to draw in one more place.
 constexpr int WorthOnePlaceLess = 10000;
 

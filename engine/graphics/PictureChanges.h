@@ -27,6 +27,8 @@ bool AreMasked(const PixelRect& area, DrawnMarks marks);
 /// Where a picture has changed, in squares.
 class PictureChanges {
  public:
+  static constexpr int Side = 16;  // of a square
+
   explicit PictureChanges(Vector2Int size);
 
   Vector2Int GetSize() const { return _size; }
@@ -44,10 +46,10 @@ class PictureChanges {
   /// Forgets those within a place that consists of whole squares, and answers them in the same way. No later area
   /// overlaps what has been answered.
   std::vector<PixelRect> TakeAreas(const PixelRect& place);
+  /// The squares that a place touches, as a rectangle of whole squares.
+  static PixelRect FindSquares(const PixelRect& place);
 
  private:
-  /// A place in squares.
-  static PixelRect FindSquares(const PixelRect& place);
   std::vector<PixelRect> GetAreasWithin(const PixelRect& place) const;
 
   Vector2Int _size;
