@@ -4,13 +4,13 @@
 
 #include "engine/animation/AnimatorClip.h"
 #include "engine/animation/AnimatorOverlay.h"
-#include "engine/animation/Pose.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Frame.h"
 #include "engine/core/Log.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Roster.h"
 #include "engine/math/Math.h"
+#include "engine/timeline/Pose.h"
 
 namespace Engine {
 namespace {
@@ -147,7 +147,7 @@ void Animator::WritePose() {
       if (weight <= 0) return;
       for (const auto& [clip, share] : WeighClips(StateOf(index, visit))) {
         const float phase = clip->Loops() ? visit.Time - std::floor(visit.Time) : std::min(visit.Time, 1.0f);
-        _pose->Blend(*GetOwner(), *clip, phase * clip->GetLength(), weight * share,
+        _pose->Blend(_pose->Bind(*GetOwner(), *clip), phase * clip->GetLength(), weight * share,
                      _graph->GetLayers()[index].IsAdditive);
         hasClips = true;
       }
@@ -174,7 +174,7 @@ void Animator::BlendOverlays() {
   for (const auto& overlay : _overlays) {
     for (const AnimatorOverlay::Layer& layer : overlay.lock()->Layers) {
       for (const auto& [clip, seconds, weight] : layer.Clips) {
-        if (clip) _pose->Blend(*GetOwner(), *clip, seconds, weight, layer.IsAdditive);
+        if (clip) _pose->Blend(_pose->Bind(*GetOwner(), *clip), seconds, weight, layer.IsAdditive);
       }
       _pose->EndLayer();
     }

@@ -26,7 +26,7 @@ class AssetBundle : public SharedObject {
 
   /// The same object every time. None when the bundle doesn't hold it, or is closed.
   Ref<Asset> LoadAsset(std::string_view guid);
-  /// Reads and unpacks on the pool.
+  /// Reads on the pool.
   AssetRequest<Ref<Asset>> LoadAssetAsync(std::string_view guid);
 
   /// The end of the last hold ends all assets that came from the bundle.

@@ -12,8 +12,8 @@
 
 // The file: the mark, the head's size, the head's checksum, the head, the bytes of the assets in their order.
 // The head: the bundle's name, the number of assets, and of each its GUID, path, fields and needs, and the size,
-// checksum, presence and packing of its bytes. Numbers have 32 bits, the lowest byte first; a text is its length and
-// its bytes, a list its length and its items.
+// checksum and presence of its bytes. Numbers have 32 bits, the lowest byte first; a text is its length and its bytes,
+// a list its length and its items.
 
 namespace Engine {
 namespace {

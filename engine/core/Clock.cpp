@@ -11,10 +11,9 @@
 namespace Engine {
 namespace {
 
-constexpr int64_t ClockTicksPerSecond = 10'000'000;
-constexpr int64_t ClockTicksBefore1970 = 621'355'968'000'000'000;
+constexpr int64_t ClockTicksBefore1970 = DateTime::UnixEpoch().GetTicks();
 
-using ClockTicks = std::chrono::duration<int64_t, std::ratio<1, ClockTicksPerSecond>>;
+using ClockTicks = std::chrono::duration<int64_t, std::ratio<1, TimeSpan::TicksPerSecond>>;
 
 struct ClockState {
   bool IsVirtual = false;
@@ -67,15 +66,15 @@ DateTime Clock::GetUtcNow() {
     auto since1970 = std::chrono::system_clock::now().time_since_epoch();
     ticks = ClockTicksBefore1970 + std::chrono::duration_cast<ClockTicks>(since1970).count();
   }
-  return DateTime(ticks + std::llround(clockAddedSeconds * ClockTicksPerSecond), DateTimeKind::Utc);
+  return DateTime(ticks + std::llround(clockAddedSeconds * TimeSpan::TicksPerSecond), DateTimeKind::Utc);
 }
 
 TimeSpan Clock::GetLocalOffset(DateTime utc) {
   if (IsVirtual()) return clockState.VirtualLocalOffset;
-  std::time_t seconds = (utc.GetTicks() - ClockTicksBefore1970) / ClockTicksPerSecond;
+  std::time_t seconds = (utc.GetTicks() - ClockTicksBefore1970) / TimeSpan::TicksPerSecond;
   std::tm local = {};
   localtime_r(&seconds, &local);
-  return TimeSpan(local.tm_gmtoff * ClockTicksPerSecond);
+  return TimeSpan(local.tm_gmtoff * TimeSpan::TicksPerSecond);
 }
 
 void Clock::UseVirtual(DateTime utcNow, double frameTime, TimeSpan localOffset) {

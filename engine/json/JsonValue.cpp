@@ -15,14 +15,12 @@ JsonValue::JsonValue(const JsonValue& other) = default;
 JsonValue::JsonValue(JsonValue&& other) noexcept = default;
 JsonValue::~JsonValue() = default;
 
-JsonValue::JsonValue(bool value) : _kind(JsonKind::Bool), _integer(value) {}
+JsonValue::JsonValue(bool value) : _content(value) {}
 
-JsonValue::JsonValue(int64_t value)
-    : _kind(JsonKind::Number), _isInteger(true), _integer(value), _number(static_cast<double>(value)) {}
+JsonValue::JsonValue(int64_t value) : _content(value) {}
 
-JsonValue::JsonValue(double value) : _kind(JsonKind::Number), _number(value) {
-  _isInteger = std::abs(value) < 0x1p63 && std::trunc(value) == value;
-  if (_isInteger) _integer = static_cast<int64_t>(value);
+JsonValue::JsonValue(double value) : _content(value) {
+  if (std::abs(value) < 0x1p63 && std::trunc(value) == value) _content = static_cast<int64_t>(value);
 }
 
 // By way of its digits, so that 0.1f is written as 0.1 and equals the 0.1 of a text.
@@ -33,32 +31,26 @@ JsonValue::JsonValue(float value) {
   *this = JsonValue(widened);
 }
 
-JsonValue::JsonValue(std::string text) : _kind(JsonKind::String), _text(std::move(text)) {}
+JsonValue::JsonValue(std::string text) : _content(std::move(text)) {}
 
 JsonValue::JsonValue(std::string_view text) : JsonValue(std::string(text)) {}
 
 JsonValue::JsonValue(const char* text) : JsonValue(std::string(text)) {}
 
 JsonValue& JsonValue::operator=(JsonValue other) noexcept {
-  _kind = other._kind;
-  _isInteger = other._isInteger;
-  _integer = other._integer;
-  _number = other._number;
-  _text = std::move(other._text);
-  _items = std::move(other._items);
-  _entries = std::move(other._entries);
+  _content = std::move(other._content);
   return *this;
 }
 
 JsonValue JsonValue::MakeArray() {
   JsonValue array;
-  array._kind = JsonKind::Array;
+  array._content.emplace<Array>();
   return array;
 }
 
 JsonValue JsonValue::MakeObject() {
   JsonValue object;
-  object._kind = JsonKind::Object;
+  object._content.emplace<Object>();
   return object;
 }
 
@@ -74,7 +66,7 @@ JsonValue JsonValue::Read(JsonReader& reader) {
   switch (reader.Peek()) {
     case JsonKind::Null:
       reader.Skip();
-      break;
+      return value;
     case JsonKind::Bool:
       return reader.ReadBool();
     case JsonKind::Number:
@@ -82,18 +74,18 @@ JsonValue JsonValue::Read(JsonReader& reader) {
     case JsonKind::String:
       return reader.ReadString();
     case JsonKind::Array:
-      value._kind = JsonKind::Array;
+      value = MakeArray();
       reader.BeginArray();
-      while (reader.NextItem()) value._items.push_back(Read(reader));
-      break;
+      while (reader.NextItem()) value.Items().push_back(Read(reader));
+      return value;
     case JsonKind::Object:
-      value._kind = JsonKind::Object;
+      value = MakeObject();
       reader.BeginObject();
       while (reader.NextMember()) {
         const std::string key(reader.ReadKey());
         value.Set(key, Read(reader));
       }
-      break;
+      return value;
   }
   return value;
 }
@@ -120,22 +112,23 @@ std::string JsonValue::ToText() const {
 }
 
 void JsonValue::Write(JsonWriter& writer) const {
-  switch (_kind) {
+  switch (GetKind()) {
     case JsonKind::Null:
       return writer.WriteNull();
     case JsonKind::Bool:
       return writer.WriteBool(AsBool());
     case JsonKind::Number:
-      return _isInteger ? writer.WriteInteger(_integer) : writer.WriteDouble(_number);
+      if (const int64_t* integer = std::get_if<int64_t>(&_content)) return writer.WriteInteger(*integer);
+      return writer.WriteDouble(AsDouble());
     case JsonKind::String:
-      return writer.WriteString(_text);
+      return writer.WriteString(AsString());
     case JsonKind::Array:
       writer.BeginArray();
-      for (const JsonValue& item : _items) item.Write(writer);
+      for (const JsonValue& item : Items()) item.Write(writer);
       return writer.EndArray();
     case JsonKind::Object:
       writer.BeginObject();
-      for (const Entry& entry : _entries) {
+      for (const Entry& entry : Entries()) {
         writer.WriteKey(entry.Key);
         entry.Value.Write(writer);
       }
@@ -143,22 +136,26 @@ void JsonValue::Write(JsonWriter& writer) const {
   }
 }
 
-void JsonValue::Expect(JsonKind kind) const {
-  if (_kind == kind) return;
+JsonKind JsonValue::GetKind() const {
+  constexpr JsonKind kinds[] = {JsonKind::Null,   JsonKind::Bool,  JsonKind::Number, JsonKind::Number,
+                                JsonKind::String, JsonKind::Array, JsonKind::Object};
+  return kinds[_content.index()];
+}
+
+template <class Content>
+const Content& JsonValue::Get(JsonKind kind) const {
+  if (const Content* content = std::get_if<Content>(&_content)) return *content;
 
   constexpr const char* names[] = {"null", "true or false", "a number", "a string", "an array", "an object"};
   const std::string expected = names[static_cast<int>(kind)];
-  throw JsonError("Expected " + expected + ", found " + names[static_cast<int>(_kind)]);
+  throw JsonError("Expected " + expected + ", found " + names[static_cast<int>(GetKind())]);
 }
 
-bool JsonValue::AsBool() const {
-  Expect(JsonKind::Bool);
-  return _integer != 0;
-}
+bool JsonValue::AsBool() const { return Get<bool>(JsonKind::Bool); }
 
 double JsonValue::AsDouble() const {
-  Expect(JsonKind::Number);
-  return _number;
+  if (const int64_t* integer = std::get_if<int64_t>(&_content)) return static_cast<double>(*integer);
+  return Get<double>(JsonKind::Number);
 }
 
 float JsonValue::AsFloat() const {
@@ -167,40 +164,25 @@ float JsonValue::AsFloat() const {
 }
 
 int JsonValue::AsInt() const {
-  if (!std::in_range<int>(AsInt64())) throw JsonError("Expected a whole number of 32 bits, found " + ToText());
-  return static_cast<int>(_integer);
+  const int64_t integer = AsInt64();
+  if (!std::in_range<int>(integer)) throw JsonError("Expected a whole number of 32 bits, found " + ToText());
+  return static_cast<int>(integer);
 }
 
 int64_t JsonValue::AsInt64() const {
-  Expect(JsonKind::Number);
-  if (!_isInteger) throw JsonError("Expected a whole number, found " + ToText());
-  return _integer;
+  if (std::holds_alternative<double>(_content)) throw JsonError("Expected a whole number, found " + ToText());
+  return Get<int64_t>(JsonKind::Number);
 }
 
-const std::string& JsonValue::AsString() const {
-  Expect(JsonKind::String);
-  return _text;
-}
+const std::string& JsonValue::AsString() const { return Get<std::string>(JsonKind::String); }
 
-std::vector<JsonValue>& JsonValue::Items() {
-  Expect(JsonKind::Array);
-  return _items;
-}
+std::vector<JsonValue>& JsonValue::Items() { return const_cast<Array&>(std::as_const(*this).Items()); }
 
-const std::vector<JsonValue>& JsonValue::Items() const {
-  Expect(JsonKind::Array);
-  return _items;
-}
+const std::vector<JsonValue>& JsonValue::Items() const { return Get<Array>(JsonKind::Array); }
 
-std::vector<JsonValue::Entry>& JsonValue::Entries() {
-  Expect(JsonKind::Object);
-  return _entries;
-}
+std::vector<JsonValue::Entry>& JsonValue::Entries() { return const_cast<Object&>(std::as_const(*this).Entries()); }
 
-const std::vector<JsonValue::Entry>& JsonValue::Entries() const {
-  Expect(JsonKind::Object);
-  return _entries;
-}
+const std::vector<JsonValue::Entry>& JsonValue::Entries() const { return Get<Object>(JsonKind::Object); }
 
 JsonValue* JsonValue::Find(std::string_view key) { return const_cast<JsonValue*>(std::as_const(*this).Find(key)); }
 
@@ -222,23 +204,23 @@ const JsonValue& JsonValue::At(std::string_view key) const {
 JsonValue& JsonValue::Set(std::string_view key, JsonValue value) {
   if (JsonValue* present = Find(key)) return *present = std::move(value);
 
-  _entries.push_back({std::string(key), std::move(value)});
-  return _entries.back().Value;
+  return Entries().emplace_back(std::string(key), std::move(value)).Value;
 }
 
 bool JsonValue::Remove(std::string_view key) {
-  const auto entry = std::find_if(Entries().begin(), _entries.end(), [&](const Entry& one) { return one.Key == key; });
-  if (entry == _entries.end()) return false;
+  std::vector<Entry>& entries = Entries();
+  const auto entry = std::ranges::find(entries, key, &Entry::Key);
+  if (entry == entries.end()) return false;
 
-  _entries.erase(entry);
+  entries.erase(entry);
   return true;
 }
 
 bool JsonValue::operator==(const JsonValue& other) const {
-  if (_kind != other._kind || _integer != other._integer || _number != other._number) return false;
-  if (_text != other._text || _items != other._items || _entries.size() != other._entries.size()) return false;
+  if (!IsObject() || !other.IsObject()) return _content == other._content;
+  if (Entries().size() != other.Entries().size()) return false;
 
-  return std::all_of(_entries.begin(), _entries.end(), [&](const Entry& entry) {
+  return std::ranges::all_of(Entries(), [&](const Entry& entry) {
     const JsonValue* counterpart = other.Find(entry.Key);
     return counterpart && *counterpart == entry.Value;
   });

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 #include <utility>
+#include <variant>
 #include <vector>
 
 #include "engine/json/JsonError.h"
@@ -49,13 +50,13 @@ class JsonValue {
   std::string ToText() const;
   void Write(JsonWriter& writer) const;
 
-  JsonKind GetKind() const { return _kind; }
-  bool IsNull() const { return _kind == JsonKind::Null; }
-  bool IsBool() const { return _kind == JsonKind::Bool; }
-  bool IsNumber() const { return _kind == JsonKind::Number; }
-  bool IsString() const { return _kind == JsonKind::String; }
-  bool IsArray() const { return _kind == JsonKind::Array; }
-  bool IsObject() const { return _kind == JsonKind::Object; }
+  JsonKind GetKind() const;
+  bool IsNull() const { return GetKind() == JsonKind::Null; }
+  bool IsBool() const { return GetKind() == JsonKind::Bool; }
+  bool IsNumber() const { return GetKind() == JsonKind::Number; }
+  bool IsString() const { return GetKind() == JsonKind::String; }
+  bool IsArray() const { return GetKind() == JsonKind::Array; }
+  bool IsObject() const { return GetKind() == JsonKind::Object; }
 
   bool AsBool() const;
   double AsDouble() const;
@@ -91,20 +92,21 @@ class JsonValue {
 
  private:
   static JsonValue ReadNumber(JsonReader& reader);
-  void Expect(JsonKind kind) const;
+  template <class Content>
+  const Content& Get(JsonKind kind) const;
 
-  JsonKind _kind = JsonKind::Null;
-  bool _isInteger = false;  // the number is in _integer too, where it keeps all 64 bits
-  int64_t _integer = 0;
-  double _number = 0;
-  std::string _text;
-  std::vector<JsonValue> _items;
-  std::vector<Entry> _entries;
+  using Array = std::vector<JsonValue>;
+  using Object = std::vector<Entry>;
+
+  /// Whole numbers below 2^63 are kept as such, whatever they were made from.
+  std::variant<std::monostate, bool, int64_t, double, std::string, Array, Object> _content;
 };
 
 struct JsonValue::Entry {
   std::string Key;
   JsonValue Value;
+
+  bool operator==(const Entry&) const = default;
 };
 
 }  // namespace Engine

@@ -11,7 +11,7 @@ class SceneObject;
 
 /// Something that answers fingers: the UI, the colliders. A static one lets scripts aim at its objects, and tells
 /// them who would get a finger. Everything is in screen pixels.
-///   const TouchLayer uiTouchLayer(TouchLayer::Ui, &FindScreenRect, &FindTopmostGraphic);
+///   const TouchLayer uiTouchLayer(TouchLayer::Ui, &FindUiArea, &PointerEvents::FindTopmost);
 class TouchLayer {
  public:
   /// The order in which the layers are asked; the first answer counts.

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/core/Log.h"
 #include "engine/timeline/PlayableGraph.h"
+#include "engine/timeline/Pose.h"
 
 namespace Engine {
 namespace {
@@ -16,22 +16,9 @@ class AnimationMixer : public Playable {
   }
 
  private:
-  struct Field {
-    AnimatedProperty Property;
-    Vector4 Value;
-    Vector4 Mask;    // the numbers that this frame drives
-    Vector4 Change;  // by the active clips of one layer
-  };
-
-  struct BoundCurve {
-    const Curve* Values;
-    size_t FieldIndex;
-    Vector4 Mask;
-  };
-
-  struct BoundClip {
-    Shared<TimelineClip> Clip;
-    std::vector<BoundCurve> Curves;
+  struct Clip {
+    Shared<TimelineClip> Placed;
+    const Pose::BoundClip* Curves;  // null where the clip stands for none
   };
 
   void GraphStarted() override {
@@ -50,82 +37,54 @@ class AnimationMixer : public Playable {
 
   void ProcessFrame(const FrameData&, Ref<Object> bound) override {
     if (bound != _bound) Bind(bound, *GetGraph());
-    for (Field& field : _fields) {
-      field.Value = field.Property.GetOriginal();
-      field.Mask = {};
-    }
+    _pose.Begin();
     for (size_t i = 0; i < _layers.size(); ++i) Blend(_layers[i], *GetInput(static_cast<int>(i)));
 
-    // Switching an object runs its callbacks, which may lead back here or revert all fields.
     const PlayableGraph& graph = *GetGraph();
-    const unsigned revision = graph.GetRevision();
-    for (size_t i = 0; i < _fields.size() && graph.GetRevision() == revision; ++i) {
-      _fields[i].Property.Write(_fields[i].Value, _fields[i].Mask);
-    }
+    _pose.Write([&graph, revision = graph.GetRevision()] { return graph.GetRevision() == revision; });
   }
 
-  void Blend(const std::vector<BoundClip>& clips, const Playable& layer) {
+  void Blend(const std::vector<Clip>& clips, const Playable& layer) {
     for (size_t i = 0; i < clips.size(); ++i) {
+      const auto& [placed, curves] = clips[i];
       const Playable& input = *layer.GetInput(static_cast<int>(i));
-      const TimelineClip& clip = *clips[i].Clip;
-      const bool isLeftBehind = !input.IsActive() && GetTime() >= clip.GetEnd();
-      if (isLeftBehind ? !clip.LeavesItsEnd() : !input.IsActive()) continue;
-
-      for (const BoundCurve& curve : clips[i].Curves) {
-        Field& field = _fields[curve.FieldIndex];
-        const Vector4 change = (curve.Values->Evaluate(static_cast<float>(input.GetTime())) - field.Value) * curve.Mask;
-        isLeftBehind ? field.Value += change : field.Change += change * input.GetWeight();
-        field.Mask = glm::max(field.Mask, curve.Mask);
+      const float seconds = static_cast<float>(input.GetTime());
+      if (!curves) continue;
+      if (input.IsActive()) {
+        _pose.Blend(*curves, seconds, input.GetWeight());
+      } else if (GetTime() >= placed->GetEnd() && placed->LeavesItsEnd()) {
+        _pose.Blend(*curves, seconds, 1);
+        _pose.EndLayer();
       }
     }
-    for (Field& field : _fields) field.Value += std::exchange(field.Change, {});
+    _pose.EndLayer();
   }
 
   void Revert() {
-    for (size_t i = 0; i < _fields.size(); ++i) _fields[i].Property.Write({}, {});
+    _pose.Begin();
+    _pose.Write();
   }
 
   void Bind(Ref<Object> bound, const PlayableGraph& graph) {
     _bound = bound;
-    _fields.clear();
+    _pose = {};
     _layers.clear();
     const Ref<SceneElement> element = bound.As<SceneElement>();
     if (!element) return;
 
     for (const TrackAsset* layer : _track->GetLayers()) {
-      std::vector<BoundClip>& clips = _layers.emplace_back();
+      std::vector<Clip>& clips = _layers.emplace_back();
       for (const Shared<TimelineClip>& clip : layer->GetClips()) {
-        clips.push_back(BindClip(clip, *element->GetOwner(), graph));
+        const Ref<const AnimationClip> played = clip->GetAsset().As<AnimationClip>()->Resolve(graph);
+        clips.push_back({clip, played ? &_pose.Bind(*element->GetOwner(), *played) : nullptr});
       }
     }
   }
 
-  BoundClip BindClip(const Shared<TimelineClip>& clip, const SceneObject& root, const PlayableGraph& graph) {
-    BoundClip bound = {clip};
-    const Ref<const AnimationClip> played = clip->GetAsset().As<AnimationClip>()->Resolve(graph);
-    if (!played) return bound;
-    for (const AnimationClip::Channel& channel : played->GetChannels()) {
-      // The bake has checked what content binds. Of an object that code has bound, one curve may miss alone.
-      Barrier([&] {
-        const AnimatedProperty property(root, channel.Path);
-        bound.Curves.push_back({&channel.Values, FindOrAdd(property), property.GetMask(channel.Path.Axis)});
-      });
-    }
-    return bound;
-  }
-
-  size_t FindOrAdd(const AnimatedProperty& property) {
-    for (size_t i = 0; i < _fields.size(); ++i) {
-      if (_fields[i].Property.IsSameAs(property)) return i;
-    }
-    _fields.push_back({property});
-    return _fields.size() - 1;
-  }
-
   Ref<AnimationTrack> _track;
   Ref<Object> _bound;
-  std::vector<Field> _fields;
-  std::vector<std::vector<BoundClip>> _layers;
+  Pose _pose;
+  std::vector<std::vector<Clip>> _layers;
   bool _revertsOnStop = false;
   bool _revertsOnDestroy = false;
 };

@@ -10,14 +10,12 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/devmenu/SupportFile.h"
 #include "game/screens/gameplay/GameplayState.h"
-#include "game/shell/states/StateMachineManager.h"
 #include "game/shell/util/CameraRenderToTextureExtensions.h"
 
 namespace Corvane::World {
 
 Shared<GameplaySession> HeatmapScreenshotTaker::GetGameplaySession() {
-  const auto location =
-      BaseState::Of(BaseState::GetSceneStateMachineManager()->GetLayerState(SceneSM::Layer::Base)).As<GameplayState>();
+  const auto location = BaseState::GetBaseScreen().As<GameplayState>();
   if (!location) throw InvalidOperationError("Gameplay state not found");
   return location->GetGameplaySession();
 }

@@ -13,7 +13,7 @@ GameBackendConfigurationManager::GameBackendConfigurationManager(
     Shared<BackendConfiguration> backendConfiguration)
     : _backendConfiguration(std::move(backendConfiguration)) {
   backendConfigurationManager->RegisterAndTriggerConfigurationChanged<BackendConfiguration>(
-      this, [this](Shared<BackendConfiguration> fresh) { OverrideBackendConfigurationFromConfigQ(fresh); });
+      this, &GameBackendConfigurationManager::OverrideBackendConfigurationFromConfigQ);
   _beforeStateEnter = ManagerSystem::Instance()->GetStateMachineManager()->OnBeforeStateEnter.Add(
       this, [this](const auto&...) { TryToApplyFreshBackendConfiguration(); });
 }

@@ -24,25 +24,24 @@ std::string Workshop::Get(std::string_view description, Maker make) {
 }
 
 int Workshop::Finish() {
-  std::vector<Job*> open;
-  for (Job& job : _jobs) {
-    if (!TakeFromFolder(job)) open.push_back(&job);
-  }
-
   std::atomic<size_t> next = 0;
+  std::atomic<int> madeCount = 0;
   const auto work = [&] {
-    for (size_t number = next++; number < open.size(); number = next++) Make(*open[number], number);
+    for (size_t number = next++; number < _jobs.size(); number = next++) {
+      if (TakeFromFolder(_jobs[number])) continue;
+      Make(_jobs[number], number);
+      ++madeCount;
+    }
   };
-  const size_t workerCount = std::min<size_t>(open.size(), std::max(1u, std::thread::hardware_concurrency()));
   std::vector<std::jthread> workers;
-  while (workers.size() < workerCount) workers.emplace_back(work);
+  while (workers.size() < std::max(1u, std::thread::hardware_concurrency())) workers.emplace_back(work);
   workers.clear();
 
-  for (const Job* job : open) {
-    if (job->Failure) std::rethrow_exception(job->Failure);
+  for (const Job& job : _jobs) {
+    if (job.Failure) std::rethrow_exception(job.Failure);
   }
-  DropStale();
-  return open.size();
+  if (madeCount > 0) DropStale();
+  return madeCount;
 }
 
 bool Workshop::TakeFromFolder(Job& job) const {

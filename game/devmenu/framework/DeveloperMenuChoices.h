@@ -60,6 +60,7 @@ class DeveloperMenuDropdownEnum : public DeveloperMenuElement {
       : Label(std::move(label)), State(state), OnChange(std::move(onChange)) {}
 
   void Invoke(EnumValue state);
+  bool IsSelected(EnumValue member) const { return member == State; }
 
   Text Label;
   EnumValue State;

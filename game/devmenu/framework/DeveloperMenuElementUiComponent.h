@@ -11,8 +11,6 @@ class Label;
 
 namespace Corvane::DeveloperMenu {
 
-class DeveloperMenuUiElementSettings;
-
 /// Shows one element of a page, and hands it what fingers do. Binding the same one again changes nothing but the look:
 /// one tap stays one action.
 class DeveloperMenuElementUiComponent : public UiComponent {
@@ -29,7 +27,6 @@ class DeveloperMenuElementUiComponent : public UiComponent {
 
   /// Writes the element's text. It also names the view, so that scripts find it: "Speed", "Home page".
   void ShowLabel(const Ref<Label>& label, const Text& text, const char* kind = "");
-  static Ref<DeveloperMenuUiElementSettings> GetSettings();
   /// To the menu's log.
   static void WriteLog(const std::string& message);
 

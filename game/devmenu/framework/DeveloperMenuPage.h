@@ -75,6 +75,17 @@ class DeveloperMenuPage : public SharedObject {
   bool _isOpened = false;
 };
 
+/// A page of what may have changed since it was last shown: it is built anew whenever it is opened.
+class DeveloperMenuFreshPage : public DeveloperMenuPage {
+ public:
+  using DeveloperMenuPage::DeveloperMenuPage;
+
+  void Open() override {
+    DeveloperMenuPage::Open();
+    RequestRebuild();
+  }
+};
+
 /// A page that does something in every frame in which it is shown.
 class IDeveloperMenuUpdate {
  public:

@@ -7,18 +7,10 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/layout/Layout.h"
 #include "engine/ui/lists/ScrollView.h"
-#include "game/devmenu/framework/DeveloperMenuComponent.h"
 #include "game/devmenu/framework/DeveloperMenuElementUiComponent.h"
 #include "game/devmenu/framework/DeveloperMenuUiElementSettings.h"
 
 namespace Corvane::DeveloperMenu {
-namespace {
-
-Ref<DeveloperMenuUiElementSettings> GetMenuColors() {
-  return DeveloperMenuComponent::Instance()->GetDeveloperMenuUiElementSettings();
-}
-
-}  // namespace
 
 Ref<DeveloperMenuElementUiComponent> DeveloperMenuUiElementCollection::GetElementViewTemplate(
     const Shared<DeveloperMenuElement>& element) const {

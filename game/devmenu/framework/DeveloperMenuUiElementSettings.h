@@ -61,4 +61,7 @@ class DeveloperMenuUiElementSettings : public Asset {
          _activeToggleBackgroundColor, _inactiveToggleBackgroundColor)
 };
 
+/// Those of the menu that there is.
+Ref<DeveloperMenuUiElementSettings> GetMenuColors();
+
 }  // namespace Corvane::DeveloperMenu

@@ -44,10 +44,6 @@ void DeveloperMenuElementUiComponent::ShowLabel(const Ref<Label>& label, const T
   GetOwner()->SetName(text.ToString() + kind);
 }
 
-Ref<DeveloperMenuUiElementSettings> DeveloperMenuElementUiComponent::GetSettings() {
-  return DeveloperMenuComponent::Instance()->GetDeveloperMenuUiElementSettings();
-}
-
 void DeveloperMenuElementUiComponent::WriteLog(const std::string& message) {
   DeveloperMenuComponent::Instance()->Log(message);
 }
@@ -57,7 +53,7 @@ void DeveloperMenuElementUiComponent::WriteLog(const std::string& message) {
 void DeveloperMenuButtonUiComponent::SetTextAlignment(Alignment alignment) { _label->SetAlignment(alignment); }
 
 void DeveloperMenuButtonUiComponent::Show(const Shared<DeveloperMenuButton>& element) {
-  const auto colors = GetSettings();
+  const auto colors = GetMenuColors();
   ShowLabel(_label, element->Label);
   _label->SetColor(element->Interactable ? colors->GetTextColor() : colors->GetDisabledTextColor());
   _button->SetIsInteractable(element->Interactable);
@@ -86,7 +82,7 @@ void DeveloperMenuButtonGroupUiComponent::Show(const Shared<DeveloperMenuButtonG
 }
 
 void DeveloperMenuToggleButtonUiComponent::Show(const Shared<DeveloperMenuToggleButton>& element) {
-  const auto colors = GetSettings();
+  const auto colors = GetMenuColors();
   ShowLabel(_label, element->Label);
   _label->SetColor(colors->GetTextColor());
   SetImageColor(_button, colors->GetBackgroundColor());
@@ -103,7 +99,7 @@ void DeveloperMenuToggleButtonUiComponent::Show(const Shared<DeveloperMenuToggle
 }
 
 void DeveloperMenuOpenPageButtonUiComponent::Show(const Shared<DeveloperMenuOpenPageButton>& element) {
-  const auto colors = GetSettings();
+  const auto colors = GetMenuColors();
   const bool isEnabled = element->Page->CanBuild() && element->Interactable;
   ShowLabel(_label, element->Page->GetName(), " page");
   _label->SetColor(isEnabled ? colors->GetTextColor() : colors->GetDisabledTextColor());
@@ -121,19 +117,19 @@ void DeveloperMenuOpenPageButtonUiComponent::Show(const Shared<DeveloperMenuOpen
 void DeveloperMenuLabelUiComponent::Show(const Shared<DeveloperMenuLabel>& element) {
   ShowLabel(_label, element->Label, " label");
   _value->SetText(element->Value);
-  _label->SetColor(GetSettings()->GetTextColor());
-  _value->SetColor(GetSettings()->GetLabelDescriptionColor());
-  _background->SetColor(GetSettings()->GetBackgroundColor());
+  _label->SetColor(GetMenuColors()->GetTextColor());
+  _value->SetColor(GetMenuColors()->GetLabelDescriptionColor());
+  _background->SetColor(GetMenuColors()->GetBackgroundColor());
 }
 
 void DeveloperMenuHeaderUiComponent::Show(const Shared<DeveloperMenuHeader>& element) {
   _label->SetText(element->Label);
-  _label->SetColor(GetSettings()->GetHeaderTextColor());
+  _label->SetColor(GetMenuColors()->GetHeaderTextColor());
 }
 
 void DeveloperMenuFooterUiComponent::Show(const Shared<DeveloperMenuFooter>& element) {
   _label->SetText(element->Label);
-  _label->SetColor(GetSettings()->GetTextColor());
+  _label->SetColor(GetMenuColors()->GetTextColor());
 }
 
 // Sliders
@@ -160,7 +156,7 @@ void DeveloperMenuSliderUiComponent::OnStep(std::function<void()> decrement, std
 }
 
 void DeveloperMenuSliderUiComponent::ApplyColors() {
-  const auto colors = GetSettings();
+  const auto colors = GetMenuColors();
   _label->SetColor(colors->GetHeaderTextColor());
   _value->SetColor(colors->GetTextColor());
   _background->SetColor(colors->GetBackgroundColor());
@@ -178,75 +174,50 @@ std::string DeveloperMenuSliderUiComponent::GetValueText(float value) const { re
 
 void DeveloperMenuSliderUiComponent::RefreshValueText() { _value->SetText(GetValueText(GetSliderPosition())); }
 
-void DeveloperMenuFloatSliderUiComponent::Bind(const Shared<DeveloperMenuElement>& binding) {
-  const auto element = binding.As<DeveloperMenuFloatSlider>();
+template <class Element>
+void DeveloperMenuNumberSliderUiComponent<Element>::Bind(const Shared<DeveloperMenuElement>& binding) {
+  const Shared<Element> element = binding.As<Element>();
   if (!element) return;
 
   _activeElement = element;
-  InitSlider(element->Label, element->MinValue, element->MaxValue, /*wholeNumbers=*/false, element->Value);
+  InitSlider(element->Label, element->MinValue, element->MaxValue, std::is_integral_v<Number>, element->Value);
   OnStep([this] { MoveTo(_activeElement->Value - _activeElement->DecrementStep); },
          [this] { MoveTo(_activeElement->Value + _activeElement->IncrementStep); });
 }
 
-void DeveloperMenuFloatSliderUiComponent::MoveTo(float value) {
+template <class Element>
+void DeveloperMenuNumberSliderUiComponent<Element>::MoveTo(Number value) {
   _activeElement->SetValue(value);
   _activeElement->Invoke(GetSliderValue(_activeElement->Value));
   Log();
 }
 
-void DeveloperMenuFloatSliderUiComponent::OnSliderValueChanged(float newValue) {
+template <class Element>
+void DeveloperMenuNumberSliderUiComponent<Element>::OnSliderValueChanged(float newValue) {
   if (_activeElement->Mode == SliderCallbackMode::OnChange) _activeElement->Invoke(GetSliderValue(newValue));
 }
 
-void DeveloperMenuFloatSliderUiComponent::OnPointerUp() {
-  if (_activeElement->Mode == SliderCallbackMode::OnRelease)
+template <class Element>
+void DeveloperMenuNumberSliderUiComponent<Element>::OnPointerUp() {
+  if (_activeElement->Mode == SliderCallbackMode::OnRelease) {
     _activeElement->Invoke(GetSliderValue(GetSliderPosition()));
+  }
   Log();
 }
 
+template <class Element>
+void DeveloperMenuNumberSliderUiComponent<Element>::Log() {
+  WriteLog(Format("{0} '{1}' changed to a value of '{2}'", std::is_integral_v<Number> ? "IntSlider" : "FloatSlider",
+                  _activeElement->Label, GetSliderValue(_activeElement->Value)));
+}
+
 float DeveloperMenuFloatSliderUiComponent::GetSliderValue(float value) const {
-  const double shift = std::pow(10.0, _activeElement->NumDecimalPlaces);
+  const double shift = std::pow(10.0, GetElement()->NumDecimalPlaces);
   return static_cast<float>(std::nearbyint(value * shift) / shift);
 }
 
 std::string DeveloperMenuFloatSliderUiComponent::GetValueText(float value) const {
   return Format("{0:N2}", GetSliderValue(value));
-}
-
-void DeveloperMenuFloatSliderUiComponent::Log() {
-  WriteLog(Format("FloatSlider '{0}' changed to a value of '{1}'", _activeElement->Label,
-                  GetSliderValue(_activeElement->Value)));
-}
-
-void DeveloperMenuIntSliderUiComponent::Bind(const Shared<DeveloperMenuElement>& binding) {
-  const auto element = binding.As<DeveloperMenuIntSlider>();
-  if (!element) return;
-
-  _activeElement = element;
-  InitSlider(element->Label, element->MinValue, element->MaxValue, /*wholeNumbers=*/true, element->Value);
-  OnStep([this] { MoveTo(_activeElement->Value - _activeElement->DecrementStep); },
-         [this] { MoveTo(_activeElement->Value + _activeElement->IncrementStep); });
-}
-
-void DeveloperMenuIntSliderUiComponent::MoveTo(int value) {
-  _activeElement->SetValue(value);
-  _activeElement->Invoke(_activeElement->Value);
-  Log();
-}
-
-void DeveloperMenuIntSliderUiComponent::OnSliderValueChanged(float newValue) {
-  if (_activeElement->Mode == SliderCallbackMode::OnChange) _activeElement->Invoke(static_cast<int>(newValue));
-}
-
-void DeveloperMenuIntSliderUiComponent::OnPointerUp() {
-  if (_activeElement->Mode == SliderCallbackMode::OnRelease) {
-    _activeElement->Invoke(static_cast<int>(GetSliderPosition()));
-  }
-  Log();
-}
-
-void DeveloperMenuIntSliderUiComponent::Log() {
-  WriteLog(Format("IntSlider '{0}' changed to a value of '{1}'", _activeElement->Label, _activeElement->Value));
 }
 
 REGISTER(DeveloperMenuElementUiComponent)

@@ -146,43 +146,46 @@ class DeveloperMenuSliderUiComponent : public DeveloperMenuElementUiComponent {
          _fill, _minusButton, _minusButtonIcon, _plusButton, _plusButtonIcon)
 };
 
-class DeveloperMenuFloatSliderUiComponent : public DeveloperMenuSliderUiComponent {
+/// A slider for the numbers of one class of elements.
+template <class Element>
+class DeveloperMenuNumberSliderUiComponent : public DeveloperMenuSliderUiComponent {
  public:
-  const std::type_info& GetDomainType() const override { return typeid(DeveloperMenuFloatSlider); }
+  const std::type_info& GetDomainType() const override { return typeid(Element); }
 
  protected:
+  using Number = decltype(Element::Value);
+
   void Bind(const Shared<DeveloperMenuElement>& binding) override;
   void OnSliderValueChanged(float newValue) override;
   void OnPointerUp() override;
-  std::string GetValueText(float value) const override;
+
+  /// What the element is told of a position.
+  virtual Number GetSliderValue(float value) const = 0;
+  Shared<Element> GetElement() const { return _activeElement; }
 
  private:
-  /// Rounded to the element's decimals, halves to the even neighbour.
-  float GetSliderValue(float value) const;
-  void MoveTo(float value);
+  void MoveTo(Number value);
   void Log();
 
-  Shared<DeveloperMenuFloatSlider> _activeElement;
+  Shared<Element> _activeElement;
 
-  FIELDS(DeveloperMenuSliderUiComponent)
+  TEMPLATE_FIELDS(DeveloperMenuSliderUiComponent)
 };
 
-class DeveloperMenuIntSliderUiComponent : public DeveloperMenuSliderUiComponent {
- public:
-  const std::type_info& GetDomainType() const override { return typeid(DeveloperMenuIntSlider); }
-
+class DeveloperMenuFloatSliderUiComponent : public DeveloperMenuNumberSliderUiComponent<DeveloperMenuFloatSlider> {
  protected:
-  void Bind(const Shared<DeveloperMenuElement>& binding) override;
-  void OnSliderValueChanged(float newValue) override;
-  void OnPointerUp() override;
+  /// Rounded to the element's decimals, halves to the even neighbour.
+  float GetSliderValue(float value) const override;
+  std::string GetValueText(float value) const override;
 
- private:
-  void MoveTo(int value);
-  void Log();
+  FIELDS(DeveloperMenuNumberSliderUiComponent<DeveloperMenuFloatSlider>)
+};
 
-  Shared<DeveloperMenuIntSlider> _activeElement;
+class DeveloperMenuIntSliderUiComponent : public DeveloperMenuNumberSliderUiComponent<DeveloperMenuIntSlider> {
+ protected:
+  int GetSliderValue(float value) const override { return static_cast<int>(value); }
 
-  FIELDS(DeveloperMenuSliderUiComponent)
+  FIELDS(DeveloperMenuNumberSliderUiComponent<DeveloperMenuIntSlider>)
 };
 
 }  // namespace Corvane::DeveloperMenu

@@ -7,15 +7,10 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/controls/Button.h"
-#include "game/devmenu/framework/DeveloperMenuComponent.h"
 #include "game/devmenu/framework/DeveloperMenuUiElementSettings.h"
 
 namespace Corvane::DeveloperMenu {
 namespace {
-
-Ref<DeveloperMenuUiElementSettings> GetRowColors() {
-  return DeveloperMenuComponent::Instance()->GetDeveloperMenuUiElementSettings();
-}
 
 Text NameOfOption(const Text& option) { return option; }
 Text NameOfOption(const EnumValue& option) { return option.ToString(); }
@@ -40,7 +35,7 @@ void DeveloperMenuListItemUiComponent::Bind(int index, const Text& label, std::f
 
 void DeveloperMenuListItemUiComponent::SetSelected(bool selected) {
   _isSelected = selected;
-  Paint(GetRowColors()->GetTextColor(), GetRowColors()->GetActionButtonColor());
+  Paint(GetMenuColors()->GetTextColor(), GetMenuColors()->GetActionButtonColor());
 }
 
 void DeveloperMenuListItemUiComponent::Paint(Color text, Color background) {
@@ -50,7 +45,7 @@ void DeveloperMenuListItemUiComponent::Paint(Color text, Color background) {
 
 void DeveloperMenuDropdownItemUiComponent::SetSelected(bool selected) {
   DeveloperMenuListItemUiComponent::SetSelected(selected);
-  const auto colors = GetRowColors();
+  const auto colors = GetMenuColors();
   Paint(selected ? colors->GetSelectedTextColor() : colors->GetDeselectedTextColor(),
         selected ? colors->GetSelectedBackgroundColor() : colors->GetDeselectedBackgroundColor());
   _icon->SetColor(selected ? colors->GetSelectedIconColor() : colors->GetDeselectedIconColor());
@@ -60,14 +55,14 @@ void DeveloperMenuCheckListItemUiComponent::SetSelected(bool selected) {
   DeveloperMenuDropdownItemUiComponent::SetSelected(selected);
   GetIcon()->SetSprite(selected ? _selectedIcon : _deselectedIcon);
   // The empty box can be seen, unlike the mark of what isn't chosen.
-  if (!selected) GetIcon()->SetColor(GetRowColors()->GetDeselectedTextColor());
+  if (!selected) GetIcon()->SetColor(GetMenuColors()->GetDeselectedTextColor());
 }
 
 template <class Element>
 void DeveloperMenuRowsUiComponent<Element>::ShowRows(const Text& title, const List<Text>& texts,
                                                      std::function<void(int index)> onClick) {
   this->ShowLabel(_labelText, title);
-  _labelText->SetColor(GetRowColors()->GetHeaderTextColor());
+  _labelText->SetColor(GetMenuColors()->GetHeaderTextColor());
   for (const auto row : _elements) DestroyNow(row->GetOwner());
   _elements.Clear();
   for (int i = 0; i < texts.Count(); ++i) {
@@ -104,24 +99,15 @@ void DeveloperMenuDropdownUiComponent::Show(const Shared<DeveloperMenuDropdown>&
   refresh();
 }
 
-void DeveloperMenuDropdownEnumUiComponent::Show(const Shared<DeveloperMenuDropdownEnum>& element) {
+template <class Element>
+void DeveloperMenuMembersUiComponent<Element>::Show(const Shared<Element>& element) {
   const List<EnumValue> values = element->State.ListMembers();
-  const auto refresh = WhileAlive(
-      this, [this, element, values] { SelectRows([&](int index) { return values[index] == element->State; }); });
-  ShowRows(element->Label, ListNames(values), [element, values, refresh](int index) {
-    WriteLog(Format("DropdownEnum '{0}' selected with value of '{1}'", element->Label, values[index]));
-    element->Invoke(values[index]);
-    refresh();
+  const auto refresh = WhileAlive(this, [this, element, values] {
+    this->SelectRows([&](int index) { return element->IsSelected(values[index]); });
   });
-  refresh();
-}
-
-void DeveloperMenuDropdownEnumFlagsUiComponent::Show(const Shared<DeveloperMenuDropdownEnumFlags>& element) {
-  const List<EnumValue> values = element->State.ListMembers();
-  const auto refresh = WhileAlive(
-      this, [this, element, values] { SelectRows([&](int index) { return element->IsSelected(values[index]); }); });
-  ShowRows(element->Label, ListNames(values), [element, values, refresh](int index) {
-    WriteLog(Format("DropdownEnum '{0}' selected with value of '{1}'", element->Label, values[index]));
+  this->ShowRows(element->Label, ListNames(values), [element, values, refresh](int index) {
+    DeveloperMenuElementUiComponent::WriteLog(
+        Format("DropdownEnum '{0}' selected with value of '{1}'", element->Label, values[index]));
     element->Invoke(values[index]);
     refresh();
   });

@@ -95,18 +95,22 @@ class DeveloperMenuDropdownUiComponent : public DeveloperMenuRowsUiComponent<Dev
   FIELDS(DeveloperMenuRowsUiComponent<DeveloperMenuDropdown>)
 };
 
-class DeveloperMenuDropdownEnumUiComponent : public DeveloperMenuRowsUiComponent<DeveloperMenuDropdownEnum> {
+/// The members of an enumeration.
+template <class Element>
+class DeveloperMenuMembersUiComponent : public DeveloperMenuRowsUiComponent<Element> {
  protected:
-  void Show(const Shared<DeveloperMenuDropdownEnum>& element) override;
+  void Show(const Shared<Element>& element) override;
 
-  FIELDS(DeveloperMenuRowsUiComponent<DeveloperMenuDropdownEnum>)
+  TEMPLATE_FIELDS(DeveloperMenuRowsUiComponent<Element>)
 };
 
-class DeveloperMenuDropdownEnumFlagsUiComponent : public DeveloperMenuRowsUiComponent<DeveloperMenuDropdownEnumFlags> {
- protected:
-  void Show(const Shared<DeveloperMenuDropdownEnumFlags>& element) override;
+class DeveloperMenuDropdownEnumUiComponent : public DeveloperMenuMembersUiComponent<DeveloperMenuDropdownEnum> {
+  FIELDS(DeveloperMenuMembersUiComponent<DeveloperMenuDropdownEnum>)
+};
 
-  FIELDS(DeveloperMenuRowsUiComponent<DeveloperMenuDropdownEnumFlags>)
+class DeveloperMenuDropdownEnumFlagsUiComponent
+    : public DeveloperMenuMembersUiComponent<DeveloperMenuDropdownEnumFlags> {
+  FIELDS(DeveloperMenuMembersUiComponent<DeveloperMenuDropdownEnumFlags>)
 };
 
 template <class Element>

@@ -101,11 +101,6 @@ void UxTweaksPage::Build() {
 
 // Ways into the game
 
-void DeepLinkPage::Open() {
-  DeveloperMenuPage::Open();
-  RequestRebuild();
-}
-
 void DeepLinkPage::Build() {
   List<Text> names;
   int selected = 0;

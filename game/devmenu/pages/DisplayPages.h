@@ -48,11 +48,9 @@ class UxTweaksPage : public DeveloperMenuPage {
 };
 
 /// Chooses what the next return to the game opens, as if the store had sent the player there.
-class DeepLinkPage : public DeveloperMenuPage {
+class DeepLinkPage : public DeveloperMenuFreshPage {
  public:
-  DeepLinkPage() : DeveloperMenuPage("Deep Links") {}
-
-  void Open() override;
+  DeepLinkPage() : DeveloperMenuFreshPage("Deep Links") {}
 
  protected:
   void Build() override;

@@ -6,7 +6,6 @@
 #include "engine/ui/Canvas.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/config/ApplicationConfig.h"
-#include "game/data/customization/CharacterBodyOptions.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/data/saved/CharacterRecipe.h"
 #include "game/data/saved/DiskSavedUserData.h"
@@ -51,8 +50,7 @@ OrderedMap<std::string, Shared<SavedGame>> GetOrMakeSavedGames() {
 // Voices
 
 Ref<TalkbackController> TalkbackPage::FindTalkback() {
-  const Ref<BaseState> screen =
-      BaseState::Of(BaseState::GetSceneStateMachineManager()->GetLayerState(SceneSM::Layer::Base));
+  const Ref<BaseState> screen = BaseState::GetBaseScreen();
   return screen.As<GameplayState>() ? screen->GetComponentInChildren<TalkbackController>(Inactive::Include) : nullptr;
 }
 
@@ -94,11 +92,6 @@ void TalkbackPage::ToggleZtx(bool useZtx) {
 }
 
 // What the picture shows
-
-void VideoContentPage::Open() {
-  DeveloperMenuPage::Open();
-  RequestRebuild();
-}
 
 void VideoContentPage::Build() {
   AddPage(MakeShared<UIAspectRatioPage>());
@@ -164,8 +157,7 @@ void VideoContentPage::SetNoisyBackgroundAnimationDisabled(bool isDisabled) {
 void VideoContentPage::ResetKLWCharactersClothes() {
   List<Text> leads;
   for (const auto& [id, character] : Current::UserData()->Characters) {
-    const auto body = character->CharacterCustomization->CharacterRecipe->GetBodyHeightOptionDefinition();
-    if (body && body->IsKlwCharacter()) leads.Add(id);
+    if (character->CharacterCustomization->CharacterRecipe->IsLeadCharacter()) leads.Add(id);
   }
 
   const Ref<StateMachineManager> machine = ManagerSystem::Instance()->GetStateMachineManager();
@@ -192,9 +184,8 @@ void VideoContentPage::UnlockVideoContentCharacters() {
 }
 
 bool VideoContentPage::CanUnlockVideoContentMaps() const {
-  const Ref<BaseState> screen =
-      BaseState::Of(BaseState::GetSceneStateMachineManager()->GetLayerState(SceneSM::Layer::Base));
-  return !_didUnlockMaps && Current::UserData()->PreviouslyEnteredMapIds.IsEmpty() && !screen.As<GameplayState>();
+  return !_didUnlockMaps && Current::UserData()->PreviouslyEnteredMapIds.IsEmpty() &&
+         !BaseState::GetBaseScreen().As<GameplayState>();
 }
 
 void VideoContentPage::UnlockVideoContentMaps() {

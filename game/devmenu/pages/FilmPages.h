@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/assets/AssetReference.h"
 #include "game/devmenu/framework/DeveloperMenuPage.h"
 
 // For those who film the game.
@@ -31,11 +30,9 @@ class TalkbackPage : public DeveloperMenuPage {
 };
 
 /// Hides what isn't play, and brings a prepared world.
-class VideoContentPage : public DeveloperMenuPage {
+class VideoContentPage : public DeveloperMenuFreshPage {
  public:
-  VideoContentPage() : DeveloperMenuPage("Video Content") {}
-
-  void Open() override;
+  VideoContentPage() : DeveloperMenuFreshPage("Video Content") {}
 
  protected:
   void Build() override;

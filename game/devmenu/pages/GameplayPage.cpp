@@ -8,13 +8,11 @@
 #include "game/data/props/PropCatalog.h"
 #include "game/devmenu/HeatmapScreenshotTaker.h"
 #include "game/screens/gameplay/GameplayState.h"
-#include "game/shell/states/StateMachineManager.h"
 
 namespace Corvane::World {
-namespace {
 
 /// A number of the settings that a slider shows and writes.
-struct TunedValue {
+struct GameplayPage::TunedValue {
   const char* Label;
   float& Value;
   float Min;
@@ -22,12 +20,11 @@ struct TunedValue {
   int Decimals = 2;
 };
 
+namespace {
+
 constexpr float QuarterTurn = 1.5707964f;  // radians
 
-Ref<GameplayState> FindLocation() {
-  return BaseState::Of(BaseState::GetSceneStateMachineManager()->GetLayerState(SceneSM::Layer::Base))
-      .As<GameplayState>();
-}
+Ref<GameplayState> FindLocation() { return BaseState::GetBaseScreen().As<GameplayState>(); }
 
 /// A little apart, in the middle of the picture.
 template <class Test>
@@ -56,56 +53,57 @@ void GameplayPage::Build() {
   AddButton("Create Heatmap Screenshot", &HeatmapScreenshotTaker::CreateHeatmapScreenshot);
 }
 
+void GameplayPage::AddSliders(std::initializer_list<TunedValue> values, SliderCallbackMode mode) {
+  for (const TunedValue& tuned : values) {
+    AddFloatSlider(tuned.Label, tuned.Value, tuned.Min, tuned.Max, tuned.Decimals, mode,
+                   [&value = tuned.Value](float changed) { value = changed; });
+  }
+}
+
 void GameplayPage::AddCameraDragging() {
   CameraSettings& camera = GameplaySettings::Current.CameraSettings;
   AddHeader("Camera Dragging");
-  for (const TunedValue& tuned : {
-           TunedValue{"Camera Scroll Speed", camera.ScrollSpeed, 0, 100, 0},
-           {"Camera Stop Distance", camera.StopDistance, 0, 20, 0},
-           {"Camera Stop Duration", camera.StopDuration, 0, 1},
-           {"Camera Side Drag Area Size", camera.SideDragAreaSize, 0, 1},
-           {"Camera Side Drag Area Speed", camera.SideDragAreaSpeed, 0, 100, 1},
-       }) {
-    AddFloatSlider(tuned.Label, tuned.Value, tuned.Min, tuned.Max, tuned.Decimals, SliderCallbackMode::OnRelease,
-                   [&value = tuned.Value](float changed) { value = changed; });
-  }
+  AddSliders({
+      {"Camera Scroll Speed", camera.ScrollSpeed, 0, 100, 0},
+      {"Camera Stop Distance", camera.StopDistance, 0, 20, 0},
+      {"Camera Stop Duration", camera.StopDuration, 0, 1},
+      {"Camera Side Drag Area Size", camera.SideDragAreaSize, 0, 1},
+      {"Camera Side Drag Area Speed", camera.SideDragAreaSpeed, 0, 100, 1},
+  });
 }
 
 void GameplayPage::AddObjectDragging() {
   MovableSettings& drag = GameplaySettings::Current.MovableSettings;
   AddHeader("Object Dragging");
-  for (const TunedValue& tuned : {
-           TunedValue{"Object Drag Offset From Finger For Small Objects X", drag.DragOffsetSmallObjects.x, -3, 3},
-           {"Object Drag Offset From Finger For Small Objects Y", drag.DragOffsetSmallObjects.y, -3, 3},
-           {"Object Drag Offset Lerp Duration", drag.DragOffsetLerpDuration, 0, 0.5f},
-           {"Object Minimum Drag Scale Up", drag.MinDragScaleUp, 1, 2},
-           {"Object Maximum Drag Scale Up", drag.MaxDragScaleUp, 1, 2},
-           {"Object Minimum Drag Scale Down", drag.MinDragScaleDown, 0.1f, 1},
-           {"Object Maximum Drag Scale Down", drag.MaxDragScaleDown, 0.1f, 1},
-           {"Object Screen Area To Drag Scale Midpoint", drag.DragScaleNormalizedAreaMidpoint, 0, 1},
-           {"Object Screen Area To Drag Scale Bias", drag.DragScaleBias, -QuarterTurn, QuarterTurn},
-           {"Object Screen Area To Drag Scale Steepness", drag.DragScaleSteepness, 1, 90},
-           {"Object Drag Scale Lerp Duration", drag.DragScaleLerpDuration, 0, 0.5f},
-           {"Object Drag Scale Lerp Overlap", drag.DragScaleLerpOverlap, 0, 1},
-           {"Object Drag Follow Speed", drag.DragFollowSpeed, 0.01f, 1},
-           {"Start Drag From Touch Delay", drag.StartDragFromTouchDelay, 0, 2},
-           {"Drop Offset From Screen Edge X", drag.DropOffsetFromScreenEdgeX, 0, 10, 1},
-           {"Drop Offset From Screen Edge Y Top", drag.DropOffsetFromScreenEdgeYTop, 0, 10, 1},
-           {"Drop Offset From Screen Edge Y Bottom", drag.DropOffsetFromScreenEdgeYBottom, 0, 10, 1},
-           {"Gravity", drag.Gravity, -500, 0, 0},
-           {"Gravity Bounce Duration", drag.GravityBounceDuration, 0, 2},
-           {"Gravity Bounce Overlap", drag.GravityBounceOverlap, 0, 1},
-           {"Gravity Bounce Intensity", drag.GravityBounceIntensity, 0, 3},
-           {"Gravity Put Down Duration", drag.GravityPutDownDuration, 0, 2},
-           {"Gravity Put Down Overlap", drag.GravityPutDownOverlap, 0, 1},
-           {"Gravity Put Down Intensity", drag.GravityPutDownIntensity, 0, 3},
-           {"Invalid Surface Distance Threshold", drag.InvalidSurfaceDistanceThreshold, 0.01f, 1},
-           {"Ordering Check Time Interval", drag.OrderingCheckTimeInterval, 0.01f, 1},
-           {"Ordering Check Position Interval", drag.OrderingCheckPositionInterval, 0.01f, 1},
-       }) {
-    AddFloatSlider(tuned.Label, tuned.Value, tuned.Min, tuned.Max, tuned.Decimals, SliderCallbackMode::OnRelease,
-                   [&value = tuned.Value](float changed) { value = changed; });
-  }
+  AddSliders({
+      {"Object Drag Offset From Finger For Small Objects X", drag.DragOffsetSmallObjects.x, -3, 3},
+      {"Object Drag Offset From Finger For Small Objects Y", drag.DragOffsetSmallObjects.y, -3, 3},
+      {"Object Drag Offset Lerp Duration", drag.DragOffsetLerpDuration, 0, 0.5f},
+      {"Object Minimum Drag Scale Up", drag.MinDragScaleUp, 1, 2},
+      {"Object Maximum Drag Scale Up", drag.MaxDragScaleUp, 1, 2},
+      {"Object Minimum Drag Scale Down", drag.MinDragScaleDown, 0.1f, 1},
+      {"Object Maximum Drag Scale Down", drag.MaxDragScaleDown, 0.1f, 1},
+      {"Object Screen Area To Drag Scale Midpoint", drag.DragScaleNormalizedAreaMidpoint, 0, 1},
+      {"Object Screen Area To Drag Scale Bias", drag.DragScaleBias, -QuarterTurn, QuarterTurn},
+      {"Object Screen Area To Drag Scale Steepness", drag.DragScaleSteepness, 1, 90},
+      {"Object Drag Scale Lerp Duration", drag.DragScaleLerpDuration, 0, 0.5f},
+      {"Object Drag Scale Lerp Overlap", drag.DragScaleLerpOverlap, 0, 1},
+      {"Object Drag Follow Speed", drag.DragFollowSpeed, 0.01f, 1},
+      {"Start Drag From Touch Delay", drag.StartDragFromTouchDelay, 0, 2},
+      {"Drop Offset From Screen Edge X", drag.DropOffsetFromScreenEdgeX, 0, 10, 1},
+      {"Drop Offset From Screen Edge Y Top", drag.DropOffsetFromScreenEdgeYTop, 0, 10, 1},
+      {"Drop Offset From Screen Edge Y Bottom", drag.DropOffsetFromScreenEdgeYBottom, 0, 10, 1},
+      {"Gravity", drag.Gravity, -500, 0, 0},
+      {"Gravity Bounce Duration", drag.GravityBounceDuration, 0, 2},
+      {"Gravity Bounce Overlap", drag.GravityBounceOverlap, 0, 1},
+      {"Gravity Bounce Intensity", drag.GravityBounceIntensity, 0, 3},
+      {"Gravity Put Down Duration", drag.GravityPutDownDuration, 0, 2},
+      {"Gravity Put Down Overlap", drag.GravityPutDownOverlap, 0, 1},
+      {"Gravity Put Down Intensity", drag.GravityPutDownIntensity, 0, 3},
+      {"Invalid Surface Distance Threshold", drag.InvalidSurfaceDistanceThreshold, 0.01f, 1},
+      {"Ordering Check Time Interval", drag.OrderingCheckTimeInterval, 0.01f, 1},
+      {"Ordering Check Position Interval", drag.OrderingCheckPositionInterval, 0.01f, 1},
+  });
 }
 
 void GameplayPage::AddCharacters() {
@@ -113,14 +111,13 @@ void GameplayPage::AddCharacters() {
   AddHeader("Characters");
   AddFloatSlider("Character Scale", characters.Scale.x, 0.5f, 2, 2, SliderCallbackMode::OnChange,
                  [&characters](float scale) { characters.Scale = Vector3(scale); });
-  for (const TunedValue& tuned : {
-           TunedValue{"Movement Blend Tree Sensitivity X", characters.MovementBlendTreeSensitivity.x, 0, 2},
-           {"Movement Blend Tree Sensitivity Y", characters.MovementBlendTreeSensitivity.y, 0, 2},
-           {"Movement Blend Tree Follow Speed", characters.MovementBlendTreeFollowSpeed, 0, 100, 0},
-       }) {
-    AddFloatSlider(tuned.Label, tuned.Value, tuned.Min, tuned.Max, tuned.Decimals, SliderCallbackMode::OnChange,
-                   [&value = tuned.Value](float changed) { value = changed; });
-  }
+  AddSliders(
+      {
+          {"Movement Blend Tree Sensitivity X", characters.MovementBlendTreeSensitivity.x, 0, 2},
+          {"Movement Blend Tree Sensitivity Y", characters.MovementBlendTreeSensitivity.y, 0, 2},
+          {"Movement Blend Tree Follow Speed", characters.MovementBlendTreeFollowSpeed, 0, 100, 0},
+      },
+      SliderCallbackMode::OnChange);
 }
 
 void GameplayPage::SetPropInfoTextVisible(bool isVisible) {

@@ -18,6 +18,9 @@ class GameplayPage : public DeveloperMenuPage {
   void Build() override;
 
  private:
+  struct TunedValue;
+
+  void AddSliders(std::initializer_list<TunedValue> values, SliderCallbackMode mode = SliderCallbackMode::OnRelease);
   void AddCameraDragging();
   void AddObjectDragging();
   void AddCharacters();

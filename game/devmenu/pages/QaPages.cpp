@@ -204,11 +204,6 @@ Text CharactersPage::FindCharacterMapId(const std::string& characterId) {
   return nullptr;
 }
 
-void ActionsPage::Open() {
-  DeveloperMenuPage::Open();
-  RequestRebuild();
-}
-
 void ActionsPage::Build() {
   const Ref<CharacterActionsAndEmojisController> panel = DebugCharacterActionControllerHelper::Instance();
   if (!panel) {

@@ -62,11 +62,9 @@ class CharactersPage : public DeveloperMenuPage {
 };
 
 /// Lets the character that was touched last act and feel.
-class ActionsPage : public DeveloperMenuPage {
+class ActionsPage : public DeveloperMenuFreshPage {
  public:
-  ActionsPage() : DeveloperMenuPage("Actions & Emojis") {}
-
-  void Open() override;
+  ActionsPage() : DeveloperMenuFreshPage("Actions & Emojis") {}
 
  protected:
   void Build() override;

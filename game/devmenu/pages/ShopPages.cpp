@@ -12,13 +12,12 @@
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/managers/purchases/IapRotationManager.h"
 #include "game/managers/purchases/RefundManager.h"
-#include "game/monetization/purchases/BackendIapPackManager.h"
-#include "game/monetization/purchases/StoreIapPackManager.h"
 #include "game/monetization/subscriptions/SubscriptionManager.h"
 #include "game/screens/selector/CharacterSelectorState.h"
 #include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/LayerState.h"
 #include "game/shell/states/StateMachineManager.h"
+#include "game/shell/util/CollectionExtensions.h"
 
 namespace Corvane::World {
 namespace {
@@ -54,10 +53,10 @@ void IapPage::OfferLimitedTimeGift(const Text& giftId, bool isOffered) {
   if (!section->_availableLimitedTimeGifts) section->_availableLimitedTimeGifts = {};
 
   const List<Text> offered = section->_availableLimitedTimeGifts;
-  if (!isOffered) {
+  if (isOffered) {
+    CollectionExtensions::AddIfNotContains(offered, giftId);
+  } else {
     offered.Remove(giftId);
-  } else if (!offered.Contains(giftId)) {
-    offered.Add(giftId);
   }
 }
 
@@ -107,11 +106,6 @@ void SubscriptionPage::SimulateSubscriptionDeactivated() {
 }
 
 // Refunds
-
-void RefundsPage::Open() {
-  DeveloperMenuPage::Open();
-  RequestRebuild();
-}
 
 void RefundsPage::Build() {
   std::vector<std::string> suffixes;

@@ -42,11 +42,9 @@ class SubscriptionPage : public DeveloperMenuPage {
 };
 
 /// Takes bought packs back, as the store does.
-class RefundsPage : public DeveloperMenuPage {
+class RefundsPage : public DeveloperMenuFreshPage {
  public:
-  RefundsPage() : DeveloperMenuPage("Refunds") {}
-
-  void Open() override;
+  RefundsPage() : DeveloperMenuFreshPage("Refunds") {}
 
  protected:
   void Build() override;

@@ -17,11 +17,6 @@ namespace Corvane::World {
 
 // Clocks
 
-void MockTimePage::Open() {
-  DeveloperMenuPage::Open();
-  RequestRebuild();
-}
-
 void MockTimePage::AddMockTime() {
   AddHeader("Mock Time");
   AddIntSlider("Days", _mockTimeDaysIncrement, 0, 30, SliderCallbackMode::OnRelease,
@@ -98,11 +93,6 @@ void DailyGiftsPage::PutForward(TimeSpan delta) {
 
 // The question for a rating
 
-void RateUsPopupPage::Open() {
-  DeveloperMenuPage::Open();
-  RequestRebuild();
-}
-
 void RateUsPopupPage::Build() {
   AddButton("Force open Rate Us Popup", &RateUsPopupPage::OpenPopup);
   AddIntSlider("Days Skip Forward", 0, 0, 8, SliderCallbackMode::OnChange,
@@ -129,11 +119,6 @@ void RateUsPopupPage::IncrementDaysSkip() {
 }
 
 // Segments
-
-void ProgressionPage::Open() {
-  DeveloperMenuPage::Open();
-  RequestRebuild();
-}
 
 void ProgressionPage::Build() {
   AddLabel("Increment Current Index",

@@ -9,12 +9,9 @@ namespace Corvane::World {
 using namespace DeveloperMenu;
 
 /// Puts one manager's clock forward. No other clock hears of it.
-class MockTimePage : public DeveloperMenuPage {
- public:
-  void Open() override;
-
+class MockTimePage : public DeveloperMenuFreshPage {
  protected:
-  using DeveloperMenuPage::DeveloperMenuPage;
+  using DeveloperMenuFreshPage::DeveloperMenuFreshPage;
 
   void AddMockTime();
   virtual void PutForward(TimeSpan delta) = 0;
@@ -58,11 +55,9 @@ class DailyGiftsPage : public MockTimePage {
   void SkipUntilSecondsBeforeClaimTime(double seconds);
 };
 
-class RateUsPopupPage : public DeveloperMenuPage {
+class RateUsPopupPage : public DeveloperMenuFreshPage {
  public:
-  RateUsPopupPage() : DeveloperMenuPage("Rate Us Popup") {}
-
-  void Open() override;
+  RateUsPopupPage() : DeveloperMenuFreshPage("Rate Us Popup") {}
 
  protected:
   void Build() override;
@@ -75,11 +70,9 @@ class RateUsPopupPage : public DeveloperMenuPage {
   int _daysSliderValue = 0;
 };
 
-class ProgressionPage : public DeveloperMenuPage {
+class ProgressionPage : public DeveloperMenuFreshPage {
  public:
-  ProgressionPage() : DeveloperMenuPage("Progression") {}
-
-  void Open() override;
+  ProgressionPage() : DeveloperMenuFreshPage("Progression") {}
 
  protected:
   void Build() override;

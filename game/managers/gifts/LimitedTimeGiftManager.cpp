@@ -2,11 +2,10 @@
 
 #include "game/analytics/events/GiftEvents.h"
 #include "game/data/config/ApplicationConfig.h"
-#include "game/managers/GameBackendConfigurationManager.h"
+#include "game/managers/Current.h"
 #include "game/managers/PlayTime.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/saving/PersistentDataManager.h"
-#include "game/shell/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 
@@ -20,10 +19,8 @@ ReadOnlyList<Shared<LimitedTimeGiftManager::LimitedTimeGiftDefinition>> LimitedT
 }
 
 bool LimitedTimeGiftManager::IsLimitedTimeGiftAvailable(const Text& giftId) const {
-  const auto configuration = ManagerSystem::Instance()->GetGameBackendConfigurationManager()->GetBackendConfiguration();
-  const auto section = configuration->_configQ->_limitedTimeGiftConfiguration;
-  if (!section || !section->_availableLimitedTimeGifts) return false;
-  return section->_availableLimitedTimeGifts.Contains(giftId) &&
+  const auto section = Current::Section(&ConfigQ::_limitedTimeGiftConfiguration);
+  return PresentItems(section->_availableLimitedTimeGifts).Contains(giftId) &&
          !_limitedTimeGiftData->ClaimedLimitedTimeGifts.ContainsKey(*giftId);
 }
 

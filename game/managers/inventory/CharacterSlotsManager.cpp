@@ -4,11 +4,10 @@
 #include "game/data/characters/CharacterSlotsCatalog.h"
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/saved/CharacterRecipe.h"
-#include "game/managers/GameBackendConfigurationManager.h"
+#include "game/managers/Current.h"
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/saving/PersistentDataManager.h"
-#include "game/shell/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 
@@ -54,10 +53,9 @@ std::pair<Text, Shared<CharacterRecipe>> CharacterSlotsManager::GetFirstUserCrea
 }
 
 bool CharacterSlotsManager::CanUnlockCharacterWithRewardedVideo() const {
-  const auto configuration = ManagerSystem::Instance()->GetGameBackendConfigurationManager()->GetBackendConfiguration();
-  const auto section = configuration->_configQ->_adCharacterSlotsConfiguration;
-  const int won = _persistentDataManager->GetDiskSavedUserData()->RewardedVideoCharacterSlots;
-  return GameVideoAdManager::AreVideoAdsEnabled() && section && won < section->_maxCharacterSlotsForRewardedVideos;
+  const int most = Current::Section(&ConfigQ::_adCharacterSlotsConfiguration)->_maxCharacterSlotsForRewardedVideos;
+  return GameVideoAdManager::AreVideoAdsEnabled() &&
+         _persistentDataManager->GetDiskSavedUserData()->RewardedVideoCharacterSlots < most;
 }
 
 }  // namespace Corvane::World

@@ -82,8 +82,7 @@ bool IapUtils::GetShouldShowIapTab() {
 }
 
 bool IapUtils::GetShouldDailyGiftsRowBeAtTheTopOfShop() {
-  const Shared<DailyGiftsManager> gifts = ManagerSystem::Instance()->GetDailyGiftsManager();
-  return gifts->IsClaimableGiftAvailable() && gifts->GetNextGiftClaimRemainingTime() <= TimeSpan::Zero();
+  return ManagerSystem::Instance()->GetDailyGiftsManager()->IsClaimableGiftAvailable();
 }
 
 LockConfig IapUtils::GetSceneLockConfig(const Text& iapSuffix) {

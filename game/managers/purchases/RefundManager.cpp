@@ -2,10 +2,9 @@
 
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/shop/IapConfig.h"
-#include "game/data/shop/IapOfferLocalData.h"
-#include "game/data/shop/WorldIapPack.h"
 #include "game/managers/inventory/CharacterSlotsManager.h"
 #include "game/managers/inventory/InventoryManager.h"
+#include "game/managers/purchases/IapPacks.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/managers/saving/RefundRepair.h"
 #include "game/platform/assets/AssetLoader.h"
@@ -27,31 +26,21 @@ void RefundManager::OnIapRefundReceived(const Text& iapId) {
 }
 
 void RefundManager::RefundIapPack(const Text& iapSuffix) {
-  if (!iapSuffix) return;
-  const Ref<IapPack> pack =
-      ApplicationConfig::Instance()->_iapConfig->GetIapPacksGroup()->GetIapPackByIdSuffix(iapSuffix);
+  const Ref<WorldIapPack> pack = iapSuffix ? IapPacks::FindBySuffix(iapSuffix) : nullptr;
   if (!pack) return;
 
-  // Whatever its price was, a pack is owned under the main suffix of its offer.
-  const Text mainSuffix = pack.Cast<WorldIapPack>()->_iapOfferLocalData->GetMainSuffixId();
   const IdSet owned = _persistentDataManager->GetDiskSavedUserData()->SerializedCompletedNonConsumableIapSuffixes;
-  if (owned.Remove(*mainSuffix)) UpdateInventory(pack);
+  if (owned.Remove(IapPacks::GetMainSuffix(pack))) UpdateInventory(pack);
 }
 
-void RefundManager::UpdateInventory(Ref<IapPack> pack) {
+void RefundManager::UpdateInventory(Ref<WorldIapPack> pack) {
   if (pack->IsSubscription()) {
     _inventoryManager->RecalculateItems();
     return SetShouldHandleRefund();
   }
 
-  const Ref<IapOfferLocalData> offer = pack.Cast<WorldIapPack>()->_iapOfferLocalData;
-  if (offer->IsBundle()) {
-    for (auto part : offer->_bundlePacks) UpdateInventory(part);
-  }
-  if (!offer->_packRewardsCatalog) return;
-  for (auto reward : offer->_packRewardsCatalog->GetEntries()) {
-    if (reward) _inventoryManager->OnItemRefunded(reward->GetId());
-  }
+  for (auto part : pack->_iapOfferLocalData->_bundlePacks) UpdateInventory(part);
+  for (auto reward : IapPacks::GetRewards(pack)) _inventoryManager->OnItemRefunded(reward->GetId());
 }
 
 void RefundManager::SetShouldHandleRefund() {

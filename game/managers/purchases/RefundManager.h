@@ -7,14 +7,14 @@
 #include "game/shell/util/Namespaces.h"
 
 namespace Corvane::Enterprise {
-class IapPack;
 class IStorePlugin;
-}  // namespace Corvane::Enterprise
+}
 
 namespace Corvane::World {
 
 class InventoryManager;
 class PersistentDataManager;
+class WorldIapPack;
 
 /// Takes back at once what the player no longer owns, and mends the saved world later, when no location is open.
 class RefundManager : public SharedObject {
@@ -33,7 +33,7 @@ class RefundManager : public SharedObject {
 
  private:
   void RefundIapPack(const Text& iapSuffix);
-  void UpdateInventory(Ref<IapPack> pack);
+  void UpdateInventory(Ref<WorldIapPack> pack);
 
   Shared<PersistentDataManager> _persistentDataManager;
   Shared<InventoryManager> _inventoryManager;

@@ -68,30 +68,32 @@ LoadedWorld PersistentDataManager::Load() {
   return copy;
 }
 
+LoadedWorld PersistentDataManager::LoadOrBegin() {
+  const LoadedWorld world = Load();
+  if (!world.Faults.IsEmpty()) {
+    CvLog::Report.NotifyException(InvalidDataError(DescribeFaults(world.Faults)));
+    _worldsToKeepAside.push_back(world.Stored);
+  }
+  if (world.Record) return world;
+
+  // Pictures without a world: the phone may have lost the file that named them.
+  if (!world.Stored.Json && !UserCreatedTexturesManager::GetAllFileNames().IsNullOrEmpty())
+    _worldsToKeepAside.push_back(world.Stored);
+  return {.Record = MakeShared<DiskSavedUserData>()};
+}
+
 bool PersistentDataManager::LoadAndMigrate(const Shared<AssetLoader>& assetLoader,
                                            const Shared<IPresentationMigrationUtils>& presentationUtils) {
-  auto [stored, faults, loaded] = Load();
-  if (!faults.IsEmpty()) {
-    CvLog::Report.NotifyException(InvalidDataError(DescribeFaults(faults)));
-    _worldsToKeepAside.push_back(stored);
-  }
-  if (!loaded) {
-    // Pictures without a world: the phone may have lost the file that named them.
-    if (!stored.Json && !UserCreatedTexturesManager::GetAllFileNames().IsNullOrEmpty())
-      _worldsToKeepAside.push_back(stored);
-    stored = {};
-    loaded = MakeShared<DiskSavedUserData>();
-  }
-
-  const bool isDamaged = stored.Json && !faults.IsEmpty();
+  const LoadedWorld world = LoadOrBegin();
+  const StoredWorld& stored = world.Stored;
   try {
-    if (isDamaged) DamageRepair(loaded, assetLoader).Run();
-    PersistentDataMigrator migrator(loaded);
+    if (!world.Faults.IsEmpty()) DamageRepair(world.Record, assetLoader).Run();
+    PersistentDataMigrator migrator(world.Record);
     migrator.DeleteDuplicatedCharacters();
     const auto migrated = migrator.TryMigrateTo(stored.Json ? stored.Version : Text(), BuildConfig::Version,
                                                 assetLoader, presentationUtils);
-    if (stored.Json && migrated && migrated != loaded) _worldsToKeepAside.push_back(stored);
-    _diskSavedUserData = migrated ? migrated : loaded;
+    if (stored.Json && migrated && migrated != world.Record) _worldsToKeepAside.push_back(stored);
+    _diskSavedUserData = migrated ? migrated : world.Record;
     if (!migrated) migrator.SetDefaults();  // content may have brought somebody without a new version
     // Not before the steps, which still know old names. The tray asks for everybody's body wherever a child goes.
     for (const auto& [id, character] : _diskSavedUserData->Characters)
@@ -105,14 +107,16 @@ bool PersistentDataManager::LoadAndMigrate(const Shared<AssetLoader>& assetLoade
     CvLog::Report.NotifyException(std::current_exception());
     if (stored.Json) _worldsToKeepAside.push_back(stored);
   }
+  ReadAgain(world, assetLoader);
+  return false;
+}
 
-  // The steps that ran have changed the loaded record, so it is read again.
-  _diskSavedUserData = stored.Json ? stored.Read({}) : MakeShared<DiskSavedUserData>();
-  if (isDamaged) DamageRepair(_diskSavedUserData, assetLoader).Run();
+void PersistentDataManager::ReadAgain(const LoadedWorld& world, const Shared<AssetLoader>& assetLoader) {
+  _diskSavedUserData = world.Stored.Json ? world.Stored.Read({}) : MakeShared<DiskSavedUserData>();
+  if (!world.Faults.IsEmpty()) DamageRepair(_diskSavedUserData, assetLoader).Run();
   PersistentDataMigrator migrator(_diskSavedUserData);
   migrator.DeleteDuplicatedCharacters();
   migrator.SetDefaults();
-  return false;
 }
 
 bool PersistentDataManager::TryKeepStoredWorldsAside() try {

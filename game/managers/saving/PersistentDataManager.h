@@ -53,9 +53,13 @@ class PersistentDataManager : public SharedObject {
  private:
   /// Of the phone's file and its copy, the sounder world. What it leaves is to be kept aside.
   LoadedWorld Load();
+  /// The same, or a new world where there is none to be read.
+  LoadedWorld LoadOrBegin();
   /// Answers whether the record differs from the stored one by a migration.
   bool LoadAndMigrate(const Shared<AssetLoader>& assetLoader,
                       const Shared<IPresentationMigrationUtils>& presentationUtils);
+  /// After a migration that failed: its steps have changed the record.
+  void ReadAgain(const LoadedWorld& world, const Shared<AssetLoader>& assetLoader);
   bool TryKeepStoredWorldsAside();
   void DeleteUnreferencedTextures() const;
   void CheckCharacterPlacement() const;

@@ -11,6 +11,7 @@
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/saving/SavedPropTree.h"
 #include "game/shell/log/CvLog.h"
+#include "game/shell/util/CollectionExtensions.h"
 
 namespace Corvane::World {
 
@@ -41,7 +42,7 @@ void SaveGameManager::DeleteCharacter(const Text& characterId, const Shared<Asse
   if (!character->CharacterCustomization->CurrentMapID) {
     const List<Text> pets = _diskSavedUserData->PetsThatNeedRespawning;
     for (const Text& pet : GetPetIds(MakeShared<SavedPropHolder>(SavedPropHolder{nullptr, characterId, character}))) {
-      if (!pets.Contains(pet)) pets.Add(pet);
+      CollectionExtensions::AddIfNotContains(pets, pet);
     }
   }
   TryDeleteCharacterFromCurrentMap(characterId, character, assetLoader, HeldProps::Drop, Search::InCharactersToo);

@@ -13,6 +13,7 @@
 #include "game/shell/log/CvLog.h"
 #include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/util/BuildInfo.h"
+#include "game/shell/util/CollectionExtensions.h"
 
 namespace Corvane::World {
 
@@ -192,9 +193,7 @@ void SaveGameManager::SavePetsThatNeedRespawning(const ReadOnlyList<Text>& newPe
                                                  const Shared<SavedPropHolder>& trayPropHolder,
                                                  const Shared<SavedPropHolder>& mapPropHolder) {
   const List<Text> pets = _diskSavedUserData->PetsThatNeedRespawning;
-  for (const Text& pet : newPetsList.Clone()) {
-    if (!pets.Contains(pet)) pets.Add(pet);
-  }
+  for (const Text& pet : newPetsList) CollectionExtensions::AddIfNotContains(pets, pet);
   if (pets.IsEmpty()) return;
 
   const List<Text> present = GetPetIds(trayPropHolder);

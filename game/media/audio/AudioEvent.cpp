@@ -196,6 +196,11 @@ void AudioEvent::StopDelayed(float delay, bool immediate) {
   EventStateInternal |= immediate ? State::DelayedStop : State::DelayedStop | State::DelayedFade;
 }
 
+void AudioEvent::StopByItself() {
+  constexpr float loopLength = 2;
+  if (IsPlaying() && EventDataInternal->LoopMode != ELoopMode::OneShot) StopDelayed(loopLength, false);
+}
+
 void AudioEvent::CancelDelayedStop() {
   SourceMain->SetScheduledEndTime(Infinity);
   SourceAux->SetScheduledEndTime(Infinity);

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "engine/core/Shared.h"
 #include "engine/scene/Component.h"
 #include "game/media/audio/AudioClipChoice.h"
@@ -47,6 +45,8 @@ class AudioEvent : public Component {
   void PlayFullArg(const AudioPlayOptions& options);
   void Stop(bool immediate);
   void StopDelayed(float delay, bool immediate);
+  /// For a sound that nobody will stop: a loop fades out after two seconds, any other ends by itself.
+  void StopByItself();
   void Pause(bool pause);
   void Release() { EventAttributes |= EAudioEventAttributes::AutoDelete; }
   void SetMute(bool mute);

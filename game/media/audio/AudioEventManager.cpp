@@ -49,7 +49,9 @@ Ref<AudioEvent> AudioEventManager::TakeFreeInstance() {
 
 void AudioEventManager::PlayOneShot(Ref<AudioEventData> eventData, Ref<Transform> transform) {
   Ref<AudioEvent> audioEvent = CreateAudioEvent(eventData, transform, EAudioEventAttributes::AutoDelete);
-  if (audioEvent) audioEvent->Play();
+  if (!audioEvent) return;
+  audioEvent->Play();
+  audioEvent->StopByItself();
 }
 
 void AudioEventManager::DeleteAudioEvent(Ref<AudioEvent> audioEvent) {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <exception>
-#include <memory>
 #include <unordered_map>
 
 #include "game/media/audio/AudioEvent.h"

@@ -35,6 +35,11 @@ void AudioObject::Play() {
   }
 }
 
+void AudioObject::PlayOnce() {
+  Play();
+  if (Ref<AudioEvent> instance = FindInstance()) instance->StopByItself();
+}
+
 void AudioObject::Stop() {
   if (Ref<AudioEvent> instance = FindInstance()) instance->Stop(false);
 }

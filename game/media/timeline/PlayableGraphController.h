@@ -1,7 +1,5 @@
 #pragma once
 
-#include <memory>
-
 #include "game/media/timeline/GraphPlaybackBehaviour.h"
 #include "game/media/timeline/TimelineAssetBinder.h"
 #include "game/media/timeline/TimelineBookmark.h"

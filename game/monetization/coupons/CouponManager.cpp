@@ -13,7 +13,7 @@ CouponManager::CouponManager(const Shared<BackendConfigurationManager>& backendC
       _couponRedeemWorker(MakeShared<CouponRedeemWorker>(backendSettings)),
       _redeemedCouponCount(_preferences->GetInt(RedeemedCouponCountPrefKey, 0)) {
   backendConfigurationManager->RegisterAndTriggerConfigurationChanged<CommonBackendConfiguration>(
-      this, [this](Shared<CommonBackendConfiguration> configuration) { OnBackendConfigUpdate(configuration); });
+      this, &CouponManager::OnBackendConfigUpdate);
 }
 
 void CouponManager::OnBackendConfigUpdate(const Shared<CommonBackendConfiguration>& configuration) {

@@ -8,7 +8,7 @@ namespace Corvane::Enterprise {
 BackendIapPackManager::BackendIapPackManager(const Shared<BackendConfigurationManager>& backendConfigurationManager) {
   if (!backendConfigurationManager) return;
   backendConfigurationManager->RegisterAndTriggerConfigurationChanged<CommonBackendConfiguration>(
-      this, [this](Shared<CommonBackendConfiguration> configuration) { UpdateGridData(configuration); });
+      this, &BackendIapPackManager::UpdateGridData);
 }
 
 void BackendIapPackManager::RegisterAndTriggerBackendIapPackChangeDelegate(Listener listener) {

@@ -5,18 +5,6 @@
 
 namespace Corvane::Enterprise {
 
-namespace {
-
-List<Shared<StoreIapPack>> ReadStorePacksOrNone(std::string_view data) {
-  try {
-    return FromJson<List<Shared<StoreIapPack>>>(data);
-  } catch (const JsonError&) {
-    return nullptr;
-  }
-}
-
-}  // namespace
-
 StoreIapPackManager::StoreIapPackManager(Ref<IStorePlugin> storePlugin)
     : _storeDataLoaded(storePlugin->OnStoreDataLoad.Add(this, &StoreIapPackManager::OnStoreDataLoad)) {}
 
@@ -27,7 +15,7 @@ void StoreIapPackManager::RegisterAndTriggerStoreIapPackChangeDelegate(Listener 
 
 void StoreIapPackManager::OnStoreDataLoad(const Text& data) {
   MarkReady();
-  Replace(ReadStorePacksOrNone(data.OrEmpty()));
+  Replace(TryFromJson<List<Shared<StoreIapPack>>>(data.OrEmpty()));
 }
 
 }  // namespace Corvane::Enterprise

@@ -15,7 +15,7 @@ SubscriptionRewardScheduler::SubscriptionRewardScheduler(
   LoadOrCreatePreferences();
   _lastKnownExpiryDate = _state.ExpiryDate;
   backendConfigurationManager->RegisterAndTriggerConfigurationChanged<CommonBackendConfiguration>(
-      this, [this](Shared<CommonBackendConfiguration> configuration) { OnBackendConfigUpdate(configuration); });
+      this, &SubscriptionRewardScheduler::OnBackendConfigUpdate);
 }
 
 DateTime SubscriptionRewardScheduler::GetToday() { return Clock::GetUtcNow().ToLocalTime().GetDate(); }

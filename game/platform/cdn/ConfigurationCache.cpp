@@ -1,7 +1,5 @@
 #include "game/platform/cdn/ConfigurationCache.h"
 
-#include <algorithm>
-
 #include "engine/core/Background.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
@@ -22,8 +20,7 @@ ConfigurationCache::ConfigurationCache(std::filesystem::path persistentFilePath,
       _fetchTimeout(fetchTimeout) {}
 
 bool ConfigurationCache::ValidateHash(const Text& backendHash, const std::string& clientHash) {
-  const auto lower = [](char letter) { return letter >= 'A' && letter <= 'Z' ? letter - 'A' + 'a' : letter; };
-  return backendHash.IsNullOrEmpty() || std::ranges::equal(*backendHash, clientHash, {}, lower, lower);
+  return backendHash.IsNullOrEmpty() || ToLowerAscii(*backendHash) == ToLowerAscii(clientHash);
 }
 
 Task<Shared<CdnConfiguration>> ConfigurationCache::DownloadAndCacheItems(ItemParser parser, Text sha256, Text url,

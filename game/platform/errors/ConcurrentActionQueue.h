@@ -2,7 +2,6 @@
 
 #include <deque>
 #include <functional>
-#include <memory>
 #include <mutex>
 
 #include "engine/core/Shared.h"

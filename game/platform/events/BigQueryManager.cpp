@@ -12,7 +12,7 @@ BigQueryManager::BigQueryManager(Shared<IBigQueryPlugin> bigQueryPlugin,
   // First, because a configuration that can't be read is reported by an event.
   BigQueryEventBuilder::SetBigQueryPlugin(_bigQueryPlugin);
   backendConfigurationManager->RegisterAndTriggerConfigurationChanged<CommonBackendConfiguration>(
-      this, [this](Shared<CommonBackendConfiguration> gridData) { ApplyActiveGroups(gridData); });
+      this, &BigQueryManager::ApplyActiveGroups);
 }
 
 void BigQueryManager::ApplyActiveGroups(const Shared<CommonBackendConfiguration>& gridData) {

@@ -2,7 +2,6 @@
 
 // How a row of a table becomes the type of an analytics event. README.md tells how rows are written.
 
-#include <array>
 #include <span>
 #include <utility>
 

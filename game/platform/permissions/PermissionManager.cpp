@@ -43,7 +43,7 @@ PermissionManager::PermissionManager(Shared<IPreferences> preferences, Ref<IPerm
     : _preferences(std::move(preferences)), _permissionPlugin(permissionPlugin) {
   _requestAnswered =
       _permissionPlugin->OnRequestedPermissionResult.Add(this, &PermissionManager::OnRequestedPermissionResult);
-  LifecycleEventHandler::RegisterOnResume(this, [this] { OnAppResume(); });
+  LifecycleEventHandler::RegisterOnResume(this, &PermissionManager::OnAppResume);
 }
 
 Shared<NativePermission> PermissionManager::CreatePermission(const std::string& id, int maxRequests) {

@@ -16,12 +16,8 @@ const std::string& RequirePreferenceKey(const Text& key) {
 
 /// Empty for whatever is not an object of texts.
 OrderedMap<std::string, Text> ParseCollection(const Text& json) {
-  try {
-    auto values = FromJson<OrderedMap<std::string, Text>>(json.OrEmpty());
-    if (values) return values;
-  } catch (const JsonError&) {
-  }
-  return {};
+  const auto values = TryFromJson<OrderedMap<std::string, Text>>(json.OrEmpty());
+  return values ? values : OrderedMap<std::string, Text>();
 }
 
 /// Drops the commas between thousands and a fraction of zeros.
@@ -57,10 +53,7 @@ void Preferences::Clear() {
 }
 
 bool Preferences::GetBool(const Text& key, bool defaultValue) const {
-  std::string word(Trim(GetString(key, nullptr).ToString()));
-  for (char& letter : word) {
-    if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
-  }
+  const std::string word = ToLowerAscii(Trim(GetString(key, nullptr).ToString()));
   return word == "true" || (word != "false" && defaultValue);
 }
 

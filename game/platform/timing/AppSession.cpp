@@ -30,8 +30,8 @@ AppSession::AppSession(Shared<IAppTiming> appTiming, Shared<IPreferences> prefer
   _sessionIdForCurrentDate = _preferences->GetInt(SessionKey::IdForCurrentDay, 0);
   if (GetCurrentSessionRunningDuration() == TimeSpan::Zero()) _appTiming->ResetRunningTime(SessionRunningTimeId);
 
-  LifecycleEventHandler::RegisterOnResume(this, [this] { StartOrResume(); });
-  LifecycleEventHandler::RegisterOnPause(this, [this] { OnPause(); });
+  LifecycleEventHandler::RegisterOnResume(this, &AppSession::StartOrResume);
+  LifecycleEventHandler::RegisterOnPause(this, &AppSession::OnPause);
 
   if (_appTiming->IsFirstStart()) SessionNewSessionFirstRun::Create(0).Post();
   _newSessionOnStart = StartOrResume();

@@ -46,8 +46,8 @@ AppTiming::AppTiming(Shared<IPreferences> preferences) : _preferences(std::move(
   }
   DetectAppUpdate();
 
-  LifecycleEventHandler::RegisterOnPause(this, [this] { OnPause(); });
-  LifecycleEventHandler::RegisterOnResume(this, [this] { OnResume(); });
+  LifecycleEventHandler::RegisterOnPause(this, &AppTiming::OnPause);
+  LifecycleEventHandler::RegisterOnResume(this, &AppTiming::OnResume);
 }
 
 void AppTiming::LoadFirstStart(DateTime now) {

@@ -9,8 +9,6 @@
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/managers/purchases/IapUtils.h"
-#include "game/platform/assets/AssetLoadThrottler.h"
-#include "game/platform/assets/AssetManager.h"
 #include "game/screens/actions/previews/PropUiPreview.h"
 #include "game/screens/builder/Displayables.h"
 #include "game/screens/builder/drag/DraggableOptionElement.h"
@@ -130,7 +128,7 @@ void BuilderColorOptionElement::SetContentVisible(bool visible) { _content->SetA
 void BuilderPatternOptionElement::InitializeShared(Shared<GameplaySession> gameplaySession,
                                                    Ref<CatalogEntry> definition, Shared<AssetLoadThrottler> throttler) {
   BuilderOptionElement::InitializeShared(gameplaySession, definition, throttler);
-  _throttler = throttler;
+  _assets->SetThrottler(throttler);
   LoadThumbnail();
 }
 
@@ -138,36 +136,20 @@ void BuilderPatternOptionElement::SetContentVisible(bool visible) { _content->Se
 
 void BuilderPatternOptionElement::Disabled() {
   BuilderOptionElement::Disabled();
-  GiveUpLoads();
-}
-
-void BuilderPatternOptionElement::Destroyed() {
-  _cts.request_stop();
-  if (_assetLoader) std::exchange(_assetLoader, nullptr)->Dispose();
-}
-
-void BuilderPatternOptionElement::GiveUpLoads() {
-  // The token first: the load that the loader cancels must find that it isn't wanted any more.
-  std::exchange(_cts, std::stop_source()).request_stop();
-  if (_assetLoader) _assetLoader->UnloadAllAndCancelAsyncLoads();
+  _assets->GiveUp();
 }
 
 Task<> BuilderPatternOptionElement::LoadThumbnail() {
   if (!GetDefinition()) co_return;
 
-  GiveUpLoads();
-  if (!_assetLoader) _assetLoader = MakeShared<AssetLoader>(ManagerSystem::GetAssetManager());
-  const std::stop_token token = _cts.get_token();
+  const std::stop_token token = _assets->Begin();
   _loadingIndicator->SetActive(true);
   _fill->SetEnabled(false);
   _fill->SetSprite(nullptr);
   try {
-    const AssetReference reference = GetDefinition().Cast<BuilderPatternOption>()->GetPatternReference();
-    const Task<Ref<Sprite>> loading = _throttler ? _throttler->LoadAsync<Sprite>(_assetLoader, reference, token)
-                                                 : _assetLoader->LoadAsync<Sprite>(reference);
+    const Task<Ref<Sprite>> loading =
+        _assets->Load<Sprite>(GetDefinition().Cast<BuilderPatternOption>()->GetPatternReference(), token);
     const Ref<Sprite> pattern = co_await loading;
-    if (!IsAlive() || token.stop_requested()) co_return;
-
     _fill->SetSprite(pattern);
     _fill->SetEnabled(true);
     _loadingIndicator->SetActive(false);

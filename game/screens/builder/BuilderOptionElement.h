@@ -1,18 +1,13 @@
 #pragma once
 
-#include <stop_token>
-
 #include "engine/core/Task.h"
+#include "game/screens/options/CellAssets.h"
 #include "game/screens/options/OptionCell.h"
 
 namespace Engine {
 class Image;
 class RectTransform;
 }  // namespace Engine
-
-namespace Corvane::Enterprise {
-class AssetLoader;
-}
 
 namespace Corvane::World {
 
@@ -21,7 +16,6 @@ class DisplayableOption;
 class DisplayableSubcategory;
 }  // namespace Builder
 
-class AssetLoadThrottler;
 class BuilderPatternOption;
 class BuilderSubcategoryElement;
 class BuilderTabUiTheme;
@@ -127,19 +121,16 @@ class BuilderPatternOptionElement : public BuilderOptionElement {
   void SetContentVisible(bool visible) override;
   void Enabled() override { LoadThumbnail(); }
   void Disabled() override;
-  void Destroyed() override;
+  void Destroyed() override { _assets->Dispose(); }
 
  private:
   Task<> LoadThumbnail();
-  void GiveUpLoads();
 
   Ref<SceneObject> _content;
   Ref<Image> _fill;
   Ref<SceneObject> _loadingIndicator;
 
-  Shared<AssetLoader> _assetLoader;
-  Shared<AssetLoadThrottler> _throttler;
-  std::stop_source _cts;
+  const Shared<CellAssets> _assets = MakeShared<CellAssets>();
 
   FIELDS(BuilderOptionElement, _content, _fill, _loadingIndicator)
 };

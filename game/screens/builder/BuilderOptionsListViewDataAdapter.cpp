@@ -6,11 +6,9 @@
 #include "game/screens/builder/BuilderListView.h"
 #include "game/screens/builder/BuilderOptionsRow.h"
 #include "game/screens/builder/BuilderOptionsTab.h"
-#include "game/screens/builder/BuilderSubcategoryButton.h"
 #include "game/screens/builder/BuilderUiResources.h"
 #include "game/screens/builder/BuilderUtils.h"
 #include "game/screens/builder/Displayables.h"
-#include "game/shell/ui/ScrollRectExtended.h"
 
 namespace Corvane::World {
 
@@ -122,22 +120,6 @@ void BuilderOptionsListViewDataAdapter::SetUp(Ref<ListView> listView) {
   const auto list = listView.Cast<BuilderListView>();
   list->SetPadding(list->GetOptionsListPadding());
   list->ApplyTheme(GetTab(listView)->GetUiTheme());
-}
-
-void BuilderOptionsListViewDataAdapter::HandleScrollerDataReloaded(Ref<ListView> listView) {
-  GetTab(listView)->GetSubcategoryButtonGroup()->ActivateFirstOverlappedButton(listView->GetScrollRect());
-}
-
-void BuilderOptionsListViewDataAdapter::HandleScrollViewPositionChanged(Ref<ListView> listView, Vector2) {
-  GetTab(listView)->GetSubcategoryButtonGroup()->HandleOptionsListViewPositionChanged(listView->GetScrollRect());
-}
-
-void BuilderOptionsListViewDataAdapter::HandleSmoothScrollingAborted(Ref<ListView> listView) {
-  GetTab(listView)->GetSubcategoryButtonGroup()->HandleOptionsListViewSmoothScrollingAborted();
-}
-
-void BuilderOptionsListViewDataAdapter::HandleSmoothScrollingCompleted(Ref<ListView> listView) {
-  GetTab(listView)->GetSubcategoryButtonGroup()->HandleOptionsListViewSmoothScrollingCompleted();
 }
 
 }  // namespace Corvane::World

@@ -32,11 +32,6 @@ void BuilderOptionsTab::Initialize(Shared<AssetLoader> assetLoader) {
   UpdateButtonVisibility();
 }
 
-void BuilderOptionsTab::Hide(bool animate) {
-  BuilderTab::Hide(animate);
-  _subcategoryButtonGroup->Hide();
-}
-
 void BuilderOptionsTab::SetInteractable(bool interactable) {
   BuilderTab::SetInteractable(interactable);
   _subcategoryButtonGroup->SetInteractable(interactable);
@@ -61,6 +56,8 @@ bool BuilderOptionsTab::GetShouldShowSubcategoryButtonsPanel() const {
          _dataStorage->GetTotalPropOptionCount() >=
              GetUiResources()->GetSubcategoryButtonsPanelPropOptionCountVisibilityThreshold();
 }
+
+Ref<SectionButtonGroup> BuilderOptionsTab::GetSectionButtons() const { return _subcategoryButtonGroup; }
 
 void BuilderOptionsTab::HandleSubcategoryButtonsPanelShown() { _subcategoryButtonGroup->Show(); }
 

@@ -18,12 +18,12 @@ class BuilderOptionsTab : public BuilderTab {
   BuilderOptionsTab(Ref<BuilderPanel> panel, Shared<IListViewDataAdapter> dataAdapter, Ref<BuilderCategory> definition);
 
   void Initialize(Shared<AssetLoader> assetLoader) override;
-  void Hide(bool animate) override;
   void SetInteractable(bool interactable) override;
   Text GetId() const override;
   Ref<Sprite> GetIcon(Shared<AssetLoader> assetLoader) const override;
   bool GetIsAvailable() const override;
   bool GetShouldShowSubcategoryButtonsPanel() const override;
+  Ref<SectionButtonGroup> GetSectionButtons() const override;
 
   /// What the storage lists now.
   Shared<Builder::DisplayableCategory> GetCategory() const;

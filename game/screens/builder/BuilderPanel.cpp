@@ -128,11 +128,7 @@ void BuilderPanel::ReevaluateActiveTabAvailability() {
 }
 
 void BuilderPanel::HandleSubcategoryButtonPressed(Ref<BuilderSubcategoryButton> button) {
-  const auto tab = _activeTab.As<BuilderOptionsTab>();
-  if (!tab || _listView->IsSmoothScrolling()) return;
-
-  tab->GetSubcategoryButtonGroup()->HandleButtonClicked(button);
-  _listView->ScrollTo(button->GetDataIndex());
+  if (_activeTab.As<BuilderOptionsTab>()) _listView->ScrollToSection(button);
 }
 
 void BuilderPanel::SetSubcategoryButtonsPanelScrollShadowsVisibility(bool showLeft, bool showRight) {

@@ -1,6 +1,7 @@
 // What the builder tells the analytics.
 
 #include "game/screens/builder/BuilderState.h"
+
 #include "engine/graphics/Renderer.h"
 #include "game/Gameplay/Tags/Builder/BuilderPaintableSurfaceComponent.h"
 #include "game/Gameplay/Tags/Builder/BuilderPaintableSurfacePresentationComponent.h"

@@ -1,6 +1,7 @@
 // The builder's ways to the store, and what it does after a purchase.
 
 #include "game/screens/builder/BuilderState.h"
+
 #include "engine/core/WhileAlive.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/IapShopCategory.h"
@@ -31,8 +32,7 @@ void BuilderState::OnIapPackViewClicked(ActionData offer) {
 }
 
 void BuilderState::OnIapPackBuyButtonPressed(ActionData offer) {
-  if (!offer.Is<Shared<IapOfferData>>()) throw ArgumentError("No IapOfferData set");
-  OfferActions::Buy(this, offer.As<Shared<IapOfferData>>()->_worldIapPack);
+  OfferActions::Buy(this, OfferActions::GetOfferToBuy(offer)->_worldIapPack);
 }
 
 /// The shop takes this screen's place, and leads back to a new one.
@@ -80,11 +80,8 @@ void BuilderState::RepopulateIapTabData() {
 }
 
 bool BuilderState::ShouldIapBeRewarded(Ref<WorldIapPack> pack) const {
-  if (!_panel->GetIapTab()) return false;
-  for (const Shared<IapOfferData> offer : _panel->GetIapTab()->GetIapOffers()) {
-    if (GamePurchaseManager::DoIapPacksBelongTogether(offer->_worldIapPack, pack)) return true;
-  }
-  return false;
+  const Shared<BuilderIapTab> tab = _panel->GetIapTab();
+  return tab && OfferActions::Includes(tab->GetIapOffers(), pack);
 }
 
 }  // namespace Corvane::World

@@ -28,12 +28,6 @@ int BuilderSubcategoryButton::GetDataIndex() const {
 
 Text BuilderSubcategoryButton::GetId() const { return _definition->GetId(); }
 
-void BuilderSubcategoryButton::UpdateNotificationBadgeVisibility(Shared<Builder::DisplayableSubcategory> subcategory) {
-  SetNotificationBadgeVisible(!subcategory->GetOptionDefinitionIdsWithNotificationBadges().IsEmpty());
-}
-
-void BuilderSubcategoryButton::SetNotificationBadgeVisible(bool visible) { _notificationBadge->SetActive(visible); }
-
 // The strip
 
 void BuilderSubcategoryButtonGroup::Initialize(Ref<BuilderPanel> panel, Text categoryDefinitionId,
@@ -77,14 +71,13 @@ void BuilderSubcategoryButtonGroup::UpdateButtonVisibility() {
 void BuilderSubcategoryButtonGroup::UpdateNotificationBadgeVisibility() {
   for (const auto subcategory : GetCategory()->GetSubcategories()) {
     _subcategoryDefinitionIdToButton[subcategory->GetDefinition()->GetId()]->UpdateNotificationBadgeVisibility(
-        subcategory);
+        *subcategory);
   }
 }
 
 void BuilderSubcategoryButtonGroup::ActivateFirstOverlappedButton(Ref<ScrollView> scrollRect) {
   for (const auto subcategory : GetCategory()->GetSubcategories()) {
-    if (subcategory->GetOptions().IsEmpty()) continue;
-    if (!UiUtils::CheckOverlaps(scrollRect, subcategory->GetMinY(), subcategory->GetMaxY())) continue;
+    if (subcategory->GetOptions().IsEmpty() || !subcategory->IsInView(scrollRect)) continue;
     return SwitchTo(_subcategoryDefinitionIdToButton[subcategory->GetDefinition()->GetId()], true);
   }
 }

@@ -30,16 +30,11 @@ class BuilderSubcategoryButton : public SectionButton {
   int GetDataIndex() const override;
   Text GetId() const override;
 
-  void UpdateNotificationBadgeVisibility(Shared<Builder::DisplayableSubcategory> subcategory);
-  void SetNotificationBadgeVisible(bool visible);
-
  private:
-  Ref<SceneObject> _notificationBadge;
-
   Ref<BuilderSubcategory> _definition;
   Shared<DisplayableDataStorage> _dataStorage;
 
-  FIELDS(SectionButton, _notificationBadge)
+  FIELDS(SectionButton)
 };
 
 /// The strip of those above one tab's list. It scrolls sideways where they need more room.

@@ -20,12 +20,6 @@ bool DisplayableOption::ClearNotificationBadge(const List<Text>& affectedCategor
   return true;
 }
 
-void DisplayableSubcategory::SetDisplayRangeData(float minY, float maxY, int minDataIndex) {
-  _minY = minY;
-  _maxY = maxY;
-  _minDataIndex = minDataIndex;
-}
-
 void DisplayableSubcategory::Add(const Shared<DisplayableOption>& option,
                                  const Shared<DisplayableSubcategory>& subcategory) {
   subcategory->_options.Add(option);
@@ -35,14 +29,14 @@ void DisplayableSubcategory::Add(const Shared<DisplayableOption>& option,
 
   if (!option->HasNotificationBadge()) return;
   const Text& id = option->GetDefinition()->GetId();
-  for (const List<Text>& badges : {subcategory->_optionDefinitionIdsWithNotificationBadges,
+  for (const List<Text>& badges : {subcategory->GetOptionDefinitionIdsWithNotificationBadges(),
                                    category->_optionDefinitionIdsWithNotificationBadges}) {
     if (!badges.Contains(id)) badges.Add(id);
   }
 }
 
 void DisplayableSubcategory::ClearNotificationBadge(Ref<CatalogEntry> definition) {
-  _optionDefinitionIdsWithNotificationBadges.Remove(definition->GetId());
+  GetOptionDefinitionIdsWithNotificationBadges().Remove(definition->GetId());
   GetCategory()->ClearNotificationBadge(definition);
 }
 

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "game/data/builder/BuilderCategory.h"
+#include "game/screens/options/ListSection.h"
 
 /// The character creator lists things of the same names.
 namespace Corvane::World::Builder {
@@ -44,8 +45,8 @@ class DisplayableOption {
   bool _isRented;
 };
 
-/// A section of a tab, and where it lies in the list.
-class DisplayableSubcategory {
+/// A section of a tab.
+class DisplayableSubcategory : public ListSection {
  public:
   DisplayableSubcategory(Ref<BuilderSubcategory> definition, Weak<DisplayableCategory> category)
       : _definition(definition), _category(std::move(category)) {}
@@ -54,16 +55,6 @@ class DisplayableSubcategory {
   /// None once the storage has been filled anew.
   Shared<DisplayableCategory> GetCategory() const { return _category.Lock(); }
   ReadOnlyList<Shared<DisplayableOption>> GetOptions() const { return _options; }
-  ReadOnlyList<Text> GetOptionDefinitionIdsWithNotificationBadges() const {
-    return _optionDefinitionIdsWithNotificationBadges;
-  }
-
-  // From the top of the list's content downwards. The index is that of its separator, or of its first row where it has
-  // none.
-  float GetMinY() const { return _minY; }
-  float GetMaxY() const { return _maxY; }
-  int GetMinDataIndex() const { return _minDataIndex; }
-  void SetDisplayRangeData(float minY, float maxY, int minDataIndex);
 
   static void Add(const Shared<DisplayableOption>& option, const Shared<DisplayableSubcategory>& subcategory);
   /// Here and in its category.
@@ -73,10 +64,6 @@ class DisplayableSubcategory {
   Ref<BuilderSubcategory> _definition;
   Weak<DisplayableCategory> _category;
   List<Shared<DisplayableOption>> _options;
-  List<Text> _optionDefinitionIdsWithNotificationBadges;
-  float _minY = 0;
-  float _maxY = 0;
-  int _minDataIndex = 0;
 };
 
 /// A tab's contents.

@@ -7,7 +7,6 @@
 #include "game/data/remote/IapListing.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/WorldIapPack.h"
-#include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/screens/creator/CharacterPreview.h"
 #include "game/screens/creator/store/CharacterCustomizationIapTab.h"
@@ -56,8 +55,7 @@ void CharacterCustomizationState::HandleIapBlockElementClicked(ActionData block)
 }
 
 void CharacterCustomizationState::OnIapPackBuyButtonPressed(ActionData offer) {
-  if (!offer.Is<Shared<IapOfferData>>()) throw ArgumentError("No IapOfferData set");
-  OfferActions::Buy(this, offer.As<Shared<IapOfferData>>()->_worldIapPack);
+  OfferActions::Buy(this, OfferActions::GetOfferToBuy(offer)->_worldIapPack);
 }
 
 void CharacterCustomizationState::OnIapPackViewClicked(ActionData offer) {
@@ -84,11 +82,7 @@ void CharacterCustomizationState::OnExploreIapShopButtonPressed() {
 // After a purchase
 
 bool CharacterCustomizationState::ShouldIapBeRewarded(Ref<WorldIapPack> pack) const {
-  if (_iapTab) {
-    for (const auto offer : _iapTab->GetIapOffers()) {
-      if (GamePurchaseManager::DoIapPacksBelongTogether(offer->_worldIapPack, pack)) return true;
-    }
-  }
+  if (_iapTab && OfferActions::Includes(_iapTab->GetIapOffers(), pack)) return true;
   for (const auto tab : _optionsTabs) {
     if (tab->HasIapBlock(pack->_iapOfferLocalData->GetMainId())) return true;
   }

@@ -50,6 +50,23 @@ void CharacterCustomizationState::OnEnter(Shared<StateData> stateData) {
   _stateData = GetStateData<CharacterCustomizationStateData>();
   SetOpaque(_stateData->Opaque);
   _background->SetActive(_stateData->Opaque);
+  SetUpViews();
+  PerformPersistenceBackedInitialization();
+  PutCharacterOnShow();
+  ShowInitialTab();
+
+  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+  _inventoryChanged = managers->GetInventoryManager()->OnInventoryChanged.Add(
+      this, &CharacterCustomizationState::HandleOptionsUnlocked);
+  _timeStateEntered = GetTimeSinceFirstStartAppMs();
+  _hasEntered = true;
+  if (!managers->GetFtueManager()->IsCharacterCreatorTutorialComplete()) {
+    FtueManager::PostFtueShowAnalyticsEvent(FtueManager::CreatorAnalyticsAction);
+  }
+  SendEnterEvent();
+}
+
+void CharacterCustomizationState::SetUpViews() {
   _canvasUnlitGradientUiMaterial = _uiResources->GetUnlitGradientUiMaterial()->Clone();
   _canvasUnlitGradientUiMaterial->SetKeywordEnabled(VertexColorSpaceAlwaysGammaShaderKeyword, true);
 
@@ -63,27 +80,17 @@ void CharacterCustomizationState::OnEnter(Shared<StateData> stateData) {
   BuildTabs();
   _listView->Initialize(_iapPackUiResources, _uiResources, this, _uiCamera, _throttler);
   if (_iapTab) _iapTab->RepopulateData();
-  PerformPersistenceBackedInitialization();
+}
 
+void CharacterCustomizationState::PutCharacterOnShow() {
   _characterPreview->Init(_stateData->Id, _stateData->Recipe, GetAssetLoader());
-  if (_stateData->IsNewCharacter) {
-    Randomize(_newCharacterRandomizerConfig);
-    // The dice may have chosen another body, to which other tabs belong.
-    for (const auto tab : _optionsTabs.Backwards()) tab->HandleDirty(true, true);
-  } else {
+  if (!_stateData->IsNewCharacter) {
     ++GetUnsavedRecipe()->EditCount;
+    return;
   }
-  ShowInitialTab();
-
-  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
-  _inventoryChanged = managers->GetInventoryManager()->OnInventoryChanged.Add(
-      this, &CharacterCustomizationState::HandleOptionsUnlocked);
-  _timeStateEntered = GetTimeSinceFirstStartAppMs();
-  _hasEntered = true;
-  if (!managers->GetFtueManager()->IsCharacterCreatorTutorialComplete()) {
-    FtueManager::PostFtueShowAnalyticsEvent(FtueManager::CreatorAnalyticsAction);
-  }
-  SendEnterEvent();
+  Randomize(_newCharacterRandomizerConfig);
+  // The dice may have chosen another body, to which other tabs belong.
+  for (const auto tab : _optionsTabs.Backwards()) tab->HandleDirty(true, true);
 }
 
 void CharacterCustomizationState::BuildTabs() {

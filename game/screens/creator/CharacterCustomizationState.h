@@ -103,11 +103,14 @@ class CharacterCustomizationState : public BaseState, public IStopButtonLocatorP
 
  private:
   Ref<StopButtonLocator> GetStopButtonLocator() const override { return _stopButtonLocator; }
+
   // Coming and going
+  void SetUpViews();
   void BuildTabs();
   void AddOptionsTab(Ref<CharacterCustomizationCategory> category);
   void PerformPersistenceBackedInitialization();
   void EquipDefault(Ref<CharacterCustomizationGroup> group);
+  void PutCharacterOnShow();
   void ShowInitialTab();
   void Save();
 

@@ -16,7 +16,6 @@
 #include "game/screens/creator/CharacterPreview.h"
 #include "game/shell/presentation/BaseState.h"
 #include "game/shell/startup/ScriptStart.h"
-#include "game/shell/states/StateMachineManager.h"
 
 namespace Corvane::World {
 namespace {
@@ -33,8 +32,7 @@ const ScriptCommand creatorCommand("creator", [](ScriptWords& words) {
     if (!saved) throw ScriptError("knows no character " + id);
     data = MakeShared<CharacterCustomizationStateData>(nullptr, id, saved->CharacterCustomization->CharacterRecipe);
   }
-  BaseState::Of(BaseState::GetSceneStateMachineManager()->GetLayerState(0))
-      ->QueueStateChange(SceneSM::Dialog2::CharacterCustomizationState, data);
+  BaseState::GetBaseScreen()->QueueStateChange(SceneSM::Dialog2::CharacterCustomizationState, data);
 });
 
 const ScriptCondition creatorWearsCondition("wears", [](ScriptWords& words) {

@@ -1,5 +1,6 @@
 #include "game/screens/dialogs/UrlOpener.h"
 
+#include "engine/core/Names.h"
 #include "game/platform/plugins/AppPlugin.h"
 #include "game/platform/plugins/Publishing.h"
 #include "game/shell/startup/ManagerSystem.h"
@@ -21,8 +22,7 @@ void UrlOpener::TryOpenUrl(const Text& url, const Text& what) {
 
 /// Addresses come from the remote configuration too, and the phone would start whatever they name.
 bool UrlOpener::IsWebAddress(std::string_view url) {
-  std::string start(url.substr(0, 8));
-  for (char& letter : start) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+  const std::string start = ToLowerAscii(url.substr(0, 8));
   return start.starts_with("https://") || start.starts_with("http://");
 }
 

@@ -11,7 +11,6 @@
 #include "game/shell/presentation/StateTransitionObserver.h"
 #include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/startup/PresentationSystem.h"
-#include "game/shell/states/SceneSM.h"
 #include "game/shell/states/StateMachineManager.h"
 
 namespace Corvane::World {
@@ -27,7 +26,7 @@ class PlaceAhead : public Component {
 
   Task<> Listen();
   void StartLoading(uint32_t stateId, const Shared<StateData>& stateData);
-  Task<> Load(Ref<PropCatalogEntry> map);
+  Task<> Load(List<IAssetReference> screen, Ref<PropCatalogEntry> map);
   static List<AssetReference> ListPrefabs(Ref<PropCatalogEntry> map, const Shared<AssetLoader>& loader);
   void LetGo();
 
@@ -49,22 +48,24 @@ Task<> PlaceAhead::Listen() {
   machine->OnAfterStateEnter.Add(this, [this](const auto&...) { LetGo(); }).Keep();
 }
 
-void PlaceAhead::StartLoading(uint32_t, const Shared<StateData>& stateData) {
+void PlaceAhead::StartLoading(uint32_t stateId, const Shared<StateData>& stateData) {
   LetGo();
   const auto place = stateData.As<GameplayStateData>();
   if (!place || !place->Map) return;
   _loader = MakeShared<AssetLoader>(ManagerSystem::GetAssetManager());
-  StopWith(this, Load(place->Map));
+  StopWith(this, Load(ManagerSystem::Instance()->GetStateMachineManager()->GetTemplatesOf(stateId), place->Map));
 }
 
 void PlaceAhead::LetGo() {
   if (const Shared<AssetLoader> loader = std::exchange(_loader, nullptr)) loader->Dispose();
 }
 
-Task<> PlaceAhead::Load(Ref<PropCatalogEntry> map) try {
+Task<> PlaceAhead::Load(List<IAssetReference> screen, Ref<PropCatalogEntry> map) try {
   const Shared<AssetLoader> loader = _loader;
-  const Task<Ref<Template>> screen = loader->LoadAsync<Template>(AssetReference::To("screens/gameplay/gameplay"));
-  co_await screen;
+  for (const IAssetReference& reference : screen) {
+    const Task<Ref<Template>> part = loader->LoadAsync<Template>(reference);
+    co_await part;
+  }
   const Task<Ref<Template>> place = loader->LoadAsync<Template>(map->GetPrefabReference());
   co_await place;
 

@@ -29,7 +29,6 @@ namespace {
 
 struct VisitScript {
   static Ref<StateMachineManager> GetMachine() { return ManagerSystem::Instance()->GetStateMachineManager(); }
-  static Ref<BaseState> GetBase() { return BaseState::Of(GetMachine()->GetLayerState(SceneSM::Layer::Base)); }
 
   static bool IsOnMap() {
     return GetMachine()->GetHighestActiveLayerState()->IsCurrentState(SceneSM::Base::WorldMapState);
@@ -69,7 +68,7 @@ struct VisitScript {
       WaitUntilReady();
     }
     if (id == "WorldMap") return;
-    GetBase()->QueueStateChange(SceneSM::Base::GameplayState, MakeShared<GameplayStateData>(map));
+    BaseState::GetBaseScreen()->QueueStateChange(SceneSM::Base::GameplayState, MakeShared<GameplayStateData>(map));
     WaitUntilReady();
   }
 
@@ -118,7 +117,7 @@ struct VisitScript {
   }
 
   static ScriptFinding AskIsIntact(ScriptWords&) try {
-    if (const Ref<GameplayState> location = GetBase().As<GameplayState>()) CheckLocation(location);
+    if (const Ref<GameplayState> location = BaseState::GetBaseScreen().As<GameplayState>()) CheckLocation(location);
     CheckCharacters();
     if (const auto reports = TryReadFile(Native::DesktopPhone::GetFolder() / "crashes.log"))
       return {false, "the report " + reports->substr(0, reports->find("\n  with"))};

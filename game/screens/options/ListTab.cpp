@@ -4,6 +4,7 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Image.h"
 #include "game/platform/assets/AssetLoader.h"
+#include "game/screens/options/SectionButton.h"
 #include "game/shell/ui/AnimatedBistateUiElement.h"
 #include "game/shell/ui/ButtonUI.h"
 #include "game/shell/ui/ListView.h"
@@ -22,7 +23,12 @@ void ListTab::Show(bool animate) {
   UpdateSubcategoryButtonsPanelVisibility();
 }
 
-void ListTab::Hide(bool animate) { _button->SetSelected(false, animate, false); }
+void ListTab::Hide(bool animate) {
+  _button->SetSelected(false, animate, false);
+  if (const auto buttons = GetSectionButtons()) buttons->Hide();
+}
+
+Ref<SectionButtonGroup> ListTab::GetSectionButtons() const { return nullptr; }
 
 void ListTab::UpdateButtonVisibility() { _button->SetVisible(GetIsAvailable()); }
 

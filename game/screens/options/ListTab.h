@@ -18,6 +18,7 @@ class AnimatedBistateUiElement;
 class ButtonUI;
 class IListViewDataAdapter;
 class ListTabButton;
+class SectionButtonGroup;
 
 /// One page of a TabbedListView, with its button in the bar. Buttons stand in the order in which tabs are initialized.
 class ListTab : public SharedObject {
@@ -30,6 +31,8 @@ class ListTab : public SharedObject {
   virtual Ref<Sprite> GetIcon(Shared<AssetLoader> assetLoader) const = 0;
   virtual bool GetIsAvailable() const = 0;
   virtual bool GetShouldShowSubcategoryButtonsPanel() const { return false; }
+  /// None for a list without sections.
+  virtual Ref<SectionButtonGroup> GetSectionButtons() const;
 
   Shared<IListViewDataAdapter> GetDataAdapter() const { return _dataAdapter; }
   Ref<ListTabButton> GetButton() const { return _button; }

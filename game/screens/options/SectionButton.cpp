@@ -4,6 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/lists/RecyclingList.h"
 #include "engine/ui/lists/ScrollView.h"
+#include "game/screens/options/ListSection.h"
 #include "game/shell/ui/AnimatedBistateUiElement.h"
 #include "game/shell/ui/ButtonUI.h"
 #include "game/shell/ui/UiUtils.h"
@@ -21,6 +22,12 @@ void SectionButton::SetSelected(bool selected, bool animate, bool force) {
 }
 
 void SectionButton::SetVisible(bool visible) { GetOwner()->SetActive(visible); }
+
+void SectionButton::UpdateNotificationBadgeVisibility(const ListSection& section) {
+  SetNotificationBadgeVisible(!section.GetOptionDefinitionIdsWithNotificationBadges().IsEmpty());
+}
+
+void SectionButton::SetNotificationBadgeVisible(bool visible) { _notificationBadge->SetActive(visible); }
 
 void SectionButtonGroup::Show() { GetOwner()->SetActive(true); }
 

@@ -15,6 +15,7 @@ namespace Corvane::World {
 
 class AnimatedBistateUiElement;
 class ButtonUI;
+class ListSection;
 
 /// Leads to one section of a tab's list.
 class SectionButton : public Component {
@@ -25,6 +26,9 @@ class SectionButton : public Component {
 
   void SetSelected(bool selected, bool animate, bool force);
   void SetVisible(bool visible);
+  /// It is there while the section has something new.
+  void UpdateNotificationBadgeVisibility(const ListSection& section);
+  void SetNotificationBadgeVisible(bool visible);
 
  protected:
   /// The data goes to the button's state action.
@@ -35,8 +39,9 @@ class SectionButton : public Component {
   Ref<AnimatedBistateUiElement> _animatedStateManager;
   Ref<Image> _activeStateBackgroundFill;
   Ref<Image> _icon;
+  Ref<SceneObject> _notificationBadge;  // none where nothing is ever new
 
-  FIELDS(Component, _button, _animatedStateManager, _activeStateBackgroundFill, _icon)
+  FIELDS(Component, _button, _animatedStateManager, _activeStateBackgroundFill, _icon, _notificationBadge)
 };
 
 /// The buttons of one tab's sections. That of the first section in view is lit; one that was pressed, until the list

@@ -4,6 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RectMask.h"
 #include "game/platform/assets/AssetLoadThrottler.h"
+#include "game/screens/options/SectionButton.h"
 #include "game/shell/ui/ScrollRectExtended.h"
 #include "game/shell/ui/UiUtils.h"
 
@@ -19,6 +20,12 @@ Shared<ListTab> TabbedListView::GetTab() const {
   return GetDataSource().has_value() ? std::any_cast<Shared<ListTab>>(GetDataSource()) : nullptr;
 }
 
+void TabbedListView::ScrollToSection(Ref<SectionButton> button) {
+  if (IsSmoothScrolling()) return;
+  GetTab()->GetSectionButtons()->HandleButtonClicked(button);
+  ScrollTo(button->GetDataIndex());
+}
+
 void TabbedListView::SetScrollShadowColor(Color color) {
   _topScrollShadowImage->SetColor(color);
   _bottomScrollShadowImage->SetColor(color);
@@ -31,6 +38,10 @@ void TabbedListView::HandleScrollViewPositionChanged() {
   _bottomScrollShadowObject->SetActive(bottom);
 }
 
+static Ref<SectionButtonGroup> GetSectionButtons(Ref<ListView> listView) {
+  return listView.Cast<TabbedListView>()->GetTab()->GetSectionButtons();
+}
+
 void TabbedListViewDataAdapter::StoreNormalizedScrollPosition(Ref<ListView> listView) {
   const float position = listView->GetScroller()->GetNormalizedScrollPosition();
   listView.Cast<TabbedListView>()->GetTab()->SetNormalizedScrollPosition(position);
@@ -38,6 +49,25 @@ void TabbedListViewDataAdapter::StoreNormalizedScrollPosition(Ref<ListView> list
 
 float TabbedListViewDataAdapter::GetNormalizedScrollPosition(Ref<ListView> listView) {
   return listView.Cast<TabbedListView>()->GetTab()->GetNormalizedScrollPosition();
+}
+
+void TabbedListViewDataAdapter::HandleScrollerDataReloaded(Ref<ListView> listView) {
+  if (const auto buttons = GetSectionButtons(listView))
+    buttons->ActivateFirstOverlappedButton(listView->GetScrollRect());
+}
+
+void TabbedListViewDataAdapter::HandleScrollViewPositionChanged(Ref<ListView> listView, Vector2) {
+  if (const auto buttons = GetSectionButtons(listView)) {
+    buttons->HandleOptionsListViewPositionChanged(listView->GetScrollRect());
+  }
+}
+
+void TabbedListViewDataAdapter::HandleSmoothScrollingAborted(Ref<ListView> listView) {
+  if (const auto buttons = GetSectionButtons(listView)) buttons->HandleOptionsListViewSmoothScrollingAborted();
+}
+
+void TabbedListViewDataAdapter::HandleSmoothScrollingCompleted(Ref<ListView> listView) {
+  if (const auto buttons = GetSectionButtons(listView)) buttons->HandleOptionsListViewSmoothScrollingCompleted();
 }
 
 void TabbedListViewDataAdapter::TearDown(Ref<ListView> listView) {

@@ -13,6 +13,7 @@ class RectMask;
 namespace Corvane::World {
 
 class AssetLoadThrottler;
+class SectionButton;
 
 /// One list for all tabs of a panel. Its data source is the tab that it shows, as a `Shared<ListTab>`.
 class TabbedListView : public ListView {
@@ -26,6 +27,9 @@ class TabbedListView : public ListView {
     const Shared<T> tab = GetTab().template As<T>();
     return tab ? tab : throw InvalidCastError();
   }
+
+  /// Does nothing while it glides to another.
+  void ScrollToSection(Ref<SectionButton> button);
 
   void SetScrollShadowColor(Color color);
 
@@ -64,11 +68,16 @@ class TabbedListView : public ListView {
          _iapPackViewClickAction, _iapBuyButtonClickAction)
 };
 
-/// Base of that list's adapters: each tab remembers how far it was scrolled.
+/// Base of that list's adapters: each tab remembers how far it was scrolled, and the buttons of its sections, where it
+/// has any, follow the list.
 class TabbedListViewDataAdapter : public IListViewDataAdapter {
  public:
   void StoreNormalizedScrollPosition(Ref<ListView> listView) override;
   float GetNormalizedScrollPosition(Ref<ListView> listView) override;
+  void HandleScrollerDataReloaded(Ref<ListView> listView) override;
+  void HandleScrollViewPositionChanged(Ref<ListView> listView, Vector2 normalizedPosition) override;
+  void HandleSmoothScrollingAborted(Ref<ListView> listView) override;
+  void HandleSmoothScrollingCompleted(Ref<ListView> listView) override;
   /// A glide ends while its own tab can still hear of it.
   void TearDown(Ref<ListView> listView) override;
 };

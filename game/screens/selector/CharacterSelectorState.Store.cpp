@@ -108,10 +108,10 @@ void CharacterSelectorState::TryShowSubscription(Ref<IapShopSubscriptionView> pr
 
 // Buttons
 
-void CharacterSelectorState::OnIapOfferBuyButtonClicked(ActionData offer) {
-  if (!offer.Is<Shared<IapOfferData>>()) throw ArgumentError("No IapOfferData set");
-  OfferActions::PostClick(this, offer.As<Shared<IapOfferData>>(), selectorListing);
-  OfferActions::Buy(this, offer.As<Shared<IapOfferData>>()->_worldIapPack);
+void CharacterSelectorState::OnIapOfferBuyButtonClicked(ActionData data) {
+  const Shared<IapOfferData> offer = OfferActions::GetOfferToBuy(data);
+  OfferActions::PostClick(this, offer, selectorListing);
+  OfferActions::Buy(this, offer->_worldIapPack);
 }
 
 void CharacterSelectorState::OnIapOfferCreativeClickAction(ActionData offer) {
@@ -145,10 +145,7 @@ void CharacterSelectorState::ListenToPurchases() {
 }
 
 bool CharacterSelectorState::ShouldIapBeRewarded(Ref<WorldIapPack> pack) const {
-  for (const auto offer : _characterSelectorOffers) {
-    if (GamePurchaseManager::DoIapPacksBelongTogether(offer->_worldIapPack, pack)) return true;
-  }
-  return false;
+  return OfferActions::Includes(_characterSelectorOffers, pack);
 }
 
 }  // namespace Corvane::World

@@ -46,7 +46,7 @@ class CharacterSelectorState : public BaseState, public IStopButtonLocatorProvid
 
   void OnCreateCharacterButtonClicked();
   void OnDeleteCharacterButtonClicked(ActionData characterId);
-  void OnIapOfferBuyButtonClicked(ActionData offer);
+  void OnIapOfferBuyButtonClicked(ActionData data);
   void OnIapOfferCreativeClickAction(ActionData offer);
   void OnSubscribeButtonPressed();
   void OnSubscriptionOfferCreativeClickAction();

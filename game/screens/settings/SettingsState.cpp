@@ -151,7 +151,7 @@ void SettingsState::OnResetWorldButtonClicked() {
 void SettingsState::ResetWorldConfirmed() {
   PostResetDecision("confirm");
   ManagerSystem::Instance()->GetPersistentDataManager()->ResetWorldData();
-  const auto map = Of(GetSceneStateMachineManager()->GetLayerState(SceneSM::Layer::Base)).As<WorldMapState>();
+  const auto map = GetBaseScreen().As<WorldMapState>();
   if (map) map->AfterWorldReset();
 
   const auto loading = MakeShared<LoadingStateData>();

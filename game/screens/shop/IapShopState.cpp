@@ -83,9 +83,7 @@ void IapShopState::OnIapPackViewClicked(const ActionData& data) {
 }
 
 void IapShopState::OnIapPackBuyButtonPressed(const ActionData& data) {
-  const auto offer = data.Is<Shared<IapOfferData>>() ? data.As<Shared<IapOfferData>>() : nullptr;
-  if (!offer) throw Error("No IapOfferData set");
-
+  const Shared<IapOfferData> offer = OfferActions::GetOfferToBuy(data);
   RecordClick(offer);
   OfferActions::Buy(this, offer->_worldIapPack);
 }

@@ -45,13 +45,13 @@ float IapShopUiResources::GetTopRowPacksRowHeight(const IapShopTopRowPacksRowDat
 
 bool IapShopUiResources::GetBackgroundTopEdgeColorForRow(const RowData& rowData, Color& color) const {
   const std::optional<Color> top = GetEdgeColors(*rowData).Top;
-  color = top.value_or(Color{0, 0, 0, 0});
+  color = top.value_or(Color::Clear);
   return top.has_value();
 }
 
 bool IapShopUiResources::GetBackgroundBottomEdgeColorForRow(const RowData& rowData, Color& color) const {
   const std::optional<Color> bottom = GetEdgeColors(*rowData).Bottom;
-  color = bottom.value_or(Color{0, 0, 0, 0});
+  color = bottom.value_or(Color::Clear);
   return bottom.has_value();
 }
 

@@ -11,6 +11,7 @@
 #include "game/shell/presentation/BaseState.h"
 #include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/LayerState.h"
+#include "game/shell/states/StateAction.h"
 
 namespace Corvane::World::OfferActions {
 namespace {
@@ -63,15 +64,18 @@ void Buy(Ref<BaseState> screen, Ref<WorldIapPack> pack) {
   screen->QueueParentalGateStateChange(startBuying, pack);
 }
 
-void SubscribeIfOnOffer(Ref<BaseState> screen) {
-  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+void Subscribe(Ref<BaseState> screen) {
   Text price;
   Text discountedPrice;
   const bool isOnOffer = GameSubscriptionManager::TryGetSubscriptionPrices(price, discountedPrice) &&
-                         managers->GetGameSubscriptionManager()->CanShowSubscription() &&
-                         managers->IsNetworkAvailable();
+                         ManagerSystem::Instance()->GetGameSubscriptionManager()->CanShowSubscription();
   if (!isOnOffer) return screen->OpenOfferUnavailablePopup();
   Buy(screen, GameSubscriptionManager::GetSubscriptionPack());
+}
+
+void SubscribeIfOnOffer(Ref<BaseState> screen) {
+  if (!ManagerSystem::Instance()->IsNetworkAvailable()) return screen->OpenOfferUnavailablePopup();
+  Subscribe(screen);
 }
 
 Shared<IapOfferData> FindSubscriptionOffer() {
@@ -79,6 +83,18 @@ Shared<IapOfferData> FindSubscriptionOffer() {
   ManagerSystem::Instance()->GetGamePurchaseManager()->TryGetIapOfferData(
       GameSubscriptionManager::GetSubscriptionPack(), offer);
   return offer;
+}
+
+Shared<IapOfferData> GetOfferToBuy(const ActionData& data) {
+  const auto offer = data.Is<Shared<IapOfferData>>() ? data.As<Shared<IapOfferData>>() : nullptr;
+  return offer ? offer : throw ArgumentError("No IapOfferData set");
+}
+
+bool Includes(ReadOnlyList<Shared<IapOfferData>> offers, Ref<WorldIapPack> pack) {
+  for (const auto offer : offers) {
+    if (GamePurchaseManager::DoIapPacksBelongTogether(offer->_worldIapPack, pack)) return true;
+  }
+  return false;
 }
 
 }  // namespace Corvane::World::OfferActions

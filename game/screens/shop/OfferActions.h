@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "engine/core/List.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Shared.h"
 #include "engine/core/Text.h"
@@ -9,6 +10,7 @@
 
 namespace Corvane::World {
 
+class ActionData;
 class BaseState;
 class WorldIapPack;
 struct IapOfferData;
@@ -40,10 +42,17 @@ void ConfirmSubscription(Ref<BaseState> screen, const Listing& listing);
 
 /// Through the gate to the store; without a network, to the dialog that says so.
 void Buy(Ref<BaseState> screen, Ref<WorldIapPack> pack);
-/// For a club tile outside the shop: buys as above, but without a network the offer counts as unavailable.
+/// The same with the subscription, or to the dialog that says that it isn't offered.
+void Subscribe(Ref<BaseState> screen);
+/// For a club tile outside the shop: without a network the subscription counts as not offered.
 void SubscribeIfOnOffer(Ref<BaseState> screen);
 /// None unless the store sells it.
 Shared<IapOfferData> FindSubscriptionOffer();
+
+/// What a button has handed to an action that buys. Throws where that is no offer.
+Shared<IapOfferData> GetOfferToBuy(const ActionData& data);
+/// Whether one of them sells what that pack sells, at any price.
+bool Includes(ReadOnlyList<Shared<IapOfferData>> offers, Ref<WorldIapPack> pack);
 
 }  // namespace OfferActions
 

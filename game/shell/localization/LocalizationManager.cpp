@@ -64,8 +64,8 @@ std::string LocalizationManager::GetText(const Text& key, std::span<const Format
   if (translation.IsNullOrEmpty()) return GetKeyAsText(key, args);
 
   const bool isRightToLeft = _selectedLanguage->IsRightToLeftLanguage();
-  const std::string pattern = isRightToLeft ? IsolateArguments(*translation) : *translation;
-  const std::string text = args.empty() ? *translation : FormatList(pattern, args.data(), args.size());
+  std::string text = *translation;
+  if (!args.empty()) text = FormatList(isRightToLeft ? IsolateArguments(text) : text, args.data(), args.size());
   return isRightToLeft ? ShapeRightToLeft(text) : text;
 }
 

@@ -29,6 +29,10 @@ Ref<BaseState> BaseState::Of(const Shared<LayerState>& layerState) {
   return layerState->GetCurrentSceneComponent().As<BaseState>();
 }
 
+Ref<BaseState> BaseState::GetBaseScreen() {
+  return Of(GetSceneStateMachineManager()->GetLayerState(SceneSM::Layer::Base));
+}
+
 void BaseState::OnEnter(Shared<StateData> stateData) {
   const Ref<StateMachineManager> machine = GetSceneStateMachineManager();
   _layerState = FindLayerState();

@@ -39,7 +39,6 @@
 #include "game/monetization/subscriptions/SubscriptionManager.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/platform/backend/BackendConfigurationManager.h"
-#include "game/platform/backend/BackendSettings.h"
 #include "game/platform/bridge/NativePlatformContext.h"
 #include "game/platform/compliance/AntiAddictionManager.h"
 #include "game/platform/compliance/ComplianceManager.h"

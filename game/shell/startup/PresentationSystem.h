@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/core/Event.h"
 #include "engine/scene/Component.h"
 #include "game/shell/states/SceneStateMachine.h"
 

@@ -91,6 +91,8 @@ class StateMachineManager : public Component {
   bool IsAnyStateQueued() const;
   bool IsAnyStateQueuedOnLayer(int layerIndex) const;
 
+  List<IAssetReference> GetTemplatesOf(uint32_t stateId) const;
+
   // For states whose templates are downloaded.
   bool IsStateReady(uint32_t stateId) const;
   int64_t GetTotalDownloadBytesForState(uint32_t stateId) const;
@@ -104,7 +106,6 @@ class StateMachineManager : public Component {
 
  private:
   Shared<LayerState> GetLayerOf(uint32_t stateId) const;
-  List<IAssetReference> GetTemplatesOf(uint32_t stateId) const;
   Shared<LayerState> FindFront() const;
   Shared<LayerState> FindModalLayer() const;
 

@@ -49,12 +49,12 @@ void AnimatedBistateUiElement::GetSwitchingData(bool& isSwitching, bool& targetA
 
 void AnimatedBistateUiElement::SwitchToActiveState(bool animate) {
   SetSwitchingToActive();
-  StartHelper(_animatedActiveStateHelper, _instantActiveStateHelper, animate);
+  StartHelper(GetActiveStateHelper(animate), animate || _instantActiveStateHelper);
 }
 
 void AnimatedBistateUiElement::SwitchToInactiveState(bool animate) {
   SetSwitchingToInactive();
-  StartHelper(_animatedInactiveStateHelper, _instantInactiveStateHelper, animate);
+  StartHelper(GetInactiveStateHelper(animate), animate || _instantInactiveStateHelper);
 }
 
 Ref<TimelineDirectorHelper> AnimatedBistateUiElement::GetActiveStateHelper(bool animate) const {
@@ -65,14 +65,9 @@ Ref<TimelineDirectorHelper> AnimatedBistateUiElement::GetInactiveStateHelper(boo
   return !animate && _instantInactiveStateHelper ? _instantInactiveStateHelper : _animatedInactiveStateHelper;
 }
 
-void AnimatedBistateUiElement::StartHelper(Ref<TimelineDirectorHelper> animated, Ref<TimelineDirectorHelper> instant,
-                                           bool animate) {
-  _currentStateHelper = !animate && instant ? instant : animated;
-  if (animate || instant) {
-    _currentStateHelper->PlayFromStart(true);
-  } else {
-    _currentStateHelper->PlayLastFrame();
-  }
+void AnimatedBistateUiElement::StartHelper(Ref<TimelineDirectorHelper> helper, bool plays) {
+  _currentStateHelper = helper;
+  plays ? helper->PlayFromStart(true) : helper->PlayLastFrame();
 }
 
 void AnimatedBistateUiElement::InterruptHelper() {

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <vector>
-
 #include "engine/core/Event.h"
 #include "engine/scene/Component.h"
 #include "game/shell/util/Namespaces.h"
@@ -54,7 +52,7 @@ class AnimatedBistateUiElement : public Component {
  private:
   bool IsSwitching() const { return !GetIsActive() && !GetIsInactive(); }
   void EndWith(Ref<TimelineDirectorHelper> helper, bool active);
-  void StartHelper(Ref<TimelineDirectorHelper> animated, Ref<TimelineDirectorHelper> instant, bool animate);
+  void StartHelper(Ref<TimelineDirectorHelper> helper, bool plays);
   void InterruptHelper();
 
   Ref<TimelineDirectorHelper> _animatedActiveStateHelper;

@@ -12,7 +12,6 @@ void RightToLeftLayout::Created() {
   if (!Localizer::GetSelectedLanguage()->IsRightToLeftLanguage()) return;
 
   TurnRoundBelow(GetTransform());
-  if (!_arrows) return;
   for (const auto arrow : _arrows) arrow->SetLocalScale(arrow->GetLocalScale() * Vector3(-1, 1, 1));
 }
 
@@ -25,12 +24,11 @@ void RightToLeftLayout::TurnRoundBelow(Ref<Transform> transform) const {
     for (const auto child : children) child->SetAsFirstSibling();
   }
   for (const auto child : children) {
-    if (_exceptions && _exceptions.Contains(child)) continue;
+    if (_exceptions.Contains(child)) continue;
     if (const auto rect = child.As<RectTransform>()) TurnRound(rect);
     if (const auto label = child->GetComponent<Label>()) label->SetAlignment(Mirror(label->GetAlignment()));
     if (const auto list = child->GetComponent<RecyclingList>()) list->SetRunsFromRight(true);
-    const bool isWhole = _wholes && _wholes.Contains(child);
-    if (!isWhole && !child->GetComponent<RightToLeftLayout>()) TurnRoundBelow(child);
+    if (!_wholes.Contains(child) && !child->GetComponent<RightToLeftLayout>()) TurnRoundBelow(child);
   }
 }
 

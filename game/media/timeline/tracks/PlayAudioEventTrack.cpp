@@ -28,7 +28,11 @@ class TimelineAudioEventBehaviour : public PlayableBehaviourBase {
     if (!_audioObject) _audioObject = AudioManager::AcquireInstance(_eventData);
 
     _audioObject->SetAttachTransform(transform);
-    if (_isTrigger || _isStopped || !_audioObject->IsPlaying()) _audioObject->Play();
+    if (_isTrigger && !_stopWithTimeline) {
+      _audioObject->PlayOnce();
+    } else if (_isTrigger || _isStopped || !_audioObject->IsPlaying()) {
+      _audioObject->Play();
+    }
     if (!_isTrigger) _audioObject->SetVolume(GetWeight());
     _isStopped = false;
   }

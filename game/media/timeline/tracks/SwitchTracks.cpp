@@ -6,30 +6,6 @@
 namespace Corvane::World {
 namespace {
 
-class GameObjectActivationTrackMixerBehaviour : public MixerBehaviourBase {
- public:
-  GameObjectActivationTrackMixerBehaviour(Ref<SceneObject> target, PostPlaybackState state)
-      : _target(target), _postPlaybackState(state) {}
-
-  void RevertChanges() override {
-    if (!_target || !_initialState) return;
-    if (auto state = ChooseStateAfterPlayback(_postPlaybackState, *_initialState)) _target->SetActive(*state);
-  }
-
- private:
-  void ProcessFrame(const FrameData&, Ref<Object>) override {
-    if (!_target) return;
-    if (!_initialState) _initialState = _target->IsActive();
-    _target->SetActive(HasWeightedInput());
-  }
-
-  void GraphStopped() override { RevertChanges(); }
-
-  Ref<SceneObject> _target;
-  PostPlaybackState _postPlaybackState;
-  std::optional<bool> _initialState;
-};
-
 /// A transform can't be switched off, and stands for its object's renderer.
 Ref<Component> FindSwitchable(Ref<Component> bound) {
   if (!bound.As<Transform>()) return bound;
@@ -101,8 +77,8 @@ std::optional<bool> ChooseStateAfterPlayback(PostPlaybackState state, bool initi
 }
 
 Ref<Playable> GameObjectActivationTrack::CreateTrackMixer(Ref<PlayableGraph> graph, Ref<SceneObject>) {
-  return AddMixer<GameObjectActivationTrackMixerBehaviour>(graph, FindBinding(graph).As<SceneObject>(),
-                                                           postPlaybackState);
+  using Mixer = SwitchMixerBehaviour<SceneObject, &SceneObject::IsActive, &SceneObject::SetActive>;
+  return AddMixer<Mixer>(graph, FindBinding(graph), postPlaybackState);
 }
 
 Ref<Object> EnableComponentTrack::ReadBinding(const JsonValue& json, ContentReader& reader) const {

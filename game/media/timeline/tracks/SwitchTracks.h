@@ -15,11 +15,37 @@ ENUM(PostPlaybackState, Active, Inactive, Revert, LeaveAsIs);
 /// Absent for a switch that is left as it is.
 std::optional<bool> ChooseStateAfterPlayback(PostPlaybackState state, bool initialState);
 
+/// Keeps a target on while a clip has a weight. It is reverted at every stop, whatever the player's rule.
+template <class Target, auto IsOn, auto SetOn>
+class SwitchMixerBehaviour : public MixerBehaviourBase {
+ public:
+  SwitchMixerBehaviour(Ref<Object> target, PostPlaybackState state)
+      : _target(target.As<Target>()), _postPlaybackState(state) {}
+
+  void RevertChanges() override {
+    if (!_target || !_initialState) return;
+    if (auto state = ChooseStateAfterPlayback(_postPlaybackState, *_initialState)) ((*_target).*SetOn)(*state);
+  }
+
+ private:
+  void ProcessFrame(const FrameData&, Ref<Object>) override {
+    if (!_target) return;
+    if (!_initialState) _initialState = ((*_target).*IsOn)();
+    ((*_target).*SetOn)(HasWeightedInput());
+  }
+
+  void GraphStopped() override { RevertChanges(); }
+
+  Ref<Target> _target;
+  PostPlaybackState _postPlaybackState;
+  std::optional<bool> _initialState;
+};
+
 class GameObjectActivationTrackClip : public TimelineClipBase {
   FIELDS(TimelineClipBase)
 };
 
-/// Switches an object. It is reverted at every stop, whatever the player's rule.
+/// Switches an object.
 class GameObjectActivationTrack : public TrackOf<SceneObject, GameObjectActivationTrackClip> {
  public:
   Ref<Playable> CreateTrackMixer(Ref<PlayableGraph> graph, Ref<SceneObject> owner) override;

@@ -10,9 +10,6 @@
 #include "game/Gameplay/tweens/TransformTweenerComponent.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/data/props/PropUIPreviewData.h"
-#include "game/platform/assets/AssetLoadThrottler.h"
-#include "game/platform/assets/AssetLoader.h"
-#include "game/shell/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 
@@ -20,7 +17,7 @@ void PropUiPreview::Initialize(Shared<GameplaySession>, Ref<PropCatalogEntry> pr
                                Shared<AssetLoadThrottler> throttler) {
   _propCatalogEntry = propCatalogEntry;
   _previewSize = previewSize;
-  _throttler = throttler;
+  _assets->SetThrottler(throttler);
   LoadAsset();
 }
 
@@ -35,35 +32,19 @@ void PropUiPreview::PlaySpawnAnimation() {
 
 Task<> PropUiPreview::LoadAsset() {
   // Also for an entry without data: the picture of the one before must not arrive later.
-  _cts.request_stop();
+  _assets->Cancel();
   if (!_propCatalogEntry || !_propCatalogEntry->GetUIPreviewDataReference().RuntimeKeyIsValid()) co_return;
 
   try {
-    Unload();
-    if (!_assetLoader) _assetLoader = MakeShared<AssetLoader>(ManagerSystem::Instance()->GetAssetManager());
-    _cts = std::stop_source();
-    const std::stop_token token = _cts.get_token();
+    const std::stop_token token = _assets->Begin();
     ShowLoading();
-
-    const AssetReference reference = _propCatalogEntry->GetUIPreviewDataReference();
     const Task<Ref<PropUIPreviewData>> loading =
-        _throttler ? _throttler->LoadAsync<PropUIPreviewData>(_assetLoader, reference, token)
-                   : _assetLoader->LoadAsync<PropUIPreviewData>(reference);
+        _assets->Load<PropUIPreviewData>(_propCatalogEntry->GetUIPreviewDataReference(), token);
     const Ref<PropUIPreviewData> data = co_await loading;
-    if (!token.stop_requested()) Show(*data);
+    Show(*data);
   } catch (const Error&) {
     // A missing picture is no reason to disturb a list of hundreds.
   }
-}
-
-void PropUiPreview::Unload() {
-  _cts.request_stop();
-  if (_assetLoader) _assetLoader->UnloadAllAndCancelAsyncLoads();
-}
-
-void PropUiPreview::Destroyed() {
-  _cts.request_stop();
-  if (const Shared<AssetLoader> loader = std::exchange(_assetLoader, nullptr)) loader->Dispose();
 }
 
 void PropUiPreview::ShowLoading() {

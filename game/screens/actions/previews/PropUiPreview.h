@@ -1,10 +1,9 @@
 #pragma once
 
-#include <stop_token>
-
 #include "engine/core/Task.h"
 #include "engine/math/Curve.h"
 #include "game/screens/actions/previews/IPropUiPreview.h"
+#include "game/screens/options/CellAssets.h"
 
 namespace Engine {
 class Image;
@@ -12,13 +11,8 @@ class Material;
 class RawImage;
 }  // namespace Engine
 
-namespace Corvane::Enterprise {
-class AssetLoader;
-}
-
 namespace Corvane::World {
 
-class AssetLoadThrottler;
 class GameplaySession;
 class PropCatalogEntry;
 class PropUIPreviewData;
@@ -38,12 +32,11 @@ class PropUiPreview : public IPropUiPreview {
 
  protected:
   void Enabled() override { LoadAsset(); }
-  void Disabled() override { Unload(); }
-  void Destroyed() override;
+  void Disabled() override { _assets->GiveUp(); }
+  void Destroyed() override { _assets->Dispose(); }
 
  private:
   Task<> LoadAsset();
-  void Unload();
   void ShowLoading();
   void Show(const PropUIPreviewData& data);
   void ShowLayer(Ref<Image> slot, const SpriteWithTransform& layer) const;
@@ -59,11 +52,9 @@ class PropUiPreview : public IPropUiPreview {
   Ref<TransformTweenerComponent> _tweenerComponent;
   Ref<SceneObject> _loadingIndicator;
 
-  Shared<AssetLoader> _assetLoader;
+  const Shared<CellAssets> _assets = MakeShared<CellAssets>();
   Ref<PropCatalogEntry> _propCatalogEntry;
   float _previewSize = 0;
-  Shared<AssetLoadThrottler> _throttler;
-  std::stop_source _cts;
 
   FIELDS(IPropUiPreview, _outlineImage, _svgImages, _defaultUIMaterial, _vectorUIMaterial, _spawnVfxDuration,
          _spawnCurveX, _spawnCurveY, _spawnCurveZ, _tweenerComponent, _loadingIndicator)

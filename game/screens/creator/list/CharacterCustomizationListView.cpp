@@ -6,10 +6,7 @@
 #include "game/platform/assets/AssetLoadThrottler.h"
 #include "game/screens/creator/CharacterCustomizationState.h"
 #include "game/screens/creator/CharacterCustomizationUiResources.h"
-#include "game/screens/creator/tabs/CharacterCustomizationOptionsTab.h"
 #include "game/screens/creator/tabs/CharacterCustomizationSubcategoryButton.h"
-#include "game/screens/creator/tabs/CharacterCustomizationSubcategoryButtonGroup.h"
-#include "game/screens/creator/tabs/CharacterCustomizationTab.h"
 #include "game/screens/shop/tiles/IapPackUiResources.h"
 #include "game/shell/ui/ScrollRectExtended.h"
 
@@ -31,12 +28,8 @@ void CharacterCustomizationListView::ApplyTheme(Ref<CharacterCustomizationTabUiT
 
 void CharacterCustomizationListView::HandleSubcategoryButtonPressed(
     Ref<CharacterCustomizationSubcategoryButton> button) {
-  const auto tab = GetTab<CharacterCustomizationOptionsTab>();
-  _state->SendSubcategoryButtonClickedEvent(button->GetId(), tab->GetId());
-  if (IsSmoothScrolling()) return;
-
-  tab->GetSubcategoryButtonGroup()->HandleButtonClicked(button);
-  ScrollTo(button->GetDataIndex());
+  _state->SendSubcategoryButtonClickedEvent(button->GetId(), GetTab()->GetId());
+  ScrollToSection(button);
 }
 
 REGISTER(CharacterCustomizationListView)

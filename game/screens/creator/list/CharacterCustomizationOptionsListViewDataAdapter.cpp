@@ -14,10 +14,8 @@
 #include "game/screens/creator/list/OptionButton.h"
 #include "game/screens/creator/store/CharacterCustomizationIapBlockElement.h"
 #include "game/screens/creator/tabs/CharacterCustomizationOptionsTab.h"
-#include "game/screens/creator/tabs/CharacterCustomizationSubcategoryButtonGroup.h"
 #include "game/screens/creator/tabs/Displayables.h"
 #include "game/shell/ui/ListView.h"
-#include "game/shell/ui/ScrollRectExtended.h"
 #include "game/shell/ui/UiUtils.h"
 
 namespace Corvane::World {
@@ -165,26 +163,14 @@ void CharacterCustomizationOptionsListViewDataAdapter::SetUp(Ref<ListView> listV
   list->ApplyTheme(GetTab(listView)->GetUiTheme());
 }
 
-void CharacterCustomizationOptionsListViewDataAdapter::HandleScrollerDataReloaded(Ref<ListView> listView) {
-  GetTab(listView)->GetSubcategoryButtonGroup()->ActivateFirstOverlappedButton(listView->GetScrollRect());
-}
-
 void CharacterCustomizationOptionsListViewDataAdapter::HandleScrollViewPositionChanged(Ref<ListView> listView,
                                                                                        Vector2 normalizedPosition) {
-  const auto tab = GetTab(listView);
-  tab->GetSubcategoryButtonGroup()->HandleOptionsListViewPositionChanged(listView->GetScrollRect());
+  TabbedListViewDataAdapter::HandleScrollViewPositionChanged(listView, normalizedPosition);
 
+  const auto tab = GetTab(listView);
   const bool isAtBottom = normalizedPosition.y <= 0;
   if (isAtBottom && !tab->HasScrolledToTheBottom()) tab->HandleHasScrolledToTheBottom();
   tab->SetHasScrolledToTheBottom(isAtBottom);
-}
-
-void CharacterCustomizationOptionsListViewDataAdapter::HandleSmoothScrollingAborted(Ref<ListView> listView) {
-  GetTab(listView)->GetSubcategoryButtonGroup()->HandleOptionsListViewSmoothScrollingAborted();
-}
-
-void CharacterCustomizationOptionsListViewDataAdapter::HandleSmoothScrollingCompleted(Ref<ListView> listView) {
-  GetTab(listView)->GetSubcategoryButtonGroup()->HandleOptionsListViewSmoothScrollingCompleted();
 }
 
 }  // namespace Corvane::World

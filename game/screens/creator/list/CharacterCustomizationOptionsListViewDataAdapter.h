@@ -23,10 +23,7 @@ class CharacterCustomizationOptionsListViewDataAdapter : public TabbedListViewDa
   int GetNumberOfCells(Ref<ListView> listView, Ref<RecyclingList> scroller) override;
   float GetCellViewSize(Ref<ListView> listView, Ref<RecyclingList> scroller, int dataIndex) override;
   Ref<CellView> GetCellView(Ref<ListView> listView, Ref<RecyclingList> scroller, int dataIndex) override;
-  void HandleScrollerDataReloaded(Ref<ListView> listView) override;
   void HandleScrollViewPositionChanged(Ref<ListView> listView, Vector2 normalizedPosition) override;
-  void HandleSmoothScrollingAborted(Ref<ListView> listView) override;
-  void HandleSmoothScrollingCompleted(Ref<ListView> listView) override;
 
  private:
   struct Cell {

@@ -8,14 +8,10 @@
 #include "game/data/colors/ColorVariationSet.h"
 #include "game/data/customization/CharacterOption.h"
 #include "game/data/props/ThumbnailData.h"
-#include "game/platform/assets/AssetLoadThrottler.h"
-#include "game/platform/assets/AssetLoader.h"
-#include "game/platform/assets/AssetManager.h"
 #include "game/screens/creator/CharacterCustomizationState.h"
 #include "game/screens/creator/CharacterCustomizationUiResources.h"
 #include "game/screens/creator/list/OptionThumbnailPart.h"
 #include "game/screens/creator/tabs/Displayables.h"
-#include "game/shell/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 
@@ -32,7 +28,7 @@ void OptionThumbnail::InitializeRegularOption(Ref<CharacterCustomizationUiResour
   _noneOptionIconReference = {};
   _recolorable = optionDefinition->GetColorVariationSet() != nullptr;
   _onLoadingStateChanged = std::move(onLoadingStateChanged);
-  _throttler = throttler;
+  _assets->SetThrottler(throttler);
 
   const ThumbnailData& data = optionDefinition->GetThumbnailData();
   SetPivotTransform(data.GetOffset(), data.GetSize(), data.GetScale());
@@ -51,13 +47,8 @@ void OptionThumbnail::InitializeNoneOption(Ref<CharacterCustomizationUiResources
   _noneOptionIconReference = noneOptionIconReference;
   _recolorable = false;
   _onLoadingStateChanged = std::move(onLoadingStateChanged);
-  _throttler = throttler;
+  _assets->SetThrottler(throttler);
   LoadAssets();
-}
-
-void OptionThumbnail::Destroyed() {
-  _cts.request_stop();
-  if (_assetLoader) std::exchange(_assetLoader, nullptr)->Dispose();
 }
 
 void OptionThumbnail::UpdateMaterials() {
@@ -78,31 +69,6 @@ void OptionThumbnail::SetPivotTransform(Vector2 position, Vector2 size, float sc
 
 // Loading
 
-void OptionThumbnail::GiveUpLoads() {
-  // The token first: the load that the loader cancels must find that it isn't wanted any more.
-  std::exchange(_cts, std::stop_source()).request_stop();
-  if (_assetLoader) _assetLoader->UnloadAllAndCancelAsyncLoads();
-}
-
-template <class T>
-Task<Ref<T>> OptionThumbnail::Load(AssetReference reference, std::stop_token token) {
-  // Waiting takes a frame for each picture, in which the cell would be blank.
-  if (ManagerSystem::GetAssetManager()->IsAtHand(reference)) co_return _assetLoader->Load<T>(reference);
-
-  while (true) {
-    try {
-      const Task<Ref<T>> loading =
-          _throttler ? _throttler->LoadAsync<T>(_assetLoader, reference, token) : _assetLoader->LoadAsync<T>(reference);
-      const Ref<T> asset = co_await loading;
-      ThrowIfCancelled(token);
-      co_return asset;
-    } catch (const OperationCancelled&) {
-      // Thumbnails share pictures, and one that gives a load up ends it for all who wait: those ask again.
-      ThrowIfCancelled(token);
-    }
-  }
-}
-
 template <class Part>
 Ref<Part> OptionThumbnail::AddPart(Ref<Part> prefab, const std::string& name) {
   const Ref<Part> part = Instantiate(prefab, Ref<Transform>(_pivot));
@@ -120,10 +86,7 @@ void OptionThumbnail::DestroyParts() {
 }
 
 Task<> OptionThumbnail::LoadAssets() {
-  GiveUpLoads();
-  if (!_assetLoader) _assetLoader = MakeShared<AssetLoader>(ManagerSystem::GetAssetManager());
-  const std::stop_token token = _cts.get_token();
-
+  const std::stop_token token = _assets->Begin();
   if (_onLoadingStateChanged) _onLoadingStateChanged(true);
   _pivot->GetOwner()->SetActive(false);
   DestroyParts();
@@ -146,13 +109,13 @@ Task<> OptionThumbnail::LoadThumbnailParts(std::stop_token token) {
     const bool recolorable = !part.GetDisableRecoloring();
 
     if (part.GetSpriteReference().RuntimeKeyIsValid()) {
-      const Task<Ref<Sprite>> loading = Load<Sprite>(part.GetSpriteReference(), token);
+      const Task<Ref<Sprite>> loading = _assets->Load<Sprite>(part.GetSpriteReference(), token);
       const Ref<Sprite> sprite = co_await loading;
       AddPart(_resources->GetSpriteOptionThumbnailPart(), sprite->GetName())
           ->Initialize(this, sprite, recolorable, part.HasGradient(), part.GetPosition(), part.GetPivot(),
                        part.GetZRotation());
     } else if (part.GetMeshReference().RuntimeKeyIsValid()) {
-      const Task<Ref<Mesh>> loading = Load<Mesh>(part.GetMeshReference(), token);
+      const Task<Ref<Mesh>> loading = _assets->Load<Mesh>(part.GetMeshReference(), token);
       const Ref<Mesh> mesh = co_await loading;
       AddPart(_resources->GetMeshOptionThumbnailPart(), mesh->GetName())
           ->Initialize(this, mesh, part.GetSkinPart(), recolorable, part.GetPosition(), part.GetPivot(),
@@ -163,7 +126,7 @@ Task<> OptionThumbnail::LoadThumbnailParts(std::stop_token token) {
 
 Task<> OptionThumbnail::LoadNoneOptionIcon(std::stop_token token) {
   if (_noneOptionIconReference.RuntimeKeyIsValid()) {
-    const Task<Ref<Sprite>> loading = Load<Sprite>(_noneOptionIconReference, token);
+    const Task<Ref<Sprite>> loading = _assets->Load<Sprite>(_noneOptionIconReference, token);
     _noneOptionIcon = co_await loading;
   }
 

@@ -1,25 +1,20 @@
 #pragma once
 
 #include <functional>
-#include <stop_token>
 
 #include "engine/assets/AssetReference.h"
 #include "engine/core/Task.h"
 #include "engine/scene/Component.h"
 #include "game/data/props/ThumbnailData.h"
+#include "game/screens/options/CellAssets.h"
 
 namespace Engine {
 class RectTransform;
 class Sprite;
 }  // namespace Engine
 
-namespace Corvane::Enterprise {
-class AssetLoader;
-}
-
 namespace Corvane::World {
 
-class AssetLoadThrottler;
 class CharacterCustomizationState;
 class CharacterCustomizationUiResources;
 class CharacterOption;
@@ -54,18 +49,14 @@ class OptionThumbnail : public Component {
   ReadOnlyList<Ref<OptionThumbnailPart>> GetParts() const { return _parts; }
 
  protected:
-  void Disabled() override { GiveUpLoads(); }
-  void Destroyed() override;
+  void Disabled() override { _assets->GiveUp(); }
+  void Destroyed() override { _assets->Dispose(); }
 
  private:
   void SetPivotTransform(Vector2 position, Vector2 size, float scale);
-  void GiveUpLoads();
   Task<> LoadAssets();
   Task<> LoadThumbnailParts(std::stop_token token);
   Task<> LoadNoneOptionIcon(std::stop_token token);
-  /// Cancelled when the token is, also if the asset has come.
-  template <class T>
-  Task<Ref<T>> Load(AssetReference reference, std::stop_token token);
   template <class Part>
   Ref<Part> AddPart(Ref<Part> prefab, const std::string& name);
   void DestroyParts();
@@ -80,9 +71,7 @@ class OptionThumbnail : public Component {
   AssetReference _noneOptionIconReference;
   bool _recolorable = false;
   LoadingHandler _onLoadingStateChanged;
-  Shared<AssetLoadThrottler> _throttler;
-  Shared<AssetLoader> _assetLoader;
-  std::stop_source _cts;
+  const Shared<CellAssets> _assets = MakeShared<CellAssets>();
   List<Ref<OptionThumbnailPart>> _parts;
 
   FIELDS(Component, _pivot)

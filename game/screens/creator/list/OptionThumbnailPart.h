@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "engine/scene/Component.h"
 #include "engine/ui/Graphic.h"
 #include "game/shell/util/Namespaces.h"

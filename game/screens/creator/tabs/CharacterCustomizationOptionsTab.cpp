@@ -43,11 +43,6 @@ void CharacterCustomizationOptionsTab::Show(bool animate) {
   _subcategoryButtonGroup->Show();
 }
 
-void CharacterCustomizationOptionsTab::Hide(bool animate) {
-  CharacterCustomizationTab::Hide(animate);
-  _subcategoryButtonGroup->Hide();
-}
-
 Ref<Sprite> CharacterCustomizationOptionsTab::GetIcon(Shared<AssetLoader> assetLoader) const {
   return assetLoader->Load<Sprite>(_definition->GetIconReference());
 }
@@ -57,6 +52,8 @@ bool CharacterCustomizationOptionsTab::GetShouldShowSubcategoryButtonsPanel() co
   for (const auto subcategory : _subcategories) sections += subcategory->IsAvailable();
   return sections > 1;
 }
+
+Ref<SectionButtonGroup> CharacterCustomizationOptionsTab::GetSectionButtons() const { return _subcategoryButtonGroup; }
 
 // Groups and their selection
 
@@ -233,12 +230,6 @@ void CharacterCustomizationOptionsTab::HandleHasScrolledToTheBottom() {
 
 void CharacterCustomizationOptionsTab::HandleIapBlockDisplayed(Shared<DisplayableIapBlock> block) {
   GetState()->SendIapPackShownEvent(block->GetOfferData(), block->GetListingType());
-}
-
-void CharacterCustomizationOptionsTab::SetIapSectionDisplayRangeData(float minY, float maxY, int minDataIndex) {
-  _iapSectionMinY = minY;
-  _iapSectionMaxY = maxY;
-  _iapSectionMinDataIndex = minDataIndex;
 }
 
 }  // namespace Corvane::World

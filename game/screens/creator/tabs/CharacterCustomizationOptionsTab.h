@@ -21,11 +21,11 @@ class CharacterCustomizationOptionsTab : public CharacterCustomizationTab {
 
   void Initialize(Shared<AssetLoader> assetLoader) override;
   void Show(bool animate) override;
-  void Hide(bool animate) override;
   Text GetId() const override { return _definition->GetId(); }
   Ref<Sprite> GetIcon(Shared<AssetLoader> assetLoader) const override;
   bool GetIsAvailable() const override { return _available; }
   bool GetShouldShowSubcategoryButtonsPanel() const override;
+  Ref<SectionButtonGroup> GetSectionButtons() const override;
 
   Ref<CharacterCustomizationCategory> GetDefinition() const { return _definition; }
   Ref<CharacterCustomizationSubcategoryButtonGroup> GetSubcategoryButtonGroup() const {
@@ -97,10 +97,13 @@ class CharacterCustomizationOptionsTab : public CharacterCustomizationTab {
   ReadOnlyList<Shared<DisplayableIapBlock>> GetIapBlocks() const { return _iapBlocks; }
   bool HasIapBlock(const Text& packId) const { return _iapPackIdToBlock.ContainsKey(packId); }
   void HandleIapBlockDisplayed(Shared<DisplayableIapBlock> block);
-  float GetIapSectionMinY() const { return _iapSectionMinY; }
-  float GetIapSectionMaxY() const { return _iapSectionMaxY; }
-  int GetIapSectionMinDataIndex() const { return _iapSectionMinDataIndex; }
-  void SetIapSectionDisplayRangeData(float minY, float maxY, int minDataIndex);
+  const ListSection& GetIapSection() const { return _iapSection; }
+  float GetIapSectionMinY() const { return _iapSection.GetMinY(); }
+  float GetIapSectionMaxY() const { return _iapSection.GetMaxY(); }
+  int GetIapSectionMinDataIndex() const { return _iapSection.GetMinDataIndex(); }
+  void SetIapSectionDisplayRangeData(float minY, float maxY, int minDataIndex) {
+    _iapSection.SetDisplayRangeData(minY, maxY, minDataIndex);
+  }
 
  private:
   using Options = List<Shared<DisplayableOption>>;
@@ -145,9 +148,7 @@ class CharacterCustomizationOptionsTab : public CharacterCustomizationTab {
 
   List<Shared<DisplayableIapBlock>> _iapBlocks;
   OrderedMap<Text, Shared<DisplayableIapBlock>> _iapPackIdToBlock;
-  float _iapSectionMinY = 0;
-  float _iapSectionMaxY = 0;
-  int _iapSectionMinDataIndex = 0;
+  ListSection _iapSection;
 };
 
 }  // namespace Corvane::World

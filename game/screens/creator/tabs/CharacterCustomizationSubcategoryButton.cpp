@@ -34,15 +34,6 @@ int CharacterCustomizationOptionsSubcategoryButton::GetDataIndex() const {
 
 Text CharacterCustomizationOptionsSubcategoryButton::GetId() const { return _definition->GetId(); }
 
-void CharacterCustomizationOptionsSubcategoryButton::UpdateNotificationBadgeVisibility(
-    Shared<DisplayableSubcategory> subcategory) {
-  SetNotificationBadgeVisible(!subcategory->GetOptionDefinitionIdsWithNotificationBadges().IsEmpty());
-}
-
-void CharacterCustomizationOptionsSubcategoryButton::SetNotificationBadgeVisible(bool visible) {
-  _notificationBadge->SetActive(visible);
-}
-
 void CharacterCustomizationIapSubcategoryButton::Initialize(
     Ref<CharacterCustomizationSubcategoryButtonGroup> subcategoryButtonGroup, Shared<AssetLoader> assetLoader) {
   const AssetReference icon = subcategoryButtonGroup->GetTab()->GetUiTheme()->GetIapSectionIconReference();

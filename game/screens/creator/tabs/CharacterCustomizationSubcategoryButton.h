@@ -10,7 +10,6 @@ namespace Corvane::World {
 
 class CharacterCustomizationSubcategory;
 class CharacterCustomizationSubcategoryButtonGroup;
-class DisplayableSubcategory;
 
 /// Leads to one section of a tab's list. Its button hands it to the screen, as a Ref of this class.
 class CharacterCustomizationSubcategoryButton : public SectionButton {
@@ -37,15 +36,11 @@ class CharacterCustomizationOptionsSubcategoryButton : public CharacterCustomiza
   Text GetId() const override;
 
   Ref<CharacterCustomizationSubcategory> GetDefinition() const { return _definition; }
-  void UpdateNotificationBadgeVisibility(Shared<DisplayableSubcategory> subcategory);
-  void SetNotificationBadgeVisible(bool visible);
 
  private:
-  Ref<SceneObject> _notificationBadge;
-
   Ref<CharacterCustomizationSubcategory> _definition;
 
-  FIELDS(CharacterCustomizationSubcategoryButton, _notificationBadge)
+  FIELDS(CharacterCustomizationSubcategoryButton)
 };
 
 /// Leads to the packs at the end of the list.

@@ -10,7 +10,6 @@
 #include "game/screens/creator/tabs/CharacterCustomizationOptionsTab.h"
 #include "game/screens/creator/tabs/CharacterCustomizationSubcategoryButton.h"
 #include "game/screens/creator/tabs/Displayables.h"
-#include "game/shell/ui/UiUtils.h"
 
 namespace Corvane::World {
 
@@ -53,19 +52,16 @@ void CharacterCustomizationSubcategoryButtonGroup::UpdateNotificationBadgeVisibi
 
 void CharacterCustomizationSubcategoryButtonGroup::UpdateNotificationBadgeVisibility(
     Shared<DisplayableSubcategory> subcategory) {
-  _subcategoryDefinitionToButton[subcategory->GetDefinition()]->UpdateNotificationBadgeVisibility(subcategory);
+  _subcategoryDefinitionToButton[subcategory->GetDefinition()]->UpdateNotificationBadgeVisibility(*subcategory);
 }
 
 void CharacterCustomizationSubcategoryButtonGroup::ActivateFirstOverlappedButton(Ref<ScrollView> scrollRect) {
-  const auto isInView = [&](float minY, float maxY) {
-    return minY != maxY && UiUtils::CheckOverlaps(scrollRect, minY, maxY);
-  };
   for (const auto subcategory : _tab->GetSubcategories()) {
-    if (subcategory->IsAvailable() && isInView(subcategory->GetMinY(), subcategory->GetMaxY())) {
+    if (subcategory->IsAvailable() && subcategory->IsInView(scrollRect)) {
       return SwitchTo(_subcategoryDefinitionToButton[subcategory->GetDefinition()], true);
     }
   }
-  if (isInView(_tab->GetIapSectionMinY(), _tab->GetIapSectionMaxY())) SwitchTo(_iapButton, true);
+  if (_tab->GetIapSection().IsInView(scrollRect)) SwitchTo(_iapButton, true);
 }
 
 REGISTER(CharacterCustomizationSubcategoryButtonGroup)

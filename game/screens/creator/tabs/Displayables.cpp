@@ -6,7 +6,7 @@ namespace Corvane::World {
 
 void DisplayableOption::SetActiveColorVariationIndex(int index, bool markDirty) {
   _activeColorVariationIndex = index;
-  if (markDirty) MarkActiveColorVariationIndexDirty();
+  _activeColorVariationIndexDirty |= markDirty;
 }
 
 void DisplayableOption::GetEffectiveColorVariationData(Ref<ColorVariationSet>& set, int& index) const {
@@ -38,24 +38,18 @@ bool DisplayableGroup::TryGetOptionData(const Text& optionId, Shared<Displayable
 
 void DisplayableGroup::SetActiveOptionEffectiveCellIndex(std::optional<int> index, bool markDirty) {
   _activeOptionEffectiveCellIndex = index;
-  if (markDirty) MarkActiveOptionEffectiveCellIndexDirty();
+  _activeOptionEffectiveCellIndexDirty |= markDirty;
 }
 
 void DisplayableGroup::SetOverrideColorVariationData(Ref<ColorVariationSet> set, int index, bool markDirty) {
   _overrideColorVariationSet = set;
   _overrideColorVariationIndex = index;
-  if (markDirty) MarkOverrideColorVariationDataDirty();
+  _overrideColorVariationDataDirty |= markDirty;
 }
 
 void DisplayableGroup::ClearColorVariationData(bool markDirty) {
   ClearOverrideColorVariationData(markDirty);
   for (const auto option : _options) option->ClearActiveColorVariationIndex(markDirty);
-}
-
-void DisplayableSubcategory::SetDisplayRangeData(float minY, float maxY, int minDataIndex) {
-  _minY = minY;
-  _maxY = maxY;
-  _minDataIndex = minDataIndex;
 }
 
 void DisplayableIapBlock::Initialize() { _listingType = CharacterCustomizationStateUtils::Iap::FindListingType(_pack); }

@@ -9,6 +9,7 @@
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/customization/CharacterOption.h"
 #include "game/data/remote/IapListing.h"
+#include "game/screens/options/ListSection.h"
 
 namespace Corvane::World {
 
@@ -35,7 +36,6 @@ class DisplayableOption {
   void SetActiveColorVariationIndex(int index, bool markDirty);
   void ClearActiveColorVariationIndex(bool markDirty) { SetActiveColorVariationIndex(0, markDirty); }
   bool IsActiveColorVariationIndexDirty() const { return _activeColorVariationIndexDirty; }
-  void MarkActiveColorVariationIndexDirty() { _activeColorVariationIndexDirty = true; }
   void ClearActiveColorVariationIndexDirty() { _activeColorVariationIndexDirty = false; }
   /// The group's override, else its own.
   void GetEffectiveColorVariationData(Ref<ColorVariationSet>& set, int& index) const;
@@ -76,7 +76,6 @@ class DisplayableGroup {
   void SetActiveOptionEffectiveCellIndex(std::optional<int> index, bool markDirty);
   void ClearActiveOptionEffectiveCellIndex(bool markDirty) { SetActiveOptionEffectiveCellIndex({}, markDirty); }
   bool IsActiveOptionEffectiveCellIndexDirty() const { return _activeOptionEffectiveCellIndexDirty; }
-  void MarkActiveOptionEffectiveCellIndexDirty() { _activeOptionEffectiveCellIndexDirty = true; }
   void ClearActiveOptionEffectiveCellIndexDirty() { _activeOptionEffectiveCellIndexDirty = false; }
 
   // A colour from another set, in which all its options are shown
@@ -87,7 +86,6 @@ class DisplayableGroup {
   /// The override, and the colour of every option.
   void ClearColorVariationData(bool markDirty);
   bool IsOverrideColorVariationDataDirty() const { return _overrideColorVariationDataDirty; }
-  void MarkOverrideColorVariationDataDirty() { _overrideColorVariationDataDirty = true; }
   void ClearOverrideColorVariationDataDirty() { _overrideColorVariationDataDirty = false; }
 
  private:
@@ -104,8 +102,8 @@ class DisplayableGroup {
   bool _available = false;
 };
 
-/// A section of a tab, and where it lies in the list.
-class DisplayableSubcategory {
+/// A section of a tab.
+class DisplayableSubcategory : public ListSection {
  public:
   DisplayableSubcategory(Ref<CharacterCustomizationSubcategory> definition, Weak<CharacterCustomizationOptionsTab> tab)
       : _definition(definition), _optionsTab(std::move(tab)) {}
@@ -113,25 +111,14 @@ class DisplayableSubcategory {
   Ref<CharacterCustomizationSubcategory> GetDefinition() const { return _definition; }
   Shared<CharacterCustomizationOptionsTab> GetOptionsTab() const { return _optionsTab.Lock(); }
   List<Shared<DisplayableGroup>> GetGroups() const { return _groups; }
-  List<Text> GetOptionDefinitionIdsWithNotificationBadges() const { return _optionDefinitionIdsWithNotificationBadges; }
   bool IsAvailable() const { return _available; }
   void SetAvailable(bool available) { _available = available; }
-
-  // From the top of the list's content downwards; equal for a section without cells.
-  float GetMinY() const { return _minY; }
-  float GetMaxY() const { return _maxY; }
-  int GetMinDataIndex() const { return _minDataIndex; }
-  void SetDisplayRangeData(float minY, float maxY, int minDataIndex);
 
  private:
   Ref<CharacterCustomizationSubcategory> _definition;
   Weak<CharacterCustomizationOptionsTab> _optionsTab;
   List<Shared<DisplayableGroup>> _groups;
-  List<Text> _optionDefinitionIdsWithNotificationBadges;
   bool _available = false;
-  float _minY = 0;
-  float _maxY = 0;
-  int _minDataIndex = 0;
 };
 
 /// A pack, with those of a tab's options that aren't listed until it is bought.

@@ -95,7 +95,7 @@ void IapPurchaseConfirmState::TrySetNewlyBoughtScene(const Shared<IapOfferData>&
 }
 
 Text IapPurchaseConfirmState::GetCurrentLoadedSceneId() {
-  const auto gameplay = Of(GetSceneStateMachineManager()->GetLayerState(0)).As<GameplayState>();
+  const auto gameplay = GetBaseScreen().As<GameplayState>();
   return gameplay && gameplay->GetGameplaySession() ? gameplay->GetGameplaySession()->GetMapID() : Text();
 }
 
@@ -124,9 +124,7 @@ Text IapPurchaseConfirmState::FindSceneId(Ref<WorldIapPack> pack, const Text& no
 // The related offers
 
 void IapPurchaseConfirmState::OnIapPackBuyButtonPressed(ActionData data) {
-  if (!data.Is<Shared<IapOfferData>>()) throw InvalidOperationError("No IapOfferData set");
-
-  const auto offer = data.As<Shared<IapOfferData>>();
+  const Shared<IapOfferData> offer = OfferActions::GetOfferToBuy(data);
   OfferActions::PostClick(this, offer, "IapPurchaseConfirmedRepeatedPurchase");
   OfferActions::Buy(this, offer->_worldIapPack);
 }

@@ -147,7 +147,7 @@ void CoverPageState::OnIapPackBuyButtonPressed() {
   OfferActions::Buy(this, _currentIapOfferData->_worldIapPack);
 }
 
-void CoverPageState::OnSubscribeButtonPressed() { SubscriptionView::Subscribe(this); }
+void CoverPageState::OnSubscribeButtonPressed() { OfferActions::Subscribe(this); }
 
 void CoverPageState::OnDummyIapPressed(ActionData data) {
   OfferActions::PostEnterOffer(this, data.As<Shared<IapOfferData>>(), IapStoreListingType::CoverPage);

@@ -57,8 +57,7 @@ void IapPackDetailedViewImage::SetData(const Data& data) {
   if (!image || !image->Picture) return;
 
   _image->SetSprite(image->Picture);
-  const Color color = image->BackgroundColor;
-  if (color.R != 0 || color.G != 0 || color.B != 0 || color.A != 0) _backgroundImage->SetColor(color);
+  if (image->BackgroundColor != Color::Clear) _backgroundImage->SetColor(image->BackgroundColor);
 }
 
 void IapPackDetailedViewCreativePrefabContainer::SetData(const Data& data) {

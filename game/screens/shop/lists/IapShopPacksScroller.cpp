@@ -30,7 +30,7 @@ void IapShopPacksScroller::UpdatePacks(const PacksByCategory& packsByCategory) {
 }
 
 bool IapShopPacksScroller::TryGetTopAndBottomRowEdgeColors(Color& top, Color& bottom) const {
-  top = bottom = Color{0, 0, 0, 0};
+  top = bottom = Color::Clear;
   if (_scrollerRows.IsEmpty()) return false;
 
   top = _scrollerRows.First()->GetTopEdgeColor();

@@ -30,8 +30,8 @@ class IapShopScrollerRowData : public SharedObject {
   virtual Ref<IapShopCategory> GetShopCategory() const { return nullptr; }
 
  private:
-  Color _topEdgeColor{0, 0, 0, 0};
-  Color _bottomEdgeColor{0, 0, 0, 0};
+  Color _topEdgeColor = Color::Clear;
+  Color _bottomEdgeColor = Color::Clear;
 };
 
 /// What a list hands down to its cells, and they to the lists inside them.

@@ -3,8 +3,8 @@
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/Image.h"
 #include "game/data/shop/IapShopListingCategory.h"
+#include "game/platform/assets/AssetLoaderExtensions.h"
 #include "game/screens/shop/IapShopUiResources.h"
-#include "game/screens/shop/ShopAssets.h"
 #include "game/screens/shop/tiles/IapPackViewPrefabPool.h"
 #include "game/shell/localization/LocalizationSettings.h"
 #include "game/shell/localization/Localizer.h"
@@ -12,6 +12,8 @@
 #include "game/shell/util/RectTransformExtensions.h"
 
 namespace Corvane::World {
+
+using AssetLoaderExtensions::LoadSafe;
 
 void IapShopScrollerRowBase::GatherPackViews(const List<Ref<IapPackView>>& views) const {
   for (const OfferViewDataPair& pair : _offerViewDataPairs) views.Add(pair.PackView);
@@ -61,7 +63,7 @@ void IapShopScrollerRowBase::ShowEdgeColors(Ref<GradientQuadImage> gradient, con
 void IapShopScrollerRowBase::ShowCategoryBackground(Ref<IapShopListingCategory> category, Ref<Image> color,
                                                     Ref<Image> pattern) const {
   color->SetColor(category->GetBackgroundColor());
-  pattern->SetSprite(LoadIfSet<Sprite>(_setting.AssetLoader, category->GetBackgroundTile()));
+  pattern->SetSprite(LoadSafe<Sprite>(_setting.AssetLoader, category->GetBackgroundTile()));
   pattern->SetColor(category->GetTileColor());
 }
 

@@ -7,12 +7,14 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/layout/Layout.h"
 #include "game/data/shop/IapShopSpecialSaleListingCategory.h"
-#include "game/screens/shop/ShopAssets.h"
+#include "game/platform/assets/AssetLoaderExtensions.h"
 #include "game/screens/shop/sale/SpecialEventTimerComponent.h"
 #include "game/screens/shop/tiles/IapPackViewPrefabPool.h"
 #include "game/shell/localization/RichTextLocalizer.h"
 
 namespace Corvane::World {
+
+using AssetLoaderExtensions::LoadSafe;
 
 void IapShopTopRowPacksRow::SetData(Shared<IapShopScrollerRowData> data) {
   const auto row = data.As<IapShopTopRowPacksRowData>();
@@ -38,7 +40,7 @@ void IapShopTopRowPacksRow::ShowTitle(Ref<IapShopListingCategory> category) {
   _specialEventTimerComponent->ShowFor(sale);
   const bool hasIcon = sale && !sale->GetHideShopTitleIcon();
   _titleIcon->GetOwner()->SetActive(hasIcon);
-  if (hasIcon) _titleIcon->SetSprite(LoadIfSet<Sprite>(_setting.AssetLoader, sale->GetTitleTextIcon()));
+  if (hasIcon) _titleIcon->SetSprite(LoadSafe<Sprite>(_setting.AssetLoader, sale->GetTitleTextIcon()));
 }
 
 // Everything is measured in the cell's units, from its pivot.

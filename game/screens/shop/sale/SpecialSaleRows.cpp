@@ -7,7 +7,7 @@
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/IapShopSpecialSaleListingCategory.h"
 #include "game/managers/purchases/SpecialSaleEventManager.h"
-#include "game/screens/shop/ShopAssets.h"
+#include "game/platform/assets/AssetLoaderExtensions.h"
 #include "game/screens/shop/sale/SpecialEventTimerComponent.h"
 #include "game/screens/shop/tiles/IapPackView.h"
 #include "game/shell/localization/Localizer.h"
@@ -15,6 +15,8 @@
 #include "game/shell/startup/ManagerSystem.h"
 
 namespace Corvane::World {
+
+using AssetLoaderExtensions::LoadSafe;
 
 void IapShopTopRowSpecialSaleEventRow::SetData(Shared<IapShopScrollerRowData> data) {
   const auto row = data.As<IapShopTopRowSpecialSaleEventRowData>();
@@ -43,7 +45,7 @@ void IapShopScrollerSpecialSaleEventRow::SetData(Shared<IapShopScrollerRowData> 
   const Text eventId = data.As<IapShopScrollerSpecialSaleEventRowData>()->SpecialSaleEventId;
   if (!ManagerSystem::Instance()->GetSpecialSaleEventManager()->TryGetActiveEventById(eventId, sale)) return;
 
-  _titleText->SetMaterial(LoadIfSet<Material>(_setting.AssetLoader, sale->GetTitleTextMaterial()));
+  _titleText->SetMaterial(LoadSafe<Material>(_setting.AssetLoader, sale->GetTitleTextMaterial()));
   _titleText->SetColor(sale->GetTitleTextColor());
   RichTextExtensions::SetLocalizedText(_titleText, sale->GetIapShopListingTypeTitleText());
   _specialEventTimerComponent->ShowFor(sale);
@@ -52,7 +54,7 @@ void IapShopScrollerSpecialSaleEventRow::SetData(Shared<IapShopScrollerRowData> 
   if (sale->GetHideShopTitleIcon()) return;
 
   const Ref<RectTransform> icon = _titleIcon->GetRectTransform();
-  _titleIcon->SetSprite(LoadIfSet<Sprite>(_setting.AssetLoader, sale->GetTitleTextIcon()));
+  _titleIcon->SetSprite(LoadSafe<Sprite>(_setting.AssetLoader, sale->GetTitleTextIcon()));
   icon->SetAnchoredPosition({icon->GetAnchoredPosition().x, sale->GetTitleIconYOffset()});
 }
 

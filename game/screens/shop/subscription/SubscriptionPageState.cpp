@@ -21,7 +21,7 @@ void SubscriptionPageState::OnWillBringToFront() {
                           .ConfirmSubscription = [this] { SubscriptionActivationConfirmed(); }});
 }
 
-void SubscriptionPageState::OnSubscribeButtonPressed() { SubscriptionView::Subscribe(this); }
+void SubscriptionPageState::OnSubscribeButtonPressed() { OfferActions::Subscribe(this); }
 
 void SubscriptionPageState::SubscriptionActivationConfirmed() {
   const auto listing = _pageData->IapStoreListingType;

@@ -1,29 +1,17 @@
 #include "game/screens/shop/subscription/SubscriptionView.h"
 
 #include "engine/ui/Label.h"
-#include "game/data/shop/WorldIapPack.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/managers/purchases/IapUtils.h"
-#include "game/screens/shop/OfferActions.h"
 #include "game/screens/shop/SubscriptionVideo.h"
-#include "game/shell/presentation/BaseState.h"
-#include "game/shell/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 
-bool SubscriptionView::ArePricesKnown() {
+void SubscriptionView::Refresh() {
   Text price;
   Text discountedPrice;
-  return GameSubscriptionManager::TryGetSubscriptionPrices(price, discountedPrice);
+  GameSubscriptionManager::TryGetSubscriptionPrices(price, discountedPrice) ? Initialize() : HidePricesText();
 }
-
-void SubscriptionView::Subscribe(Ref<BaseState> screen) {
-  if (!ArePricesKnown() || !ManagerSystem::Instance()->GetGameSubscriptionManager()->CanShowSubscription())
-    return screen->OpenOfferUnavailablePopup();
-  OfferActions::Buy(screen, GameSubscriptionManager::GetSubscriptionPack());
-}
-
-void SubscriptionView::Refresh() { ArePricesKnown() ? Initialize() : HidePricesText(); }
 
 void SubscriptionView::Initialize() {
   ShowPrices(true);

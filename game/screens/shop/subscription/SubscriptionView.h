@@ -9,15 +9,11 @@ class Label;
 
 namespace Corvane::World {
 
-class BaseState;
 class SubscriptionVideo;
 
 /// The subscription's picture or film with its prices, on the cover page and on its own page.
 class SubscriptionView : public Component {
  public:
-  /// What the button beside it does: through the gate to the store, or to a dialog that says why not.
-  static void Subscribe(Ref<BaseState> screen);
-
   /// Initializes, or hides the prices while the store has told none.
   void Refresh();
   void Initialize();
@@ -26,7 +22,6 @@ class SubscriptionView : public Component {
   void StopVideo();
 
  private:
-  static bool ArePricesKnown();
   void ShowPrices(bool areShown);
 
   Ref<Label> _priceOneText;  // of a month, or of the first

@@ -8,7 +8,7 @@
 #include "game/managers/Current.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/SpecialSaleEventManager.h"
-#include "game/platform/assets/AssetLoader.h"
+#include "game/platform/assets/AssetLoaderExtensions.h"
 #include "game/screens/shop/sale/SpecialEventTimerComponent.h"
 #include "game/screens/shop/tiles/IapPackBoxViewFlipper.h"
 #include "game/screens/shop/tiles/IapPackViewComponents.h"
@@ -87,7 +87,7 @@ void IapPackView::ShowSale(Ref<IapShopSpecialSaleListingCategory> sale, const Sh
     if (sale)
       box = _iapOfferData->_tileType == TileType::Big ? sale->GetBoxSpriteOverrideBig()
                                                       : sale->GetBoxSpriteOverrideSmall();
-    _boxImage->SetOverrideSprite(box.RuntimeKeyIsValid() ? assetLoader->Load<Sprite>(box) : nullptr);
+    _boxImage->SetOverrideSprite(AssetLoaderExtensions::LoadSafe<Sprite>(assetLoader, box));
   }
   if (_specialSaleTimer) _specialSaleTimer->ShowFor(sale);
 }

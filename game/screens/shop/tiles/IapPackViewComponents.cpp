@@ -8,14 +8,15 @@
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/IapShopSpecialSaleListingCategory.h"
 #include "game/managers/purchases/SpecialSaleEventManager.h"
-#include "game/platform/assets/AssetLoader.h"
-#include "game/screens/shop/ShopAssets.h"
+#include "game/platform/assets/AssetLoaderExtensions.h"
 #include "game/screens/shop/tiles/IapPackUiResources.h"
 #include "game/shell/localization/Localizer.h"
 #include "game/shell/localization/RichTextLocalizer.h"
 #include "game/shell/startup/ManagerSystem.h"
 
 namespace Corvane::World {
+
+using AssetLoaderExtensions::LoadSafe;
 
 void IapPackTitle::Initialize(Ref<IapPackUiResources>, const Shared<IapOfferData>& offer, Status,
                               const Shared<AssetLoader>&) {
@@ -143,8 +144,8 @@ void IapPackBadge::Initialize(Ref<IapPackUiResources>, const Shared<IapOfferData
   _newBadge->SetActive(!isOnSale && offer->_offerBadgeType == OfferBadgeType::New);
   if (!isOnSale) return;
 
-  _discountBadgeImage->SetSprite(LoadIfSet<Sprite>(assetLoader, sale->GetDiscountBadgeSprite()));
-  _discountBadgeText->SetMaterial(LoadIfSet<Material>(assetLoader, sale->GetDiscountBadgeFontMaterial()));
+  _discountBadgeImage->SetSprite(LoadSafe<Sprite>(assetLoader, sale->GetDiscountBadgeSprite()));
+  _discountBadgeText->SetMaterial(LoadSafe<Material>(assetLoader, sale->GetDiscountBadgeFontMaterial()));
   _discountBadgeText->SetColor(sale->GetDiscountBadgeFontColor());
   RichTextExtensions::SetLocalizedText(_discountBadgeText, offer->_discountPercentage);
   _discountBadgeText->GetRectTransform()->SetAnchoredPosition(sale->GetDiscountBadgeTextOffset());

@@ -276,6 +276,7 @@ Shared<ITimelineDirector> PlaySound(Ref<AudioEventData> sound, const std::string
           ->GetComponent<TimelineDirector>();
   const auto tone = director->GetTimelineBinder()->GetReferenceValue(GetExposedId("tone")).As<AudioEventData>();
   tone->AudioDefinitions = sound->AudioDefinitions;
+  tone->LoopMode = sound->LoopMode;
   tone->FadeInOut.FadeOutTime = {0.2f, 0.2f};
   director->GetPlayer()->Play();
   return director->GetPlayer();
@@ -295,6 +296,15 @@ TEST("a trigger sounds once in each pass, never from a still timeline, and stops
   CHECK(audio.Run(0.1) == Near{0});
   player->Dispose();
   CHECK(AudioManager::GetNumberOfAcquiredInstances() == 0);
+
+  // Nobody would ever stop a loop.
+  const Ref<AudioEventData> hum = AudioStage::Define({0.5f});
+  hum->LoopMode = ELoopMode::LoopSingle;
+  const auto humming = PlaySound(hum, R"("for": 0.2)", "None");
+  CHECK(audio.Run(1) == Near{0.5});
+  audio.Run(1.5);
+  CHECK(audio.Run(0.2) == Near{0});
+  humming->Dispose();
 
   const auto stopping = PlaySound(AudioStage::Define({0.5f}), R"("stopWithTimeline": true)", "None");
   CHECK(audio.Run(0.1) == Near{0.5});

@@ -1,8 +1,8 @@
 #include <sstream>
 
 #include "engine/graphics/RenderTexture.h"
-#include "engine/json/JsonValue.h"
 #include "engine/graphics/Sprite.h"
+#include "engine/json/JsonValue.h"
 #include "engine/ui/Image.h"
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
 #include "game/Gameplay/touch/TouchEventData.h"
@@ -200,29 +200,23 @@ TEST("a portrait follows a change of hair colour and of hats") {
   CHECK(copy->GetSkinPartComponentsWearing(woolly->GetGroup()).IsEmpty());
 }
 
-TEST("a prop's preview shows only what was asked for last, and loads again when it comes back") {
+TEST("a prop's preview shows at once what it was asked for last, and again when it comes back") {
   Home home;
   home.Touch("Amos");
   const Ref<PropUiPreview> preview = home.Part("Layers")->GetComponent<PropUiPreview>();
+  const auto shown = [&] { return home.Part("First")->GetComponent<Image>()->GetSprite()->GetName(); };
   preview->GetOwner()->SetActive(true);
 
   preview->Initialize(nullptr, Town::GetEntry("Ball"), 200, nullptr);
-  CHECK(home.Shows("Waiting"));
-  SUBCASE("another prop") {
-    preview->Initialize(nullptr, Town::GetEntry("Teddy"), 200, nullptr);
-    Wait(0.5f);
-    const std::string shown = home.Part("First")->GetComponent<Image>()->GetSprite()->GetName();
-    CHECK_MESSAGE(shown.find("teddy") != std::string::npos, shown);
-  }
-  SUBCASE("off and on") {
-    preview->SetEnabled(false);
-    Wait(0.5f);
-    CHECK((home.Shows("Waiting") && !home.Shows("First")));
-    preview->SetEnabled(true);
-    Wait(0.5f);
-    CHECK((!home.Shows("Waiting") && home.Shows("First") && !home.Shows("Second")));
-    CHECK(home.Part("First")->GetComponent<Image>()->GetRect().Width == doctest::Approx(164));
-  }
+  CHECK((!home.Shows("Waiting") && home.Shows("First") && !home.Shows("Second")));
+  CHECK(home.Part("First")->GetComponent<Image>()->GetRect().Width == doctest::Approx(164));
+
+  preview->Initialize(nullptr, Town::GetEntry("Teddy"), 200, nullptr);
+  CHECK_MESSAGE(shown().find("teddy") != std::string::npos, shown());
+  preview->GetOwner()->SetActive(false);
+  Wait(0.5f);
+  preview->GetOwner()->SetActive(true);
+  CHECK_MESSAGE(shown().find("teddy") != std::string::npos, shown());
 }
 
 }  // namespace Testing::PanelTest
