@@ -36,7 +36,7 @@ Phone& Phone::Get() {
 void Phone::Install(Engine::Shared<Phone> phone) { installedPhone = std::move(phone); }
 
 Shared<Service> Phone::GetClass(std::string_view name) const {
-  auto found = _services.find(name);
+  const auto found = _services.find(name);
   if (found == _services.end()) throw NativeError(Format("The phone has no class {0}.", name));
   return found->second;
 }
@@ -64,7 +64,7 @@ void Phone::DeliverMessages() {
     std::deque<Message>& messages = installedPhone->_messages;
     if (messages.empty() || messages.front().SentInFrame == Clock::GetFrameCount()) return;
 
-    Message message = std::move(messages.front());
+    const Message message = std::move(messages.front());
     messages.pop_front();
     Barrier([&] { Deliver(message); });
   }

@@ -42,10 +42,10 @@ bool AreOfOneKind(const Value& a, const Value& b) { return a.index() == b.index(
 Service::Service(std::string name, Fallback fallback) : _name(std::move(name)), _fallback(std::move(fallback)) {}
 
 Value Service::Invoke(std::string_view method, const Arguments& arguments, const Value& blank) {
-  std::string fullName = (_name.empty() ? "" : _name + ".") + std::string(method);
+  const std::string fullName = (_name.empty() ? "" : _name + ".") + std::string(method);
   Told::Add(fullName + "(" + ArgumentWriter().Join(arguments) + ")");
 
-  auto found = _methods.find(method);
+  const auto found = _methods.find(method);
   if (found == _methods.end()) {
     if (_fallback) return _fallback(method, blank);
     throw NativeError(Format("The phone has no method {0}.", fullName));
@@ -54,7 +54,7 @@ Value Service::Invoke(std::string_view method, const Arguments& arguments, const
     throw NativeError(Format("The phone's method {0} takes other arguments.", fullName));
   }
 
-  auto body = found->second.Body;  // a method may replace itself
+  const auto body = found->second.Body;  // a method may replace itself
   Value answer = body(arguments);
   if (!std::holds_alternative<std::monostate>(blank) && !AreOfOneKind(answer, blank)) {
     throw NativeError(Format("The phone's method {0} gives another type of result.", fullName));

@@ -21,7 +21,7 @@ Engine::ScriptFinding FindTold(Engine::ScriptWords& words) {
   constexpr size_t shownLines = 12;
   constexpr size_t shownLength = 200;
 
-  std::string text = words.Take("a text that the phone was told");
+  const std::string text = words.Take("a text that the phone was told");
   if (Told::ReadUpTo(text)) return {true, "that the phone was told " + told.Lines.end()[-1 - told.UnreadCount]};
   if (told.UnreadCount == 0) return {false, "that the phone was told nothing new"};
 
@@ -49,8 +49,8 @@ std::vector<std::string> Told::GetLast(size_t count) {
 std::vector<std::string> Told::TakeUnread() { return GetLast(std::exchange(told.UnreadCount, 0)); }
 
 bool Told::ReadUpTo(std::string_view text) {
-  auto line = std::find_if(told.Lines.end() - told.UnreadCount, told.Lines.end(),
-                           [&](const std::string& candidate) { return candidate.find(text) != candidate.npos; });
+  const auto line = std::find_if(told.Lines.end() - told.UnreadCount, told.Lines.end(),
+                                 [&](const std::string& candidate) { return candidate.find(text) != candidate.npos; });
   if (line == told.Lines.end()) return false;
   told.UnreadCount = told.Lines.end() - line - 1;
   return true;

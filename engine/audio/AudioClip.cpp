@@ -29,7 +29,7 @@ int AudioClip::GetSamples() const { return _sound->GetFrames(); }
 int AudioClip::GetSampleRate() const { return _sound->GetSampleRate(); }
 
 void AudioClip::Decode(std::string bytes) {
-  auto report = [clip = Ref(this)] {
+  const auto report = [clip = Ref(this)] {
     if (clip) clip->ReportDamage("a stretch of it can't be decoded");
   };
   _sound = std::make_shared<OggSound>(std::move(bytes), [report] { Post(report); });

@@ -29,7 +29,7 @@ void AudioListener::Disabled() {
 }
 
 void AudioListener::ConnectTap() {
-  Ref<AudioListener> heard = GetHeard();
+  const Ref<AudioListener> heard = GetHeard();
   Audio::GetMixdown().SetTap(heard ? heard->_tap : nullptr);
 }
 

@@ -61,13 +61,13 @@ void AudioMixer::TransitionTo(Ref<AudioMixerSnapshot> snapshot, float seconds) {
 }
 
 bool AudioMixer::SetFloat(std::string_view name, float decibels) {
-  Ref<AudioMixerGroup> group = FindExposed(name);
+  const Ref<AudioMixerGroup> group = FindExposed(name);
   if (group) group->_exposedVolume = decibels;
   return group != nullptr;
 }
 
 std::optional<float> AudioMixer::GetFloat(std::string_view name) const {
-  Ref<AudioMixerGroup> group = FindExposed(name);
+  const Ref<AudioMixerGroup> group = FindExposed(name);
   if (!group) return std::nullopt;
 
   return group->_exposedVolume.value_or(GainToDecibels(group->GetBlendedGain()));

@@ -124,7 +124,7 @@ void Post(std::function<void()> work) {
 void Send(const std::function<void()>& work) {
   if (IsMainThread()) return work();
 
-  auto call = std::make_shared<std::packaged_task<void()>>(std::cref(work));
+  const auto call = std::make_shared<std::packaged_task<void()>>(std::cref(work));
   std::future<void> done = call->get_future();
   {
     std::lock_guard lock(mainThreadInbox.Mutex);
@@ -166,7 +166,7 @@ void Background::DeliverFinished() {
     if (Clock::IsVirtual()) mainThreadInbox.WaitFor(*work);
     if (work->IsFinished()) finished.push_back(work);
   }
-  auto posted = mainThreadInbox.Take(mainThreadInbox.Posted);
+  const auto posted = mainThreadInbox.Take(mainThreadInbox.Posted);
 
   for (auto& work : posted) Barrier(work);
   for (const auto& work : finished) DeliverOnce(work);
@@ -174,7 +174,7 @@ void Background::DeliverFinished() {
 
 void Background::Reset() {
   Release();
-  auto running = std::exchange(trackedWork.Due, {});
+  const auto running = std::exchange(trackedWork.Due, {});
   for (const auto& work : running) work->Abandon();
   for (const auto& work : running) mainThreadInbox.WaitFor(*work);
   mainThreadInbox.Take(mainThreadInbox.Posted);

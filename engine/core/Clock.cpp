@@ -63,7 +63,7 @@ double Clock::GetRealTime() {
 DateTime Clock::GetUtcNow() {
   int64_t ticks = clockState.VirtualUtcStart;
   if (!IsVirtual()) {
-    auto since1970 = std::chrono::system_clock::now().time_since_epoch();
+    const auto since1970 = std::chrono::system_clock::now().time_since_epoch();
     ticks = ClockTicksBefore1970 + std::chrono::duration_cast<ClockTicks>(since1970).count();
   }
   return DateTime(ticks + std::llround(clockAddedSeconds * TimeSpan::TicksPerSecond), DateTimeKind::Utc);
@@ -95,10 +95,10 @@ void Clock::Sleep(double seconds) {
 void Clock::BeginFrame() {
   ClockState& state = clockState;
   if (IsVirtual()) clockAddedSeconds += state.VirtualFrameTime;
-  double now = GetRealTime();
-  double sinceLastFrame = state.FrameCount == 0 ? FixedDeltaTime : now - state.RealTimeOfFrame;
-  double passed = IsVirtual() ? state.VirtualFrameTime : sinceLastFrame;
-  double scaled = (IsVirtual() ? passed : std::min<double>(passed, MaximumDeltaTime)) * state.TimeScale;
+  const double now = GetRealTime();
+  const double sinceLastFrame = state.FrameCount == 0 ? FixedDeltaTime : now - state.RealTimeOfFrame;
+  const double passed = IsVirtual() ? state.VirtualFrameTime : sinceLastFrame;
+  const double scaled = (IsVirtual() ? passed : std::min<double>(passed, MaximumDeltaTime)) * state.TimeScale;
 
   state.FrameCount++;
   state.RealTimeOfFrame = now;

@@ -10,7 +10,7 @@ namespace Engine {
 EnumNames::EnumNames(std::string_view typeName, std::string_view declaration, bool isFlags)
     : _typeName(typeName), _isFlags(isFlags) {
   for (std::string_view item : SplitArguments(declaration)) {
-    size_t equals = item.find('=');
+    const size_t equals = item.find('=');
     std::optional<int> value;
     if (equals != std::string_view::npos) {
       value = ParseJoined(item.substr(equals + 1), '|');
@@ -48,8 +48,8 @@ std::optional<int> EnumNames::ParseOne(std::string_view text) const {
     if (entry.Name == text) return entry.Value;
   }
 
-  bool isBit = text.starts_with("1 << ");
-  bool isHexadecimal = text.starts_with("0x");
+  const bool isBit = text.starts_with("1 << ");
+  const bool isHexadecimal = text.starts_with("0x");
   text.remove_prefix(isBit ? 5 : isHexadecimal ? 2 : 0);
   int number = 0;
   auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number, isHexadecimal ? 16 : 10);
@@ -60,8 +60,8 @@ std::optional<int> EnumNames::ParseOne(std::string_view text) const {
 std::optional<int> EnumNames::ParseJoined(std::string_view text, char separator) const {
   int bits = 0;
   while (true) {
-    size_t end = text.find(separator);
-    std::optional<int> value = ParseOne(text.substr(0, end));
+    const size_t end = text.find(separator);
+    const std::optional<int> value = ParseOne(text.substr(0, end));
     if (!value) return std::nullopt;
     bits |= *value;
     if (end == std::string_view::npos) return bits;

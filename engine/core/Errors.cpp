@@ -39,7 +39,7 @@ std::string Error::GetStackTrace() const {
     const std::string function = FindFunctionAt(_frames[i]);
     if (function.empty()) continue;
 
-    bool makesTheError = trace.empty() && (function.ends_with("Error") || function.starts_with("Engine::Throw"));
+    const bool makesTheError = trace.empty() && (function.ends_with("Error") || function.starts_with("Engine::Throw"));
     if (!makesTheError) trace += function + "()\n";
   }
   return trace;

@@ -13,12 +13,12 @@ Connection& Connection::operator=(Connection&& other) {
 }
 
 bool Connection::IsConnected() const {
-  std::shared_ptr<Subscription> subscription = _subscription.lock();
+  const std::shared_ptr<Subscription> subscription = _subscription.lock();
   return subscription && subscription->IsListening();
 }
 
 void Connection::Disconnect() {
-  std::shared_ptr<Subscription> subscription = std::exchange(_subscription, {}).lock();
+  const std::shared_ptr<Subscription> subscription = std::exchange(_subscription, {}).lock();
   if (!subscription) return;
   subscription->IsConnected = false;
   if (subscription->Source) subscription->Source->Tidy();

@@ -39,9 +39,9 @@ std::string WriteNumber(long double number, NumberLayout layout) {
 }
 
 NumberLayout LayoutOfPicture(std::string_view picture) {
-  size_t point = std::min(picture.find('.'), picture.size());
-  std::string_view whole = picture.substr(0, point);
-  std::string_view decimals = picture.substr(std::min(point + 1, picture.size()));
+  const size_t point = std::min(picture.find('.'), picture.size());
+  const std::string_view whole = picture.substr(0, point);
+  const std::string_view decimals = picture.substr(std::min(point + 1, picture.size()));
   return {std::max(1, static_cast<int>(std::count(whole.begin(), whole.end(), '0'))),
           static_cast<int>(std::count(decimals.begin(), decimals.end(), '0')), static_cast<int>(decimals.size()),
           whole.find(',') != std::string_view::npos};
@@ -56,7 +56,7 @@ FormatArgument::FormatArgument(double value) : _text(ShortestText(value)), _numb
 std::string FormatArgument::Write(std::string_view style) const {
   if (style.empty() || !_number || !std::isfinite(*_number)) return _text;
 
-  char kind = style[0];
+  const char kind = style[0];
   int count = std::string_view("FfNn").find(kind) != std::string_view::npos ? 2 : 1;
   std::from_chars(style.data() + 1, style.data() + style.size(), count);
   count = std::clamp(count, 0, 99);
@@ -88,19 +88,19 @@ std::string FormatArgument::Write(std::string_view style) const {
 std::string FormatList(std::string_view pattern, const FormatArgument* arguments, size_t count) {
   std::string text;
   for (size_t i = 0; i < pattern.size(); ++i) {
-    char letter = pattern[i];
-    bool isDoubledBrace = (letter == '{' || letter == '}') && pattern.substr(i + 1).starts_with(letter);
+    const char letter = pattern[i];
+    const bool isDoubledBrace = (letter == '{' || letter == '}') && pattern.substr(i + 1).starts_with(letter);
     if (letter != '{' || isDoubledBrace) {
       text += letter;
       if (isDoubledBrace) ++i;
       continue;
     }
 
-    size_t close = pattern.find('}', i);
+    const size_t close = pattern.find('}', i);
     std::string_view hole = pattern.substr(i + 1, close - i - 1);
     size_t index = count;
     const char* end = std::from_chars(hole.data(), hole.data() + hole.size(), index).ptr;
-    std::string_view style = hole.substr(end - hole.data());
+    const std::string_view style = hole.substr(end - hole.data());
     if (close == std::string_view::npos || index >= count || (!style.empty() && style[0] != ':')) {
       throw ArgumentError(fmt::format("\"{}\" can't be filled with {} values.", pattern, count));
     }

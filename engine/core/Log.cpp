@@ -30,10 +30,10 @@ std::atomic<bool> logIsPrinting = true;
 }  // namespace
 
 void Log::Exception(std::exception_ptr error) {
-  ErrorDescription description = Describe(error);
+  const ErrorDescription description = Describe(error);
   std::string text = description.Kind + ": " + description.Message;
   for (std::exception_ptr next = description.Cause; next;) {
-    ErrorDescription cause = Describe(next);
+    const ErrorDescription cause = Describe(next);
     text += " ---> " + cause.Kind + ": " + cause.Message;
     next = cause.Cause;
   }

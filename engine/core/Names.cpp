@@ -14,8 +14,8 @@ std::string Demangle(const char* symbol) {
 }
 
 std::string ShortNameOf(const std::type_info& type) {
-  std::string name = Demangle(type.name());
-  size_t scope = name.rfind("::", name.find('<'));
+  const std::string name = Demangle(type.name());
+  const size_t scope = name.rfind("::", name.find('<'));
   return scope == std::string::npos ? name : name.substr(scope + 2);
 }
 
@@ -24,12 +24,12 @@ std::vector<std::string_view> SplitArguments(std::string_view text) {
   int depth = 0;
   size_t start = 0;
   for (size_t i = 0; i <= text.size(); ++i) {
-    char letter = i < text.size() ? text[i] : ',';
+    const char letter = i < text.size() ? text[i] : ',';
     if (letter == '(') ++depth;
     if (letter == ')') --depth;
     if (letter != ',' || depth > 0) continue;
 
-    std::string_view argument = Trim(text.substr(start, i - start));
+    const std::string_view argument = Trim(text.substr(start, i - start));
     if (!argument.empty()) arguments.push_back(argument);
     start = i + 1;
   }
@@ -38,7 +38,7 @@ std::vector<std::string_view> SplitArguments(std::string_view text) {
 
 std::string_view Trim(std::string_view text) {
   constexpr std::string_view space = " \t\n\v\f\r";
-  size_t first = text.find_first_not_of(space);
+  const size_t first = text.find_first_not_of(space);
   if (first == std::string_view::npos) return {};
   return text.substr(first, text.find_last_not_of(space) - first + 1);
 }

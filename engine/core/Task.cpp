@@ -88,7 +88,7 @@ void TaskState::LoseWaiter() {
 void TaskWait::Suspend(std::coroutine_handle<> coroutine, TaskState& waiter) {
   _coroutine = coroutine;
   _waiter = &waiter;
-  uint64_t number = ++waitingTasks.LastNumber;
+  const uint64_t number = ++waitingTasks.LastNumber;
   waitingTasks.Waits.emplace(number, this);
   _awaited->WhenDone([number] { TaskScheduler::Wake(number, false); });
 }
@@ -100,7 +100,7 @@ TaskState& TaskWait::Resume() {
 }
 
 void TaskScheduler::Wake(uint64_t number, bool calledOff) {
-  auto entry = waitingTasks.Waits.extract(number);
+  const auto entry = waitingTasks.Waits.extract(number);
   if (!entry) return;
   if (calledOff) entry.mapped()->_awaited->LoseWaiter();
   entry.mapped()->_wasCalledOff = calledOff;
@@ -124,7 +124,7 @@ void TaskScheduler::ResumeAtEndOfFrame() { ReachMoment(waitingTasks.EndOfFrame);
 void TaskScheduler::CancelAll() {
   // A coroutine may answer with another wait. One that does so for ever is left waiting.
   constexpr uint64_t mostFurtherWaits = 10'000;
-  uint64_t last = waitingTasks.LastNumber + mostFurtherWaits;
+  const uint64_t last = waitingTasks.LastNumber + mostFurtherWaits;
   while (!waitingTasks.Waits.empty() && waitingTasks.Waits.begin()->first <= last) {
     Wake(waitingTasks.Waits.begin()->first, true);
   }
@@ -157,7 +157,7 @@ Task<> WaitUntil(std::function<bool()> condition, std::stop_token token) {
 
 Task<> AllOf(std::vector<std::shared_ptr<TaskState>> tasks) {
   for (const auto& task : tasks) {
-    Task<> ended = Ended(task);
+    const Task<> ended = Ended(task);
     co_await ended;
   }
   for (const auto& task : tasks) {

@@ -151,7 +151,7 @@ void WebTransfer::ReadHeaders() {
 
 void WebTransfer::CommitFile() {
   // Until the job is finished, the response is the job's.
-  auto commit = [this, file = _file] {
+  const auto commit = [this, file = _file] {
     try {
       file ? file->Commit() : WriteFile(Options.SaveAs, "");
     } catch (const FileError& error) {

@@ -133,7 +133,7 @@ void Backdrop::Paint(const Nest& nest, Shot& shot, DrawnMarks marks) {
   }
   if (areas.empty()) return;
 
-  GpuPass::Begin(*_picture);
+  GpuPass::Begin(*_picture, /*withStencil=*/false);
   for (const DrawnArea& area : areas) {
     GpuPass::LimitTo(area.Place);
     GpuPass::ClearColor(shot.Background);

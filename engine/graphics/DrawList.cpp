@@ -193,6 +193,8 @@ void DrawList::AddOnce(const Geometry& geometry, const Drawing& drawing) {
   } else {
     for (uint32_t index : geometry.Indices) _indices.push_back(item.FirstVertex + index);
   }
+  // The software renderer looks for rectangles in pairs of triangles.
+  if ((_indices.size() - item.FirstIndex) % 6 == 3) _indices.insert(_indices.end(), 3, _indices.back());
   item.VertexCount = _vertices.size() - item.FirstVertex;
   item.IndexCount = _indices.size() - item.FirstIndex;
   if (item.IndexCount == 0) return;

@@ -8,9 +8,10 @@
 namespace Engine {
 
 void Shot::DrawOver(GpuTexture& target) {
-  GpuPass::Begin(target);
+  const bool usesStencil = List.UsesStencil();
+  GpuPass::Begin(target, usesStencil);
   if (Clear == ClearMode::Color) GpuPass::ClearColor(Background);
-  if (Clear != ClearMode::Nothing) GpuPass::ClearStencil();
+  if (Clear != ClearMode::Nothing && usesStencil) GpuPass::ClearStencil();
   List.Submit(WorldToTarget);
 }
 
@@ -65,7 +66,8 @@ bool KeptPicture::DrawWhereChanged(std::span<Shot> shots, GpuTexture& target) {
   for (const PixelRect& area : changes.GetAreas()) drawn.push_back({.Place = area});
   if (drawn.empty()) return false;
 
-  GpuPass::Begin(target);
+  const auto isMasked = [&](const DrawnArea& area) { return AreMasked(area.Place, _before); };
+  GpuPass::Begin(target, /*withStencil=*/std::ranges::any_of(drawn, isMasked));
   for (const DrawnArea& area : drawn) {
     if (_usesGround) _ground->CopyTo(area.Place);
     if (area.Shown) _backdrop->CopyTo(area.Place);

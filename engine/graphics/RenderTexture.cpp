@@ -59,7 +59,7 @@ void RenderTexture::Draw(Shot& shot) {
 }
 
 void RenderTexture::Paint(DrawList& list) {
-  GpuPass::Begin(GetOnDevice());
+  GpuPass::Begin(GetOnDevice(), list.UsesStencil());
   list.Submit(MakeTransform({-1, -1, 0}, Quaternion(1, 0, 0, 0), {2.0f / Vector2(GetSize()), 1}));
 }
 

@@ -40,7 +40,7 @@ GpuTexture& FitToScreen(std::unique_ptr<GpuTexture>& target) {
 
 /// For whoever reads what some of the cameras have drawn.
 void DrawCameraByCamera() {
-  GpuPass::Begin(Screen::GetTarget());
+  GpuPass::Begin(Screen::GetTarget(), /*withStencil=*/true);
   GpuPass::ClearColor(Color::Black);
   GpuPass::ClearStencil();
   for (Ref<Camera> camera : Camera::GetAll()) {
@@ -56,13 +56,17 @@ void CompareWithWholePicture(std::span<Shot> shots) {
   const Pixels shown = GpuPass::Read();
   if (shown.Bytes == expected.Bytes) return;
 
+  // The software renderer computes a picture in another way where something turned lies near it.
+  constexpr int Unseen = 12;
   int count = 0;
   Vector2Int last;
   for (int pixel = 0; pixel < shown.Width * shown.Height; ++pixel) {
-    if (std::equal(&shown.Bytes[4 * pixel], &shown.Bytes[4 * pixel] + 4, &expected.Bytes[4 * pixel])) continue;
+    const uint8_t *one = &shown.Bytes[4 * pixel], *other = &expected.Bytes[4 * pixel];
+    if (std::equal(one, one + 4, other, [](int a, int b) { return std::abs(a - b) <= Unseen; })) continue;
     last = {pixel % shown.Width, pixel / shown.Width};
     ++count;
   }
+  if (count == 0) return;
   Log::Error(Format("Drawing only what has changed left {0} pixels wrong, such as ({1}, {2})", count, last.x, last.y));
 }
 

@@ -68,7 +68,8 @@ void ScrollingPicture::Draw(Shot& shot, Vector2Int screenSize, PictureChanges& c
   }
   if (areas.empty()) return;
 
-  GpuPass::Begin(*_strips);
+  const auto isMasked = [&](const DrawnArea& area) { return AreMasked(area.Place, _before); };
+  GpuPass::Begin(*_strips, /*withStencil=*/std::ranges::any_of(areas, isMasked));
   for (DrawnArea& area : areas) {
     const bool isHidden = IsHidden(area.Place, _before);
     area.UsesMasks = AreMasked(area.Place, _before);

@@ -27,6 +27,7 @@ PropertyBlock& Shader::GetGlobals() {
 }
 
 const GpuProgram& Shader::GetProgram(unsigned features) {
+  if (this != GetPlain().Get()) features |= WithOwnCode;
   const GpuProgram*& program = _programs.at(features);
   if (program) return *program;
 

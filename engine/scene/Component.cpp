@@ -31,7 +31,7 @@ void Component::Sync() {
     if (!IsAlive()) return;
   }
 
-  bool shouldRun = _enabled && !_isEnding && _owner->_isActiveInHierarchy;
+  const bool shouldRun = _enabled && !_isEnding && _owner->_isActiveInHierarchy;
   if (_isRunning == shouldRun) return;
 
   _isRunning = shouldRun;

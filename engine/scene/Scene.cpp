@@ -9,7 +9,7 @@ namespace Engine {
 namespace {
 
 bool HasPathEnding(const SceneObject& object, std::string_view path) {
-  size_t slash = path.rfind('/');
+  const size_t slash = path.rfind('/');
   if (object.GetName() != path.substr(slash + 1)) return false;
   return slash == path.npos || (object.PeekParent() && HasPathEnding(*object.PeekParent(), path.substr(0, slash)));
 }
@@ -64,7 +64,7 @@ List<Ref<SceneObject>> Scene::GetRoots() {
 }
 
 Ref<SceneObject> Scene::Find(std::string_view path) {
-  List<Ref<SceneObject>> found = FindAll(path);
+  const List<Ref<SceneObject>> found = FindAll(path);
   return found.IsEmpty() ? nullptr : found.First();
 }
 
@@ -75,7 +75,7 @@ List<Ref<SceneObject>> Scene::FindAll(std::string_view path, Inactive inactive) 
 }
 
 bool Scene::Send(std::string_view objectName, std::string_view receiver, const std::string& text) {
-  Ref<SceneObject> object = Find(objectName);
+  const Ref<SceneObject> object = Find(objectName);
   if (!object) return false;
 
   bool wasReceived = false;

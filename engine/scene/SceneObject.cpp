@@ -83,14 +83,14 @@ void SceneObject::ReplaceTransform(Transform& transform) {
 }
 
 Object* SceneObject::FindStandIn(const Test& isWanted) {
-  auto found = std::ranges::find_if(_components, [&](Component* component) { return isWanted(*component); });
+  const auto found = std::ranges::find_if(_components, [&](Component* component) { return isWanted(*component); });
   return found == _components.end() ? nullptr : *found;
 }
 
 Object* SceneObject::FindInside(std::string_view path) {
   if (path.starts_with('/')) return _parent ? _parent->FindInside(path) : FindInside(path.substr(1));
 
-  size_t colon = path.find(':');
+  const size_t colon = path.find(':');
   Object* found = nullptr;
   if (Ref<Transform> below = _transform->Find(path.substr(0, colon))) {
     SceneObject& object = *below->GetOwner();
@@ -143,7 +143,7 @@ void SceneObject::UpdateActivity() {
 }
 
 void SceneObject::MarkActivity(std::vector<Component*>& changed) {
-  bool isActive = _active && !_isAsleep && !_isTemplateRoot && (!_parent || _parent->_isActiveInHierarchy);
+  const bool isActive = _active && !_isAsleep && !_isTemplateRoot && (!_parent || _parent->_isActiveInHierarchy);
   if (_isActiveInHierarchy == isActive) return;
 
   _isActiveInHierarchy = isActive;

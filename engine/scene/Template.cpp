@@ -41,7 +41,7 @@ void Template::OutlineObject(SceneObject& object, const JsonValue& json) {
   }
 
   for (const JsonValue& written : ListedIn(json, "children")) {
-    std::string place = PlaceOfChild(written, object._children.size());
+    const std::string place = PlaceOfChild(written, object._children.size());
     auto* child = new SceneObject;
     child->Join(&object);
     ContentReader::Within(place, [&] { OutlineObject(*child, written); });
@@ -58,7 +58,7 @@ void Template::ReadObject(SceneObject& object, const JsonValue& json, ContentRea
   ReadComponents(object, json, reader);
   object._transform->ReadPlace(json, reader);
 
-  std::span<const JsonValue> children = ListedIn(json, "children");
+  const std::span<const JsonValue> children = ListedIn(json, "children");
   for (size_t i = 0; i < children.size(); ++i) {
     reader.Within(PlaceOfChild(children[i], i), [&] { ReadObject(*object._children[i], children[i], reader); });
   }
@@ -68,7 +68,7 @@ void Template::ReadComponents(SceneObject& object, const JsonValue& json, Conten
   auto next = object._components.begin() + 1;
   for (const JsonValue& written : ListedIn(json, "components")) {
     const Type& type = reader.ReadClass(written);
-    bool isNext = next != object._components.end() && (*next)->_type == &type;
+    const bool isNext = next != object._components.end() && (*next)->_type == &type;
     Component& component = isNext ? **next++ : *object._transform;
     reader.Within(type.GetName(), [&] {
       reader.ReadFields(component, written);

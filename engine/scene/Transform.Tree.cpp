@@ -24,9 +24,9 @@ void Transform::SetParent(Ref<Transform> parent, Keep keep) {
   if (object.IsPartOfTemplate()) throw InvalidOperationError(Format("{0} belongs to a template.", object._name));
   if (parent && parent->IsChildOf(this)) throw ArgumentError(Format("{0} can't lie below itself.", object._name));
 
-  Vector3 position = GetPosition();
-  Quaternion rotation = GetRotation();
-  Vector3 scale = GetWorldScale();
+  const Vector3 position = GetPosition();
+  const Quaternion rotation = GetRotation();
+  const Vector3 scale = GetWorldScale();
   object.Leave();
   object.Join(to);
   Joined();
@@ -70,8 +70,8 @@ List<Ref<Transform>> Transform::GetChildren() const {
 Ref<Transform> Transform::Find(std::string_view path) const {
   if (path.empty()) return GetTransform();
 
-  std::string_view name = path.substr(0, path.find('/'));
-  std::string_view rest = path.substr(std::min(name.size() + 1, path.size()));
+  const std::string_view name = path.substr(0, path.find('/'));
+  const std::string_view rest = path.substr(std::min(name.size() + 1, path.size()));
   for (SceneObject* child : _owner->_children) {
     if (child->_name != name) continue;
     if (Ref<Transform> found = child->_transform->Find(rest)) return found;

@@ -55,18 +55,18 @@ Quaternion Transform::InverseTransformRotation(Quaternion rotation) const {
 
 // In a mirror, things turn the other way round.
 Quaternion Transform::Mirrored(Quaternion rotation, Vector3 scale) {
-  float x = Sign(scale.x), y = Sign(scale.y), z = Sign(scale.z);
+  const float x = Sign(scale.x), y = Sign(scale.y), z = Sign(scale.z);
   return {rotation.w, rotation.x * y * z, rotation.y * x * z, rotation.z * x * y};
 }
 
 Vector3 Transform::GetWorldScale() const {
-  glm::mat3 unturned = glm::mat3_cast(glm::conjugate(GetRotation())) * glm::mat3(GetLocalToWorld());
+  const glm::mat3 unturned = glm::mat3_cast(glm::conjugate(GetRotation())) * glm::mat3(GetLocalToWorld());
   return {unturned[0].x, unturned[1].y, unturned[2].z};
 }
 
 void Transform::SetWorldScale(Vector3 scale) {
   SetLocalScale(Vector3(1));
-  Vector3 inherited = GetWorldScale();
+  const Vector3 inherited = GetWorldScale();
   for (int axis = 0; axis < 3; ++axis) {
     if (std::abs(inherited[axis]) > 1e-9f) scale[axis] /= inherited[axis];
   }
@@ -84,7 +84,7 @@ Vector3 Transform::InverseTransformVector(Vector3 vector) const {
 }
 
 void Transform::ReadPlace(const JsonValue& json, ContentReader& reader) {
-  auto read = [&]<class T>(const char* key, T value, void (Transform::*set)(T)) {
+  const auto read = [&]<class T>(const char* key, T value, void (Transform::*set)(T)) {
     const JsonValue* written = json.Find(key);
     if (!written) return;
     reader.Within(key, [&] { ReadContent(value, *written, reader); });

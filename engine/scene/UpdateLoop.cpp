@@ -21,7 +21,7 @@ void UpdateLoop::Queue::Add(Component& component) {
 
 void UpdateLoop::Queue::AdmitNewcomers() {
   if (!std::is_sorted(_newcomers.begin(), _newcomers.end())) std::sort(_newcomers.begin(), _newcomers.end());
-  auto first = _entries.insert(_entries.end(), _newcomers.begin(), _newcomers.end());
+  const auto first = _entries.insert(_entries.end(), _newcomers.begin(), _newcomers.end());
   std::inplace_merge(_entries.begin(), first, _entries.end());
   _newcomers.clear();
 }

@@ -124,13 +124,13 @@ void PlayableGraph::Evaluate(float deltaTime) {
 
 void PlayableGraph::EvaluateRoot(Playable& root, unsigned revision) {
   const FrameData frame = root._frame;
-  auto forEachTrack = [&](auto visit) {
+  const auto forEachTrack = [&](auto visit) {
     for (const Ref<PlayableOutput>& output : _outputs) {
       if (revision != GetRevision()) return;
       if (output->GetPort() < root.GetInputCount()) visit(*root._inputs[output->GetPort()], *output);
     }
   };
-  auto isFed = [&](const PlayableOutput& output) { return output.GetSource() == &root; };
+  const auto isFed = [&](const PlayableOutput& output) { return output.GetSource() == &root; };
 
   Barrier([&] { root.PrepareFrame(frame); });
   // Apart from the frame's work, so that a clip that stops the graph leaves the last picture whole.

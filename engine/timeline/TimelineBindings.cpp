@@ -72,7 +72,7 @@ void TimelineBindings::Read(const JsonValue& json, ContentReader& reader) {
   if (!timelineAsset) return;
   if (!timelineAsset->IsWhollyRead()) throw ContentError("A timeline can't refer to a template that plays it.");
 
-  auto readPart = [&](std::string_view key, auto read) {
+  const auto readPart = [&](std::string_view key, auto read) {
     const JsonValue* written = json.IsObject() ? json.Find(key) : nullptr;
     reader.Within(key, [&] { (this->*read)(written ? *written : JsonValue::MakeObject(), reader); });
   };

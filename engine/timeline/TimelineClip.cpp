@@ -53,7 +53,7 @@ TimelineClip::Sample TimelineClip::SampleAt(double time, bool isEndOfTimeline) c
 
 double TimelineClip::Extrapolate(double time) const {
   const double duration = GetDuration();
-  auto wrapped = [time](double length) { return time - std::floor(time / length) * length; };
+  const auto wrapped = [time](double length) { return time - std::floor(time / length) * length; };
   switch (time < 0 ? _before : GetAfter()) {
     case ClipExtrapolation::Loop:
       return wrapped(duration);

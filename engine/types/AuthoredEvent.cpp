@@ -46,7 +46,7 @@ void AuthoredCall::ReadTarget(const JsonValue& json, ContentReader& reader, cons
   reader.Within("target", [&] { ReadContent(_target, target ? *target : JsonValue("#"), reader); });
   if (!_target) throw ContentError("A call needs a target.", "target");
 
-  auto hasOperation = [&](const Object& object) { return !FindOverloads(object, name).empty(); };
+  const auto hasOperation = [&](const Object& object) { return !FindOverloads(object, name).empty(); };
   if (hasOperation(*_target)) return;
   Object* standIn = _target->FindStandIn(hasOperation);
   if (!standIn)
@@ -66,7 +66,7 @@ void AuthoredCall::ChooseByArguments(std::span<const Operation* const> overloads
 }
 
 void AuthoredCall::ReadArguments(const Operation& operation, const JsonValue& json, ContentReader& reader) {
-  size_t count = operation.Parameters.size();
+  const size_t count = operation.Parameters.size();
   if (count == 0 || (count > 1 && json.Items().size() != count)) {
     throw ContentError(Format("{0} takes {1} arguments.", operation.Name, count));
   }
@@ -83,7 +83,7 @@ void AuthoredCall::ReadArguments(const Operation& operation, const JsonValue& js
 void AuthoredCall::ChooseByOffer(std::span<const Operation* const> overloads,
                                  std::span<const std::type_info* const> offered) {
   for (const Operation* operation : overloads) {
-    bool takesMore = !_operation || operation->Parameters.size() >= _operation->Parameters.size();
+    const bool takesMore = !_operation || operation->Parameters.size() >= _operation->Parameters.size();
     if (takesMore && TakesFirstOf(*operation, offered)) _operation = operation;
   }
   if (!_operation) throw ContentError(Format("{0} needs \"with\".", overloads.front()->Name), "call");

@@ -69,7 +69,7 @@ Object* ContentReader::ReadAssetInPlace(const Type&, const JsonValue&) {
 }
 
 Object* ContentReader::FindNamed(std::string_view name) {
-  size_t mark = name.find('#');
+  const size_t mark = name.find('#');
   Object* outer = mark == 0 ? _scope : FindAsset(name.substr(0, mark));
   return outer && mark != name.npos ? outer->FindInside(name.substr(mark + 1)) : outer;
 }
@@ -79,7 +79,7 @@ void ContentReader::FailWithin(std::string_view key, const std::exception& error
   if (!inner) throw ContentError(error.what(), std::string(key));
 
   const std::string& place = inner->GetPlace();
-  bool needsDot = !place.empty() && !place.starts_with('[');
+  const bool needsDot = !place.empty() && !place.starts_with('[');
   throw ContentError(inner->GetReason(), std::string(key) + (needsDot ? "." : "") + place);
 }
 

@@ -14,7 +14,7 @@ Relinker::~Relinker() {
 }
 
 void Relinker::Add(const Object& original, Object& copy) {
-  uint32_t slot = original.GetObjectId().Slot;
+  const uint32_t slot = original.GetObjectId().Slot;
   if (slot >= copiesBySlot.size()) copiesBySlot.resize(slot * 2 + 1);
   copiesBySlot[slot] = &copy;
   _slots.push_back(slot);

@@ -43,14 +43,14 @@ Type::Type(const Description& description)
 
 const Type& Type::Of(const Record& record) {
   const auto& types = GetTypeRegistry().ById;
-  auto found = types.find(&typeid(record));
+  const auto found = types.find(&typeid(record));
   if (found == types.end()) throw InvalidOperationError(ShortNameOf(typeid(record)) + " is not registered.");
   return *found->second;
 }
 
 const Type* Type::Find(std::string_view name) {
   const auto& types = GetTypeRegistry().ByName;
-  auto found = types.find(name);
+  const auto found = types.find(name);
   return found == types.end() ? nullptr : found->second;
 }
 

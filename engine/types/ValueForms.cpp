@@ -82,7 +82,7 @@ void ReadContent(uint32_t& value, const JsonValue& json, ContentReader&) {
 }
 
 void ReadContent(Guid& guid, const JsonValue& json, ContentReader&) {
-  std::optional<Guid> parsed = Guid::Parse(json.AsString());
+  const std::optional<Guid> parsed = Guid::Parse(json.AsString());
   if (!parsed) throw ContentError(Format("{0} is no GUID.", json.ToText()));
   guid = *parsed;
 }
@@ -99,7 +99,7 @@ void ReadContent(Quaternion& rotation, const JsonValue& json, ContentReader& rea
 
 void ReadContent(Color& color, const JsonValue& json, ContentReader& reader) {
   if (json.IsString()) {
-    std::optional<Color> parsed = Color::Parse(json.AsString());
+    const std::optional<Color> parsed = Color::Parse(json.AsString());
     if (!parsed) throw ContentError(Format("{0} is no colour.", json.ToText()));
     color = *parsed;
     return;
@@ -152,7 +152,7 @@ void ReadContent(Gradient& gradient, const JsonValue& json, ContentReader& reade
 
 int ReadEnumContent(const JsonValue& json, const EnumNames& names) {
   if (json.IsNumber()) return json.AsInt();
-  std::optional<int> value = names.Parse(json.AsString());
+  const std::optional<int> value = names.Parse(json.AsString());
   if (!value) throw ContentError(Format("{0} is no {1}{2}", json.ToText(), names.GetTypeName(), ListValuesOf(names)));
   return *value;
 }

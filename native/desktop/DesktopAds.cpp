@@ -27,7 +27,7 @@ DesktopAds::DesktopAds(DesktopPhone& phone, DesktopStore& store)
 bool DesktopAds::AreEnabled() const { return _phone.Settings.HasAds && !_store.HasRemovedAds(); }
 
 void DesktopAds::TellWhetherEnabled() {
-  bool areEnabled = AreEnabled();
+  const bool areEnabled = AreEnabled();
   if (std::exchange(_wereEnabled, areEnabled) != areEnabled) _phone.SendFlag("_OnAdsEnabled", areEnabled);
 }
 
@@ -47,9 +47,9 @@ Task<> DesktopAds::Show(bool isRewarded) {
   _isShowing = true;
   co_await NextFrame();
   const std::string notice = _phone.Translate("On a phone, an ad plays here.");
-  Task<bool> ad = PhoneAd::Play(notice, _phone.Settings.AdSeconds, slot.IsRewarded);
+  const Task<bool> ad = PhoneAd::Play(notice, _phone.Settings.AdSeconds, slot.IsRewarded);
   MainLoop::SetIsCovered(true);
-  bool wasWatched = co_await ad;
+  const bool wasWatched = co_await ad;
   _isShowing = false;
   MainLoop::SetIsCovered(false);
 

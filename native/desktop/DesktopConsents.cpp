@@ -8,7 +8,7 @@ namespace Native {
 
 DesktopConsents::DesktopConsents(DesktopPhone& phone) : _phone(phone) {
   Service& permissions = phone.Provide("getPermissions");
-  auto request = [this](const Text& id, bool /*explains*/, bool offersFix) { RequestPermission(*id, offersFix); };
+  const auto request = [this](const Text& id, bool /*explains*/, bool offersFix) { RequestPermission(*id, offersFix); };
   permissions.Define("requestOptionalPermission", request);
   permissions.Define("requestCrucialPermission", request);
   permissions.Define("requestPermissionViaSystemSettings", [this](const Text& id) { RequestPermission(*id, true); });
@@ -28,7 +28,7 @@ DesktopConsents::DesktopConsents(DesktopPhone& phone) : _phone(phone) {
 
 Task<Answer> DesktopConsents::Decide(Answer setting, std::string title, std::string question) {
   if (setting != Answer::Ask) co_return setting;
-  Task<bool> dialog = PhoneDialog::Ask(_phone.Translate(title), _phone.Translate(question));
+  const Task<bool> dialog = PhoneDialog::Ask(_phone.Translate(title), _phone.Translate(question));
   co_return co_await dialog ? Answer::Yes : Answer::No;
 }
 
@@ -37,16 +37,16 @@ Answer DesktopConsents::Recall(const std::string& key) const {
 }
 
 DesktopConsents::PermissionNumber DesktopConsents::GetPermissionNumber(const std::string& id) const {
-  Answer said = Recall("permission." + id);
+  const Answer said = Recall("permission." + id);
   if (said == Answer::Yes) return Granted;
   return said == Answer::Never ? Blocked : MayBeAsked;
 }
 
 Task<> DesktopConsents::RequestPermission(std::string id, bool asksAgainWhenBlocked) {
-  PermissionNumber before = GetPermissionNumber(id);
+  const PermissionNumber before = GetPermissionNumber(id);
   if (before == MayBeAsked || (before == Blocked && asksAgainWhenBlocked)) {
-    Task<Answer> decision = Decide(_phone.Settings.Permissions.GetOrDefault(id), id, "May the game use this?");
-    Answer answer = co_await decision;
+    const Task<Answer> decision = Decide(_phone.Settings.Permissions.GetOrDefault(id), id, "May the game use this?");
+    const Answer answer = co_await decision;
     _phone.Memory.Set("permission." + id, ToString(answer));
   }
 
@@ -58,7 +58,7 @@ Task<> DesktopConsents::RequestPermission(std::string id, bool asksAgainWhenBloc
 Task<> DesktopConsents::CollectConsent(Answer setting) {
   Task<Answer> decision =
       Decide(setting, "For parents", "May the game record how it is played, so that it can get better?");
-  Answer answer = co_await decision;
+  const Answer answer = co_await decision;
   _phone.Memory.Set("consent", ToString(answer));
   _phone.Send("_OnUserCompliancePreferencesCollected");
 }

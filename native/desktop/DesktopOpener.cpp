@@ -62,7 +62,7 @@ void DesktopOpener::Start(std::string program, std::string argument) {
 
   char* arguments[] = {program.data(), argument.data(), nullptr};
   pid_t child = 0;
-  int error = posix_spawnp(&child, program.c_str(), nullptr, nullptr, arguments, environ);
+  const int error = posix_spawnp(&child, program.c_str(), nullptr, nullptr, arguments, environ);
   if (error != 0) return Log::Error(Format("{0} can't be started: {1}.", program, std::strerror(error)));
   _children.push_back(child);
 }

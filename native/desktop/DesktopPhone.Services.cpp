@@ -49,7 +49,7 @@ void DesktopPhone::DefineAppFacts() {
   // Only once, or every resume would follow the link again.
   activity.Define("getInAppEventData", [this] { return Text(std::exchange(Settings.InAppEvent, "")); });
 
-  auto webQuery = [this] {
+  const auto webQuery = [this] {
     return Format("v={0}&lc={1}&cc={2}", EscapeForAddress(Settings.AppVersion), EscapeForAddress(Settings.Language),
                   EscapeForAddress(Settings.Country));
   };
@@ -92,12 +92,12 @@ void DesktopPhone::DefineDisplay() {
 
 void DesktopPhone::DefineRemoteConfiguration() {
   GetActivity()->Define("loadGridData", [this] {
-    Text downloaded = Memory.Get("configuration");
+    const Text downloaded = Memory.Get("configuration");
     return downloaded ? downloaded : ReadConfigurationDocument(Settings.CachedConfiguration);
   });
   GetActivity()->Define("keepGoodGridData", [this](const Text& json) { Memory.Set("goodConfiguration", *json); });
   GetActivity()->Define("loadGoodGridData", [this] {
-    Text good = Memory.Get("goodConfiguration");
+    const Text good = Memory.Get("goodConfiguration");
     return good ? good : ReadConfigurationDocument(Settings.CachedConfiguration);
   });
   OnGameReady.Add(this, &DesktopPhone::DownloadConfiguration).Keep();
@@ -105,7 +105,7 @@ void DesktopPhone::DefineRemoteConfiguration() {
 
 void DesktopPhone::DownloadConfiguration() {
   if (Machine::IsPretendingOffline()) return;
-  Text document = ReadConfigurationDocument(Settings.FreshConfiguration);
+  const Text document = ReadConfigurationDocument(Settings.FreshConfiguration);
   if (!document) return;
 
   // A broken one is the game's to report, but must not cost it the good one at the next start.
@@ -142,8 +142,10 @@ Task<> DesktopPhone::ShowPostLoadingDialog() {
 
 void DesktopPhone::DefinePages() {
   Service& activity = *GetActivity();
-  auto tell = [this](const char* title, const char* notice) { PhoneDialog::Tell(Translate(title), Translate(notice)); };
-  auto showSettings = [tell] { tell("Settings", "On a phone, its settings for the game open here."); };
+  const auto tell = [this](const char* title, const char* notice) {
+    PhoneDialog::Tell(Translate(title), Translate(notice));
+  };
+  const auto showSettings = [tell] { tell("Settings", "On a phone, its settings for the game open here."); };
   activity.Define("showSettingsActivity", showSettings);
   activity.Define("openAppInfoDialog", showSettings);
   activity.Define("showNativeHtml",
@@ -164,7 +166,7 @@ void DesktopPhone::DefinePages() {
 }
 
 Task<> DesktopPhone::AskToClearUserData() {
-  Task<bool> question = PhoneDialog::Ask(
+  const Task<bool> question = PhoneDialog::Ask(
       Translate("Start anew"),
       Translate("Delete all that was played and made, and close the game?\nWhat was bought comes back."));
   if (!co_await question) co_return;

@@ -42,7 +42,7 @@ void PlayPhoneCommand(ScriptWords& words) {
     return;
   }
   if (!words.TakeIf("send")) throw ScriptError("wanted set, send, download, offline, online or refund");
-  std::string receiver = words.Take("a receiver");
+  const std::string receiver = words.Take("a receiver");
   phone->Send(receiver, words.IsAtEnd() ? "" : words.Take("a payload"));
 }
 

@@ -50,7 +50,7 @@ void DesktopReports::WriteCrash(std::string_view kind, const Text& message, cons
 }
 
 void DesktopReports::Append(const char* fileName, const std::string& text) {
-  std::filesystem::path path = _folder / fileName;
+  const std::filesystem::path path = _folder / fileName;
   std::error_code error;
   std::filesystem::create_directories(_folder, error);
   if (uintmax_t size = std::filesystem::file_size(path, error); !error && size > LargestFile) {

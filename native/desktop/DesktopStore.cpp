@@ -76,7 +76,7 @@ DesktopStore::Order* DesktopStore::FindOpenOrder(const std::string& id) {
 }
 
 void DesktopStore::LoadStoreData(std::string_view request) {
-  auto products = FromJson<List<Product>>(request);
+  const auto products = FromJson<List<Product>>(request);
   products.RemoveAll([this](const Product& product) { return !GetPackSettings(product.Id).IsListed; });
   for (const Product& product : products) _products[product.Id] = product;
 
@@ -87,7 +87,7 @@ void DesktopStore::LoadStoreData(std::string_view request) {
 void DesktopStore::SendStoreData(const List<Product>& products) {
   JsonValue entries = JsonValue::MakeArray();
   for (const Product& product : products) {
-    PackSettings pack = GetPackSettings(product.Id);
+    const PackSettings pack = GetPackSettings(product.Id);
     Order* order = FindOpenOrder(product.Id);
     JsonValue& entry = entries.Items().emplace_back(JsonValue::MakeObject());
     entry.Set("id", product.Id);
@@ -107,8 +107,8 @@ void DesktopStore::SendOpenOrders() {
     if (order.Reached != Stage::Pending) continue;
 
     // The user agreed when the order was placed.
-    PurchaseOutcome outcome = *GetPackSettings(order.Pack.Id).Purchase;
-    bool goesThrough = outcome == PurchaseOutcome::Ask || outcome == PurchaseOutcome::AfterRestart;
+    const PurchaseOutcome outcome = *GetPackSettings(order.Pack.Id).Purchase;
+    const bool goesThrough = outcome == PurchaseOutcome::Ask || outcome == PurchaseOutcome::AfterRestart;
     Settle(order.Pack.Id, goesThrough ? PurchaseOutcome::Succeed : outcome);
   }
 }
@@ -116,12 +116,13 @@ void DesktopStore::SendOpenOrders() {
 Task<> DesktopStore::Buy(std::string id) {
   if (!_phone.Settings.HasStore || !_products.contains(id)) co_return SendFailure(id, "FAILURE");
 
-  PackSettings pack = GetPackSettings(id);
-  double price = pack.IntroductoryPrice.value_or(*pack.Price);
+  const PackSettings pack = GetPackSettings(id);
+  const double price = pack.IntroductoryPrice.value_or(*pack.Price);
   PurchaseOutcome outcome = *pack.Purchase;
   if (outcome == PurchaseOutcome::Ask && !FindOpenOrder(id)) {
     const std::string words = _phone.Translate("Buy \"{0}\" for {1}?\nThis store takes no real money.");
-    Task<bool> question = PhoneDialog::Ask(_phone.Translate("Store"), Format(words, GetTitle(id), FormatPrice(price)));
+    const Task<bool> question =
+        PhoneDialog::Ask(_phone.Translate("Store"), Format(words, GetTitle(id), FormatPrice(price)));
     outcome = co_await question ? PurchaseOutcome::Succeed : PurchaseOutcome::Cancel;
   }
 
@@ -196,7 +197,7 @@ void DesktopStore::SendFailure(const std::string& id, const char* errorId) {
 
 void DesktopStore::SaveOrders() {
   _phone.Memory.Set("orders", ToJson(List<Order>(_orders)));
-  bool isPaidUser = IsPaidUser();
+  const bool isPaidUser = IsPaidUser();
   if (std::exchange(_wasPaidUser, isPaidUser) != isPaidUser) _phone.SendFlag("_OnPaidUserStatusChanged", isPaidUser);
   OnOwnershipChanged.Raise();
 }

@@ -11,13 +11,13 @@
 namespace Native {
 
 PreferenceFile::PreferenceFile(std::filesystem::path path) : _path(std::move(path)) {
-  FileState original = Load(_path);
+  const FileState original = Load(_path);
   if (original == FileState::Good) {
     CompareWithCopy();
     return;
   }
 
-  FileState copy = Load(CopyOf(_path));
+  const FileState copy = Load(CopyOf(_path));
   if (copy == FileState::Good) {
     _hasChanges = true;
     Log::Warning(Format("{0} is damaged or missing; its copy is used.", _path.string()));
@@ -67,12 +67,12 @@ void PreferenceFile::KeepAside(const std::filesystem::path& path) {
 }
 
 Text PreferenceFile::Get(const std::string& key) const {
-  auto found = _values.find(key);
+  const auto found = _values.find(key);
   return found == _values.end() ? Text() : Text(*found->second);
 }
 
 Text PreferenceFile::GetFromCopy(const std::string& key) const {
-  auto found = _valuesOfCopy.find(key);
+  const auto found = _valuesOfCopy.find(key);
   return found == _valuesOfCopy.end() ? Text() : Text(*found->second);
 }
 
@@ -143,7 +143,7 @@ void PreferenceFile::BeginWrite() {
 
 void PreferenceFile::EndWrite() {
   if (!_write.Work) return;
-  Write write = std::exchange(_write, {});
+  const Write write = std::exchange(_write, {});
   Background::FinishNow(write.Work);
   NoteOutcome(*write.Failure);
 }
@@ -155,7 +155,7 @@ void PreferenceFile::WriteNow() {
 }
 
 void PreferenceFile::NoteOutcome(std::exception_ptr failure) {
-  bool hadFailed = std::exchange(_hasWriteFailed, failure != nullptr);
+  const bool hadFailed = std::exchange(_hasWriteFailed, failure != nullptr);
   if (failure && !hadFailed) Log::Error("Preferences were not saved: " + Describe(failure).Message);
 }
 

@@ -7,7 +7,7 @@
 namespace Native {
 
 Task<bool> PhoneAd::Play(const std::string& notice, float seconds, bool isRewarded) {
-  Ref<PhoneAd> ad = Open<PhoneAd>("phone/ad");
+  const Ref<PhoneAd> ad = Open<PhoneAd>("phone/ad");
   ad->_notice->SetText(notice);
   ad->_seconds = seconds;
   ad->_reward->SetActive(isRewarded);

@@ -17,7 +17,7 @@ void PhoneLoadingScreen::SetProgress(float progress) {
 }
 
 void PhoneLoadingScreen::SetText(const std::string& text, int color) {
-  auto channel = [color](int shift) { return (color >> shift & 0xFF) / 255.0f; };
+  const auto channel = [color](int shift) { return (color >> shift & 0xFF) / 255.0f; };
   _text->SetText(text);
   _text->SetColor({channel(16), channel(8), channel(0), channel(24)});
 }
@@ -27,7 +27,7 @@ Task<> PhoneLoadingScreen::ShowDialog(std::optional<float> seconds) {
   _bar->SetActive(false);
   _dialog->SetActive(true);
 
-  double shownAt = Clock::GetRealTime();
+  const double shownAt = Clock::GetRealTime();
   while (IsAlive() && _dialog->IsActive()) {
     if (seconds && Clock::GetRealTime() - shownAt >= *seconds) co_return CloseDialog();
     co_await NextFrame();

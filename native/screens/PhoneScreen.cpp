@@ -15,7 +15,7 @@ Ref<SceneObject> PhoneScreen::Instantiate(std::string_view templatePath) {
 
 void PhoneScreen::TakeBackKey() {
   if (!Input::KeyWentDown(Key::Back)) return;
-  List<Ref<PhoneScreen>> screens = Scene::FindComponents<PhoneScreen>();
+  const List<Ref<PhoneScreen>> screens = Scene::FindComponents<PhoneScreen>();
   if (!screens.IsEmpty() && Input::TakeKey(Key::Back)) screens.Last()->BackPressed();
 }
 

@@ -73,8 +73,9 @@ void UseStencil(const StencilUse& stencil) {
 
 }  // namespace
 
-void GpuPass::Begin(GpuTexture& target) {
+void GpuPass::Begin(GpuTexture& target, bool withStencil) {
   BeginReading(target);
+  if (withStencil) target.BindAsTarget(true);
   target.MarkChanged();
 }
 

@@ -40,7 +40,7 @@ struct StencilUse {
 /// The steps of drawing into a target, in the order in which they are taken.
 class GpuPass {
  public:
-  static void Begin(GpuTexture& target);
+  static void Begin(GpuTexture& target, bool withStencil);
   /// For those who only read what it shows.
   static void BeginReading(GpuTexture& target);
   /// Nothing outside is drawn or wiped, until the next pass begins.

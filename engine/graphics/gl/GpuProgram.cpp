@@ -29,16 +29,17 @@ layout(location = 10) in vec4 vertexLight;
 
 uniform mat4 baseWorldToTarget;
 
-out vec2 world, uv, secondUv;
-out vec4 tint;
+invariant gl_Position;
+
+out vec4 tint, baseUvs;
+out vec2 world;
 out float baseAcross;
 flat out float secondShare, paletteShare;
 flat out vec4 paletteDark, paletteToDim, paletteToPale, paletteToLight;
 
 void main() {
   world = vertexWorld;
-  uv = vertexUv;
-  secondUv = vertexSecondUv;
+  baseUvs = vec4(vertexUv, vertexSecondUv);
   tint = vertexTint;
   baseAcross = vertexAcross;
   secondShare = vertexSecondShare;
@@ -47,7 +48,9 @@ void main() {
   paletteToDim = vertexDim - vertexDark;
   paletteToPale = vertexPale - vertexDim;
   paletteToLight = vertexLight - vertexPale;
-  gl_Position = vec4((baseWorldToTarget * vec4(vertexWorld, 0.0, 1.0)).xy, 0.0, 1.0);
+  // An edge right between two of the device's steps could fall to either side, each time anew.
+  const float aside = 1e-6;
+  gl_Position = vec4((baseWorldToTarget * vec4(vertexWorld, 0.0, 1.0)).xy + aside, 0.0, 1.0);
 }
 )";
 
@@ -55,11 +58,14 @@ constexpr const char* BaseFragmentSource = R"(
 precision highp float;
 precision highp sampler2D;
 
-in vec2 world, uv, secondUv;
-in vec4 tint;
+in vec4 tint, baseUvs;  // four numbers each, or the software renderer mixes them up
+in vec2 world;
 in float baseAcross;
 flat in float secondShare, paletteShare;
 flat in vec4 paletteDark, paletteToDim, paletteToPale, paletteToLight;
+
+#define uv baseUvs.xy
+#define secondUv baseUvs.zw
 
 uniform sampler2D _MainTex, _SecondaryTex;
 uniform vec4 baseClipArea, baseClipSharpness;
@@ -105,6 +111,9 @@ void main() {
   vec2 shown = clamp(min(inside.xy, inside.zw), 0.0, 1.0);
   baseResult *= shown.x * shown.y;
 #endif
+#if WITH_OWN_CODE
+  baseResult = clamp(baseResult, 0.0, 1.0);  // keeps it off the software renderer's fast way, which mixes up some code
+#endif
 #if WITH_CUTOUT
   if (baseResult.a < 0.5) discard;
 #endif
@@ -121,7 +130,8 @@ std::string GetVariantHeading(unsigned features) {
   return "#version 300 es\n" + define("WITH_PICTURE", WithPicture) + define("WITH_SECOND_PICTURE", WithSecondPicture) +
          define("WITH_PALETTE", WithPalette) + define("WITH_CLIP", WithClip) + define("WITH_CUTOUT", WithCutout) +
          define("WITH_SMOOTH_SIDES", WithSmoothSides) + define("WITH_DISTANCES", WithDistances) +
-         "#define DISTANCE_REACH " + std::to_string(Pixels::DistanceReach) + ".0\n";
+         define("WITH_OWN_CODE", WithOwnCode) + "#define DISTANCE_REACH " + std::to_string(Pixels::DistanceReach) +
+         ".0\n";
 }
 
 /// Returns what the compiler has to say.

@@ -19,7 +19,8 @@ enum ShaderFeature : unsigned {
   WithDistances = 16,
   WithCutout = 32,
   WithSmoothSides = 64,
-  ShaderVariantCount = 128,
+  WithOwnCode = 128,  // all but the plain shader
+  ShaderVariantCount = 256,
 };
 
 /// The base's textures by their units. A shader's own ones follow.

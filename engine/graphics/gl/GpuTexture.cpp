@@ -2,6 +2,9 @@
 
 #include <epoxy/gl.h>
 
+#include <cstring>
+#include <span>
+#include <string_view>
 #include <utility>
 #include <vector>
 
@@ -12,7 +15,7 @@ namespace {
 
 struct AbandonedTexture {
   GLuint Texture;
-  GLuint Framebuffer;
+  GLuint Framebuffers[2];
   GLuint Stencil;
 };
 
@@ -20,6 +23,34 @@ struct AbandonedTexture {
 std::vector<AbandonedTexture>& GetAbandonedTextures() {
   static auto* abandoned = new std::vector<AbandonedTexture>;
   return *abandoned;
+}
+
+/// The software renderer has a way to draw plain pictures in half the time, but only from and into pixels that begin
+/// with blue.
+bool BeginsWithBlue() {
+  static const bool isSoftware =
+      std::string_view(reinterpret_cast<const char*>(glGetString(GL_RENDERER))).starts_with("llvmpipe") &&
+      epoxy_has_gl_extension("GL_EXT_texture_format_BGRA8888");
+  return isSoftware;
+}
+
+/// Several at a time, as a place brings a hundred megabytes.
+[[gnu::optimize("O3")]] void SwapRedAndBlue(const uint8_t* bytes, std::span<uint32_t> swapped) {
+  for (size_t number = 0; number < swapped.size(); ++number) {
+    uint32_t pixel;
+    std::memcpy(&pixel, bytes + 4 * number, 4);
+    swapped[number] = (pixel & 0xFF00FF00) | (pixel >> 16 & 0xFF) | (pixel & 0xFF) << 16;
+  }
+}
+
+/// The bytes of so many pixels as the device wants them, until the next call.
+const uint8_t* PutInOrder(const uint8_t* bytes, size_t pixelCount) {
+  if (!bytes || !BeginsWithBlue()) return bytes;
+
+  static std::vector<uint32_t> ordered;
+  ordered.resize(pixelCount);
+  SwapRedAndBlue(bytes, ordered);
+  return reinterpret_cast<const uint8_t*>(ordered.data());
 }
 
 }  // namespace
@@ -33,20 +64,26 @@ GpuTexture::GpuTexture(Vector2Int size, PixelFormat format, const uint8_t* bytes
   glGenTextures(1, &_texture);
   glBindTexture(GL_TEXTURE_2D, _texture);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-  if (format == PixelFormat::Rgba) {
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, size.x, size.y, 0, GL_RGBA, GL_UNSIGNED_BYTE, bytes);
-    return;
-  }
+  SetLevel(0, size, bytes);
+  if (format == PixelFormat::Rgba) return;
 
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, size.x, size.y, 0, GL_RED, GL_UNSIGNED_BYTE, bytes);
   for (GLenum channel : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A}) {
     glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
   }
 }
 
+void GpuTexture::SetLevel(int level, Vector2Int size, const uint8_t* bytes) {
+  if (_format != PixelFormat::Rgba) {
+    return glTexImage2D(GL_TEXTURE_2D, level, GL_R8, size.x, size.y, 0, GL_RED, GL_UNSIGNED_BYTE, bytes);
+  }
+  const GLenum order = BeginsWithBlue() ? GL_BGRA_EXT : GL_RGBA;
+  glTexImage2D(GL_TEXTURE_2D, level, BeginsWithBlue() ? GL_BGRA_EXT : GL_RGBA8, size.x, size.y, 0, order,
+               GL_UNSIGNED_BYTE, PutInOrder(bytes, size_t(size.x) * size.y));
+}
+
 GpuTexture::~GpuTexture() {
   _totalSize -= GetByteCount();
-  GetAbandonedTextures().push_back({_texture, _framebuffer, _stencil});
+  GetAbandonedTextures().push_back({_texture, {_framebuffers[0], _framebuffers[1]}, _stencil});
 }
 
 void GpuTexture::MarkChanged() {
@@ -55,7 +92,11 @@ void GpuTexture::MarkChanged() {
 }
 
 void GpuTexture::ReplaceRows(int first, int count, const uint8_t* bytes) {
-  const GLenum channels = _format == PixelFormat::Rgba ? GL_RGBA : GL_RED;
+  GLenum channels = GL_RED;
+  if (_format == PixelFormat::Rgba) {
+    channels = BeginsWithBlue() ? GL_BGRA_EXT : GL_RGBA;
+    bytes = PutInOrder(bytes, size_t(_size.x) * count);
+  }
   MarkChanged();
   glBindTexture(GL_TEXTURE_2D, _texture);
   glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, _size.x, count, channels, GL_UNSIGNED_BYTE, bytes);
@@ -80,9 +121,7 @@ void GpuTexture::MakeSmallerLevels(const uint8_t* bytes) {
     std::swap(larger, smaller);
     bytes = larger.data();
     size = half;
-    const bool isRgba = channels == 4;
-    glTexImage2D(GL_TEXTURE_2D, level, isRgba ? GL_RGBA8 : GL_R8, size.x, size.y, 0, isRgba ? GL_RGBA : GL_RED,
-                 GL_UNSIGNED_BYTE, bytes);
+    SetLevel(level, size, bytes);
   }
   _versionOfLevels = _version;
 }
@@ -107,25 +146,27 @@ void GpuTexture::BindAsSource(const GpuSampling& sampling) {
   }
 }
 
-void GpuTexture::BindAsTarget() {
-  if (_framebuffer) {
-    glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
+void GpuTexture::BindAsTarget(bool withStencil) {
+  unsigned& framebuffer = _framebuffers[withStencil];
+  if (framebuffer) {
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     return;
   }
+
+  glGenFramebuffers(1, &framebuffer);
+  glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _texture, 0);
+  if (!withStencil) return;
 
   glGenRenderbuffers(1, &_stencil);
   glBindRenderbuffer(GL_RENDERBUFFER, _stencil);
   glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, _size.x, _size.y);
-
-  glGenFramebuffers(1, &_framebuffer);
-  glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
-  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _texture, 0);
   glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, _stencil);
 }
 
 void GpuTexture::FreeAbandoned() {
   for (const AbandonedTexture& abandoned : GetAbandonedTextures()) {
-    glDeleteFramebuffers(1, &abandoned.Framebuffer);
+    glDeleteFramebuffers(2, abandoned.Framebuffers);
     glDeleteRenderbuffers(1, &abandoned.Stencil);
     glDeleteTextures(1, &abandoned.Texture);
   }

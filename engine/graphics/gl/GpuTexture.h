@@ -39,7 +39,8 @@ class GpuTexture {
   /// Empties a unit and makes it the one that sources are bound to. Making a texture binds it there too.
   static void ChooseUnit(int unit);
   void BindAsSource(const GpuSampling& sampling);
-  void BindAsTarget();
+  /// With a stencil buffer only for whoever needs it: the software renderer draws much slower there.
+  void BindAsTarget(bool withStencil = false);
 
   /// Frees what destroyed textures left behind. They don't do it themselves, as they may outlive the driver.
   static void FreeAbandoned();
@@ -47,6 +48,7 @@ class GpuTexture {
   static size_t GetTotalSize() { return _totalSize; }
 
  private:
+  void SetLevel(int level, Vector2Int size, const uint8_t* bytes);
   size_t GetByteCount() const { return size_t(_size.x) * _size.y * (_format == PixelFormat::Rgba ? 4 : 1); }
 
   static inline size_t _totalSize = 0;
@@ -54,7 +56,7 @@ class GpuTexture {
   Vector2Int _size;
   PixelFormat _format;
   unsigned _texture = 0;
-  unsigned _framebuffer = 0;  // made when first needed, as is the stencil buffer
+  unsigned _framebuffers[2] = {};  // without and with the stencil buffer; all are made when first needed
   unsigned _stencil = 0;
   uint64_t _version;
   uint64_t _versionOfLevels = 0;

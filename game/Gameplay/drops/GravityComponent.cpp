@@ -88,9 +88,20 @@ void GravityComponent::FallToSurfaceFromPoint(bool fallAnimationEnabled, const P
   landing->Surface->ForceAddChild(GetProp(), landing->WorldPosition, fallAnimationEnabled, landing->Offset);
 }
 
+bool GravityComponent::IsAbove(Ref<PropParent> surface) const {
+  const auto judge = [&](Ref<PropComponent>, Ref<RaycastTarget> target) {
+    return target->GetSurface() == surface ? RaycastFilterResult::None : RaycastFilterResult::IgnoreTarget;
+  };
+  return GetGameplaySession()->GetRaycastSystem()->Raycast(_gravityRaycastSources, judge).has_value();
+}
+
 void GravityComponent::FallToGround(bool fallAnimationEnabled) {
   const Ref<PropParent> ground = GetGameplaySession()->GetGroundSurface();
-  const Vector2 place = ground->RequireComponent<Collider>()->ClosestPoint(GetTransform()->GetPosition());
+  const Ref<Collider> area = ground->RequireComponent<Collider>();
+  Vector2 from = GetTransform()->GetPosition();
+  // Behind what covers all of it, such as somebody at the very front, it would be out of sight.
+  if (IsAbove(ground)) from.y = area->GetBounds().GetMin().y;
+  const Vector2 place = area->ClosestPoint(from);
   const Ref<SurfaceAttachPointComponent> foot = GetProp()->GetAttachPoint();
   GetProp()->SetCurrentAttachPoint(foot);
   ground->ForceAddChild(GetProp(), Vector3(place, 0), fallAnimationEnabled, foot->GetAttachPivotLocalPosition());

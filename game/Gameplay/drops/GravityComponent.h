@@ -81,6 +81,8 @@ class GravityComponent : public PropTag {
 
  private:
   void PairAttachPointsWithSources();
+  /// Whatever lies between.
+  bool IsAbove(Ref<PropParent> surface) const;
   void FallToGround(bool fallAnimationEnabled);
   float GetAcceleration() const;
   void Land();

@@ -42,13 +42,13 @@ Ref<AudioEvent> AudioEventManager::CreateAudioEvent(Ref<AudioEventData> eventDat
 Ref<AudioEvent> AudioEventManager::TakeFreeInstance() {
   if (AudioEventPoolFree.IsEmpty()) return AudioEventPoolUsed.Count() < PoolSize ? CreateInstanceObject() : nullptr;
 
-  Ref<AudioEvent> audioEvent = AudioEventPoolFree.First();
+  const Ref<AudioEvent> audioEvent = AudioEventPoolFree.First();
   AudioEventPoolFree.RemoveAt(0);
   return audioEvent ? audioEvent : CreateInstanceObject();
 }
 
 void AudioEventManager::PlayOneShot(Ref<AudioEventData> eventData, Ref<Transform> transform) {
-  Ref<AudioEvent> audioEvent = CreateAudioEvent(eventData, transform, EAudioEventAttributes::AutoDelete);
+  const Ref<AudioEvent> audioEvent = CreateAudioEvent(eventData, transform, EAudioEventAttributes::AutoDelete);
   if (!audioEvent) return;
   audioEvent->Play();
   audioEvent->StopByItself();
@@ -96,7 +96,7 @@ bool AudioEventManager::CanPlay(Ref<AudioEventData> eventData) {
 }
 
 bool AudioEventManager::IsAudioGroupOutOfInstances(Ref<AudioGroupData> group) const {
-  auto entry = ActiveAudioGroups.find(group);
+  const auto entry = ActiveAudioGroups.find(group);
   return group && entry != ActiveAudioGroups.end() && entry->second >= group->GetMaxInstances();
 }
 

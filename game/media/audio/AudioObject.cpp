@@ -20,7 +20,7 @@ void AudioObject::Release(const CallerInfo& releasedAt) {
 }
 
 void AudioObject::Play() {
-  Shared<AudioEventManager> manager = AudioManager::GetAudioEventManager();
+  const Shared<AudioEventManager> manager = AudioManager::GetAudioEventManager();
   // Deleted, not only stopped: it must not count against the limits of the instance that replaces it.
   manager->DeleteAudioEvent(FindInstance());
 

@@ -29,7 +29,7 @@ void CouponManager::PostRedeemCoupon(const Text& couponCode, std::function<bool(
     return;
   }
 
-  auto countIfAccepted = [self = Shared<CouponManager>(this), onFinish](Shared<Coupon> coupon) {
+  const auto countIfAccepted = [self = Shared<CouponManager>(this), onFinish](Shared<Coupon> coupon) {
     if (onFinish && onFinish(coupon)) self->AddRedeemedCoupon();
   };
   _couponRedeemWorker->PostRedeemCoupon(couponCode, countIfAccepted, std::move(onError));

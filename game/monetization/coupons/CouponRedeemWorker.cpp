@@ -20,7 +20,7 @@ CouponRedeemWorker::CouponRedeemWorker(const Shared<BackendSettings>& backendSet
 Task<> CouponRedeemWorker::PostRedeemCoupon(Text couponCode, std::function<void(Shared<Coupon>)> onFinish,
                                             std::function<void()> onError) {
   try {
-    auto redeeming = Redeem(couponCode);
+    const auto redeeming = Redeem(couponCode);
     const Shared<Coupon> coupon = co_await redeeming;
     onFinish(coupon);
   } catch (const std::exception&) {
@@ -33,14 +33,14 @@ Task<Shared<Coupon>> CouponRedeemWorker::Redeem(Text couponCode) {
   const Text uid = AppPlugin::GetUid();
   const Text serverBaseUrl = AppPlugin::GetServerBaseUrl();
   const Text queryParams = AppPlugin::GetFormattedCommonQueryParams();
-  auto preparing = OnPool([=, this] {
+  const auto preparing = OnPool([=, this] {
     const std::string body = "{\"id\":" + ToJson(couponCode) + "}";
     return MakeShared<ThreadedHttpRequest>(PrepareUrl(uid, serverBaseUrl, queryParams), _userAgentName, SendTimeout,
                                            body);
   });
   const Shared<ThreadedHttpRequest> request = co_await preparing;
 
-  auto exchange = request->StartCheckResponse();
+  const auto exchange = request->StartCheckResponse();
   const std::string answer = co_await exchange;
 
   const auto coupon = MakeShared<Coupon>(FromJson<Coupon>(answer));

@@ -97,7 +97,7 @@ Task<> BackendConfigurationManager::ParseAndDeliver(std::string json, List<Share
   std::vector<ParseJsonAction> parsers;
   for (const auto& type : types) parsers.push_back(type->Parse);
   if (parsers.empty()) parsers.push_back(&ParseType<KeylessConfiguration>);
-  Task<std::vector<ParseOutcome>> job = OnPool([parsers, json] {
+  const Task<std::vector<ParseOutcome>> job = OnPool([parsers, json] {
     std::vector<ParseOutcome> outcomes;
     for (ParseJsonAction parse : parsers) outcomes.push_back(TryParse(parse, json));
     return outcomes;

@@ -22,7 +22,7 @@ AndroidPluginManager& AndroidPluginManager::Instance() {
 Native::Service& AndroidPluginManager::Resolve(std::string_view getter) {
   if (auto cached = _objectsByGetter.find(getter); cached != _objectsByGetter.end()) return *cached->second;
 
-  auto object = ActivityCall<Shared<Native::Service>>(getter);
+  const auto object = ActivityCall<Shared<Native::Service>>(getter);
   NotNull(object, "obj");
   _objectsByGetter.emplace(getter, object);
   return *object;

@@ -40,10 +40,10 @@ void NativePlatformContext::Init() {
   _plugins.BigQuery = MakeShared<BigQueryPlugin>();
   _plugins.Restore = MakeShared<RestorePlugin>();
 
-  Ref<SceneObject> root = SceneObject::Create("NativePlatformBinding");
+  const Ref<SceneObject> root = SceneObject::Create("NativePlatformBinding");
   root->KeepAcrossScenes();
 
-  Ref<SceneObject> receivers = SceneObject::Create(Native::Phone::MessageObject, root->GetTransform());
+  const Ref<SceneObject> receivers = SceneObject::Create(Native::Phone::MessageObject, root->GetTransform());
   _plugins.Grid = receivers->AddComponent<GridPlugin>();
   _plugins.Dialogs = receivers->AddComponent<DialogsPlugin>();
   _plugins.Ad = receivers->AddComponent<AdPlugin>();

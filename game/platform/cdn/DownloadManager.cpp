@@ -98,7 +98,7 @@ Task<std::string> DownloadManager::DownloadAndStore(std::string url, std::stop_t
     const Task<> receiving = WithCancellation(request.GetTask(), cancellation);
     co_await receiving;
 
-    const WebResponse response = request.GetResponse();
+    const WebResponse& response = request.GetResponse();
     if (!response.Error.empty()) throw Error(response.Error);
     if (response.Body.empty()) throw Error("Downloaded data is null");
 

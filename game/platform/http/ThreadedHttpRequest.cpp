@@ -46,7 +46,7 @@ Task<WebResponse> ThreadedHttpRequest::Run(std::stop_token cancellationToken) {
   _isStarted = true;
   const auto request = std::make_shared<WebRequest>(MakeOptions());
   const std::stop_callback abortWhenCancelled(cancellationToken, AbortFromAnyThread(request));
-  Task<> exchange = request->GetTask();
+  const Task<> exchange = request->GetTask();
   co_await exchange;
   ThrowIfCancelled(cancellationToken);
 
@@ -56,7 +56,7 @@ Task<WebResponse> ThreadedHttpRequest::Run(std::stop_token cancellationToken) {
 }
 
 Task<std::string> ThreadedHttpRequest::RunAndCheck(std::stop_token cancellationToken) {
-  Task<WebResponse> run = Start(cancellationToken);
+  const Task<WebResponse> run = Start(cancellationToken);
   co_await run;
   ThrowIfCancelled(cancellationToken);
   CheckForError();

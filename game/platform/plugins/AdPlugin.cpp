@@ -27,7 +27,7 @@ void AdPlugin::SetBannerAdPosition(int position) {
 }
 
 void AdPlugin::_OnAdsEnabled(const Text& flag) {
-  bool isEnabled = MessagePayload::IsTrue(flag);
+  const bool isEnabled = MessagePayload::IsTrue(flag);
   _adsEnabled = isEnabled;
   OnAdsEnabledChanged.Raise(isEnabled);
 }

@@ -13,7 +13,7 @@ bool BeginsWithFramePlace(std::string_view line) {
   if (!line.starts_with('[')) return false;
 
   for (size_t bracket = line.find(']'); bracket != line.npos; bracket = line.find(']', bracket + 1)) {
-    std::string_view rest = line.substr(std::min(line.find_first_not_of(" \t", bracket + 1), line.size()));
+    const std::string_view rest = line.substr(std::min(line.find_first_not_of(" \t", bracket + 1), line.size()));
     if (rest.starts_with("in ") || rest.starts_with("in\t")) return true;
   }
   return false;
@@ -23,9 +23,9 @@ bool BeginsWithFramePlace(std::string_view line) {
 std::string_view SkipFramePlace(std::string_view trace) {
   if (trace.find_first_of(" \t\r\n") != 0) return trace;
 
-  std::string_view line = trace.substr(1, trace.find('\n', 1) - 1);
+  const std::string_view line = trace.substr(1, trace.find('\n', 1) - 1);
   for (size_t colon = line.rfind(':'); colon != line.npos && colon > 0; colon = line.rfind(':', colon - 1)) {
-    size_t end = std::min(line.find_first_not_of("0123456789", colon + 1), line.size());
+    const size_t end = std::min(line.find_first_not_of("0123456789", colon + 1), line.size());
     if (end > colon + 1) return BeginsWithFramePlace(line.substr(0, colon)) ? trace.substr(1 + end) : trace;
   }
   return trace;
@@ -36,7 +36,7 @@ std::string_view SkipFramePlace(std::string_view trace) {
 List<Text> ExceptionHandlingPlugin::GetMatchSeparateStacktrace(std::string_view stackTrace) {
   List<Text> frames;
   for (size_t open; (open = stackTrace.find_first_of("()")) != stackTrace.npos;) {
-    size_t close = stackTrace.find_first_of("()", open + 1);
+    const size_t close = stackTrace.find_first_of("()", open + 1);
     if (open == 0 || stackTrace[open] != '(' || close == stackTrace.npos || stackTrace[close] != ')') {
       stackTrace.remove_prefix(open + 1);
       continue;

@@ -17,7 +17,7 @@ void PermissionPlugin::RequestCrucialPermission(const Text& permissionId, bool s
 }
 
 PermissionState PermissionPlugin::GetPermissionState(const Text& permissionId) {
-  int state = AndroidPluginManager::Instance().CallAnActivityRef<int>(Getter, "getPermissionState", permissionId);
+  const int state = AndroidPluginManager::Instance().CallAnActivityRef<int>(Getter, "getPermissionState", permissionId);
   return static_cast<PermissionState>(state);
 }
 

@@ -43,7 +43,7 @@ void StorePlugin::_OnBuyComplete(const Text& json) { OnBuyComplete.Raise(json); 
 void StorePlugin::_OnBuyFail(const Text& json) { OnBuyFail.Raise(json); }
 
 void StorePlugin::_OnPaidUserStatusChanged(const Text& flag) {
-  bool isPaidUser = MessagePayload::IsTrue(flag);
+  const bool isPaidUser = MessagePayload::IsTrue(flag);
   _isPaidUser = isPaidUser;
   OnPaidUserStatusChanged.Raise(isPaidUser);
 }

@@ -3,8 +3,8 @@
 namespace Corvane::Enterprise {
 
 DateTime IPreferences::GetDateTime(const Text& key, DateTime defaultValue) const {
-  int64_t packedDefault = defaultValue.ToBinary();
-  int64_t packed = GetLong(key, packedDefault);
+  const int64_t packedDefault = defaultValue.ToBinary();
+  const int64_t packed = GetLong(key, packedDefault);
   return packed == packedDefault ? defaultValue : DateTime::FromBinary(packed).value_or(defaultValue);
 }
 

@@ -27,7 +27,7 @@ std::string WithoutNumberDecoration(std::string_view text) {
     if (number.find_first_not_of('0', point + 1) != number.npos) return number;
     number.erase(point);
   }
-  size_t firstDigit = std::min(number.find_first_of("0123456789"), number.size());
+  const size_t firstDigit = std::min(number.find_first_of("0123456789"), number.size());
   number.erase(std::remove(number.begin() + firstDigit, number.end(), ','), number.end());
   return number;
 }

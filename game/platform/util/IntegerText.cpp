@@ -24,7 +24,7 @@ std::optional<int64_t> ParseLong(std::string_view text) {
 }
 
 std::optional<int> ParseInt(std::string_view text) {
-  std::optional<int64_t> number = ParseLong(text);
+  const std::optional<int64_t> number = ParseLong(text);
   if (!number || !std::in_range<int>(*number)) return std::nullopt;
   return static_cast<int>(*number);
 }

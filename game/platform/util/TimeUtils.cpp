@@ -37,8 +37,8 @@ int64_t TimeUtils::ToTimeMillis(DateTime dateTime) {
   if (dateTime.GetKind() != DateTimeKind::Local) return dateTime.ToUnixMilliseconds();
 
   // The conversion stops at the calendar's ends without a word.
-  DateTime utc = dateTime.ToUniversalTime();
-  bool isAtEnd = utc == DateTime::MinValue() || utc == DateTime::MaxValue();
+  const DateTime utc = dateTime.ToUniversalTime();
+  const bool isAtEnd = utc == DateTime::MinValue() || utc == DateTime::MaxValue();
   if (isAtEnd && dateTime - utc != Clock::GetLocalOffset(utc)) ThrowOutsideCalendar();
   return utc.ToUnixMilliseconds();
 }

@@ -11,7 +11,7 @@ namespace {
 
 int ParseVersionPart(std::string_view part) {
   if (!IsIntegerText(part)) throw FormatError(Format("\"{0}\" in a version is not a number.", part));
-  std::optional<int> number = ParseInt(part);
+  const std::optional<int> number = ParseInt(part);
   if (!number) throw OverflowError(Format("{0} in a version is too large.", part));
   if (*number < 0) throw OutOfRangeError(Format("{0} in a version is negative.", part));
   return *number;
@@ -23,7 +23,7 @@ std::string Version::ToString() const { return Format("{0}.{1}.{2}.{3}", Major, 
 
 Version VersionUtils::ParseMissingToZero(const Text& version) {
   if (!version) ThrowArgumentNull("version");
-  auto partCount = std::ranges::count(*version, '.') + 1;
+  const auto partCount = std::ranges::count(*version, '.') + 1;
   if (partCount < 2 || partCount > 4)
     throw ArgumentError(Format("The version \"{0}\" has not two to four parts.", version));
 

@@ -98,7 +98,7 @@ Shared<DisplayableOption> CharacterRandomizer::GetRandomOption(Shared<CharacterR
                                                                Shared<DisplayableGroup> group,
                                                                const GroupEquipPropertiesWithInfluence& entry,
                                                                float value) {
-  List<Shared<DisplayableOption>> owned = group->GetOptions().Clone();
+  const List<Shared<DisplayableOption>> owned = group->GetOptions().Clone();
   owned.RemoveAll([](const Shared<DisplayableOption>& option) { return !option->IsBought; });
   if (owned.IsEmpty()) return nullptr;
 

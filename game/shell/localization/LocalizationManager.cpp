@@ -23,7 +23,7 @@ Task<> LocalizationManager::SetSelectedLanguageAsync(Text languageCode) {
   if (_languageTranslations && _selectedLanguage->GetLanguageCode() == code) co_return;
 
   if (_languageTranslations) UnloadTranslations();
-  auto loading = LoadLanguageAsync(code);
+  const auto loading = LoadLanguageAsync(code);
   const Ref<LocalizationAsset> translations = co_await loading;
 
   _languageTranslations = translations;
@@ -35,8 +35,8 @@ Task<Ref<LocalizationAsset>> LocalizationManager::LoadLanguageAsync(std::string 
   const AssetReference translationAsset = _localizationSettings->GetLanguage(languageCode)->GetTranslationAsset();
   auto keys =
       _keys ? CompletedTask(_keys) : _assetLoader->LoadAsync<LocalizationAsset>(_localizationSettings->GetKeysAsset());
-  auto translations = _assetLoader->LoadAsync<LocalizationAsset>(translationAsset);
-  auto both = All(keys, translations);
+  const auto translations = _assetLoader->LoadAsync<LocalizationAsset>(translationAsset);
+  const auto both = All(keys, translations);
   co_await both;
 
   _keys = keys.GetResult();

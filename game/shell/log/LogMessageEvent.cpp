@@ -19,7 +19,7 @@ void LogMessageEvent::Clear() {
 
 void LogMessageEvent::Raise(std::string_view logString, std::string_view stackTrace, Engine::LogType type) {
   std::unique_lock lock(_mutex);
-  std::vector<Token> snapshot = _handlers;
+  const std::vector<Token> snapshot = _handlers;
   lock.unlock();
 
   for (const Token& handler : snapshot) (*handler)(logString, stackTrace, type);

@@ -1,5 +1,3 @@
-#include <numeric>
-
 #include "engine/device/Window.h"
 #include "engine/graphics/DrawList.h"
 #include "engine/graphics/Material.h"
@@ -8,22 +6,27 @@
 #include "engine/graphics/SpriteMask.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Transform.h"
+#include "tests/support/AuthoredField.h"
 #include "tests/support/Pictures.h"
 
 namespace Testing::KeptPictures {
 
 using namespace Engine;
 
-/// How many of its bytes differ from those of a picture that is drawn whole.
-int CountWrongBytes() {
+/// How many of its pixels differ from those of a picture that is drawn whole.
+int CountWrongPixels() {
   Screen::DrawChanges();
   GpuPass::BeginReading(Screen::GetTarget());
   const Pixels shown = GpuPass::Read();
   Screen::DrawNow();
   GpuPass::BeginReading(Screen::GetTarget());
   const Pixels whole = GpuPass::Read();
-  return std::inner_product(shown.Bytes.begin(), shown.Bytes.end(), whole.Bytes.begin(), 0, std::plus(),
-                            std::not_equal_to());
+  int count = 0;
+  for (int pixel = 0; pixel < shown.Width * shown.Height; ++pixel) {
+    const int x = pixel % shown.Width, y = pixel / shown.Width;
+    count += !AreAlike(shown.Get(x, y), whole.Get(x, y));
+  }
+  return count;
 }
 
 TEST("Whatever changes, only there the picture is drawn again, and comes out as if all were") {
@@ -93,7 +96,7 @@ TEST("Whatever changes, only there the picture is drawn again, and comes out as 
     Screen::DrawChanges();
     CHECK(Screen::GetDrawCallCount() == 0);
     change();
-    CHECK(CountWrongBytes() == 0);
+    CHECK(CountWrongPixels() == 0);
     Pixels after = Screen::Capture();
     CHECK(after.Bytes != before.Bytes);
     before = std::move(after);
@@ -124,7 +127,7 @@ TEST("Large new textures come one a frame, and the screen keeps its picture unti
   CHECK(getShown() == before);
   CHECK(getShown() == before);
   CHECK(getShown() != before);
-  CHECK(CountWrongBytes() == 0);
+  CHECK(CountWrongPixels() == 0);
 }
 
 TEST("A hundred pictures that move, fade and change places at random look as if all were drawn") {
@@ -157,7 +160,7 @@ TEST("A hundred pictures that move, fade and change places at random look as if 
           picture->SetEnabled(!picture->IsEnabled());
       }
     }
-    REQUIRE(CountWrongBytes() == 0);
+    REQUIRE(CountWrongPixels() == 0);
   }
 }
 
@@ -177,7 +180,7 @@ TEST("Where things move all the time, the rest needn't be drawn again, and comes
   const auto play = [&](int frames) {
     for (int frame = 0; frame < frames; ++frame) {
       moving->GetTransform()->SetPosition({frame % 3 * 0.5f, 0, 0});
-      REQUIRE(CountWrongBytes() == 0);
+      REQUIRE(CountWrongPixels() == 0);
     }
     moving->GetTransform()->SetPosition({0.3f, 0, 0});
     Screen::DrawChanges();
@@ -189,6 +192,36 @@ TEST("Where things move all the time, the rest needn't be drawn again, and comes
   resting[2]->SetEnabled(false);
   CHECK(play(20) > 20);
   CHECK(play(300) < 20);
+}
+
+TEST("A mask is painted only where its edge cuts somebody, and everybody shows as if it were painted whole") {
+  AddSmallCamera();
+  const Ref<Sprite> shape = MakeSprite(Texture::Create(Pixels::Filled(4, 4, Color::White)));
+  Rect& opaquePart = FieldOf<Rect>(*shape, "opaquePart");
+  const Ref<SpriteMask> mask = SceneObject::Create("Mask")->AddComponent<SpriteMask>();
+  mask->SetSprite(shape);
+  const Ref<SpriteRenderer> masked = AddSquare(Color::Red);
+  masked->GetMaterial()->SetInt("_StencilRef", 1);
+
+  // Wholly inside, cut by one edge, by a corner, and wholly outside.
+  for (const Vector3 place : {Vector3(0.5f, 0, 0), {2, 0, 0}, {-2, 2.2f, 0}, {3.5f, 0, 0}}) {
+    for (const StencilComparison comparison : {StencilComparison::LessOrEqual, StencilComparison::Greater}) {
+      for (const float turn : {0.0f, 30.0f}) {
+        CAPTURE(place.x, turn);
+        masked->GetTransform()->SetPosition(place);
+        masked->GetMaterial()->SetInt("_StencilComparison", static_cast<int>(comparison));
+        mask->GetTransform()->SetEulerAngles({0, 0, turn});
+        opaquePart = {};
+        const Pixels painted = Screen::Capture();
+        opaquePart = {0, 0, 4, 4};
+        CHECK(Screen::Capture().Bytes == painted.Bytes);
+        CHECK(CountWrongPixels() == 0);
+      }
+    }
+  }
+  masked->GetTransform()->SetPosition({});
+  Screen::DrawNow();
+  CHECK(Screen::GetDrawCallCount() == 0);
 }
 
 TEST("While the view scrolls, only what comes into it and what changes is drawn, and comes out as if all were") {
@@ -215,7 +248,7 @@ TEST("While the view scrolls, only what comes into it and what changes is drawn,
     camera->GetTransform()->SetPosition({x, 0, 0});
     pictures[frame * 7 % 200]->SetColor(Color::White.WithAlpha(0.5f));
     pictures[frame * 11 % 200]->GetTransform()->SetLocalScale(Vector3(0.5f));
-    REQUIRE(CountWrongBytes() == 0);
+    REQUIRE(CountWrongPixels() == 0);
   }
 }
 

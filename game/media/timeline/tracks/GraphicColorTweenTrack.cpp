@@ -35,7 +35,7 @@ class GraphicColorTweenMixerBehaviour : public MixerBehaviourBase {
 }  // namespace
 
 Color GraphicColorTweenClip::Evaluate(Color current, float time) const {
-  auto choose = [current](TweenSource source, Color value) {
+  const auto choose = [current](TweenSource source, Color value) {
     if (source == TweenSource::AbsoluteValue) return value;
     return source == TweenSource::CurrentValue ? current : Color::Clear;
   };
@@ -43,7 +43,7 @@ Color GraphicColorTweenClip::Evaluate(Color current, float time) const {
 }
 
 void GraphicColorTweenClip::Read(const JsonValue& json, ContentReader& reader) {
-  auto readEnd = [&](std::string_view key, TweenSource& source, Color& value) {
+  const auto readEnd = [&](std::string_view key, TweenSource& source, Color& value) {
     const JsonValue* color = json.Find(key);
     if (!color) return;
     source = TweenSource::AbsoluteValue;

@@ -14,11 +14,11 @@ class RectTransformTweenBehaviour : public ChainedTweenBehaviour {
   /// `state` is as the clips before have left it.
   void Evaluate(Ref<RectTransform> target, const RectTransformState& state, float time) const {
     if (const TransformTweenData& data = Clip->anchoredPositionData; data.enabled) {
-      auto read = [](Ref<Transform> of) { return RectTransformState(of).AnchoredPosition; };
+      const auto read = [](Ref<Transform> of) { return RectTransformState(of).AnchoredPosition; };
       target->SetAnchoredPosition(_position.Evaluate(data, target, state.AnchoredPosition, time, read));
     }
     if (const TransformTweenData& data = Clip->sizeData; data.enabled) {
-      auto read = [](Ref<Transform> of) { return Vector3(RectTransformState(of).Size, 0); };
+      const auto read = [](Ref<Transform> of) { return Vector3(RectTransformState(of).Size, 0); };
       target->SetSizeDelta(_size.Evaluate(data, target, {state.Size, 0}, time, read));
     }
   }

@@ -16,12 +16,12 @@ class TransformTweenBehaviour : public ChainedTweenBehaviour {
   void Evaluate(Ref<Transform> target, const TransformState& state, float time, Space space) const {
     const TransformTweenClip& clip = *Clip;
     if (clip.position.enabled) {
-      auto read = [space](Ref<Transform> of) { return space.GetPosition(*of); };
+      const auto read = [space](Ref<Transform> of) { return space.GetPosition(*of); };
       space.SetPosition(*target, _position.Evaluate(clip.position, target, state.Position, time, read));
     }
     if (clip.rotation.enabled) EvaluateRotation(*target, state.Rotation, time, space);
     if (clip.scale.enabled) {
-      auto read = [](Ref<Transform> of) { return of->GetLocalScale(); };
+      const auto read = [](Ref<Transform> of) { return of->GetLocalScale(); };
       target->SetLocalScale(_scale.Evaluate(clip.scale, target, state.Scale, time, read));
     }
   }
@@ -45,7 +45,7 @@ class TransformTweenBehaviour : public ChainedTweenBehaviour {
   }
 
   Quaternion TweenRotation(Quaternion current, Vector3 progress, Space space) const {
-    auto rotationOf = [&](const TweenEnd& end) {
+    const auto rotationOf = [&](const TweenEnd& end) {
       if (end.HasValue()) return FromEuler(end.Value);
       if (end.Source == TransformTweenSource::CurrentValue) return current;
       return end.Other ? space.GetRotation(*end.Other) : Quaternion();

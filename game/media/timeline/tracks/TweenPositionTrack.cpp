@@ -35,7 +35,7 @@ class PositionOffsetBehaviour : public BehaviourOf<PositionOffsetClip>, public I
 class PositionCurvesBehaviour : public BehaviourOf<PositionCurvesClip>, public IPositionTweenBehaviour {
   Vector3 EvaluateInput(Vector3, Space, float) const override {
     const PositionCurvesClip& clip = GetClip();
-    auto along = [this](const Curve& curve, float otherwise) {
+    const auto along = [this](const Curve& curve, float otherwise) {
       return curve.IsEmpty() ? otherwise : curve.Evaluate(static_cast<float>(GetTime()));
     };
     return {along(clip.x, clip.position.x), along(clip.y, clip.position.y), along(clip.z, clip.position.z)};
