@@ -207,7 +207,8 @@ TEST("A mask is painted only where its edge cuts somebody, and everybody shows a
   for (const Vector3 place : {Vector3(0.5f, 0, 0), {2, 0, 0}, {-2, 2.2f, 0}, {3.5f, 0, 0}}) {
     for (const StencilComparison comparison : {StencilComparison::LessOrEqual, StencilComparison::Greater}) {
       for (const float turn : {0.0f, 30.0f}) {
-        CAPTURE(place.x, turn);
+        CAPTURE(place.x);
+        CAPTURE(turn);
         masked->GetTransform()->SetPosition(place);
         masked->GetMaterial()->SetInt("_StencilComparison", static_cast<int>(comparison));
         mask->GetTransform()->SetEulerAngles({0, 0, turn});
