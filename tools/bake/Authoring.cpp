@@ -110,7 +110,7 @@ std::string Authoring::FindKind(const Row& row, const std::string& kind) const {
 
 void Authoring::AddPropRow(const Row& row, JsonValue written) {
   const std::string path = PropTemplateFolder + row.Name;
-  if (const JsonValue* looseParts = written.Find("looseParts"); looseParts && *looseParts == JsonValue(false)) {
+  if (Says(written, "looseParts", false)) {
     written.Remove("looseParts");
   } else if (const Measures* picture = _gallery.Find(TextOfMember(written, "picture"));
              picture && written.Find("from")) {

@@ -47,19 +47,6 @@ JsonValue DescribePivot(const Picture& picture) {
   return ListOf({picture.AnchorX / picture.Width, 1 - picture.AnchorY / picture.Height});
 }
 
-/// The pictures of which some text names what the bake makes under that ending.
-void FindWanted(const JsonValue& value, std::string_view ending, std::set<std::string>& pictures) {
-  if (value.IsString() && value.AsString().ends_with(ending)) {
-    pictures.insert(value.AsString().substr(0, value.AsString().size() - ending.size()));
-  }
-  if (value.IsArray()) {
-    for (const JsonValue& item : value.Items()) FindWanted(item, ending, pictures);
-  }
-  if (value.IsObject()) {
-    for (const auto& [key, member] : value.Entries()) FindWanted(member, ending, pictures);
-  }
-}
-
 /// In units from the anchor.
 JsonValue DescribeOutline(const Picture& picture, Workshop& workshop) {
   const std::string points = workshop.Get("outline " + picture.Svg, [&](const auto&) {
@@ -80,6 +67,19 @@ JsonValue DescribeOpaquePart(const Picture& picture, Workshop& workshop) {
     if (part.IsEmpty() || part.Width * part.Height < SmallestWorthKnowing) return std::string("null");
     return ListOf({part.X, part.Y, part.Width, part.Height}).ToText();
   }));
+}
+
+/// Whether so much of it is empty that it is worth a texture of its own, which leaves that out.
+bool IsMostlyAir(const Picture& picture, Workshop& workshop) {
+  constexpr int WorthLeavingOut = 50'000;
+  if (picture.Width * picture.Height < WorthLeavingOut) return false;
+
+  return workshop.Get("air " + picture.Svg, [&](const auto&) {
+    Picture trimmed = picture;
+    trimmed.Trim();
+    const int air = picture.Width * picture.Height - trimmed.Width * trimmed.Height;
+    return std::string(air >= WorthLeavingOut && 4 * air >= picture.Width * picture.Height ? "yes" : "no");
+  }) == "yes";
 }
 
 JsonValue DescribePackedTexture(const std::string& page, const Page::Place& place) {
@@ -108,8 +108,8 @@ std::string TakeTextSetting(JsonValue& settings, const std::string& key, const s
 
 /// The game would put a stand-in in the place of a damaged sound or font.
 void CheckSoundOrFont(const Source& source) try {
-  if (source.Document.At("is") == JsonValue("AudioClip")) Engine::OggSound::CheckFile(source.Stored.Bytes);
-  if (source.Document.At("is") == JsonValue("Font")) Engine::Typeface::CheckFile(source.Stored.Bytes);
+  if (Says(source.Document, "is", "AudioClip")) Engine::OggSound::CheckFile(source.Stored.Bytes);
+  if (Says(source.Document, "is", "Font")) Engine::Typeface::CheckFile(source.Stored.Bytes);
 } catch (const Engine::ArgumentError& error) {
   throw BakeError(source.File, error.what());
 }
@@ -191,8 +191,8 @@ void ContentFolder::ReadAsset(const std::string& file, JsonValue settings, std::
   if (!settings.Find("is") && IsAuthoredAsset(file)) return _authoring.AddFile(file);
 
   if (!settings.Find("is")) settings.Set("is", DefaultClassOfFile(file));
-  if (settings.At("is") == JsonValue("")) return;
-  if (settings.At("is") == JsonValue("Sprite")) return ReadPicture(file, std::move(settings), sharingPages);
+  if (Says(settings, "is", "")) return;
+  if (Says(settings, "is", "Sprite")) return ReadPicture(file, std::move(settings), sharingPages);
 
   Source& source = Add(file, path, std::move(settings));
   Engine::StoredAsset& stored = source.Stored;
@@ -213,12 +213,14 @@ void ContentFolder::ReadPicture(const std::string& file, JsonValue settings, std
   Picture picture(file, Engine::ReadFile(_root / file), anchor.empty() ? "centre" : anchor);
   settings.Set("pivot", DescribePivot(picture));
 
-  if (const JsonValue* outline = settings.Find("outline"); outline && *outline == JsonValue(true)) {
-    settings.Set("outline", DescribeOutline(picture, _workshop));
-  }
+  if (Says(settings, "outline", true)) settings.Set("outline", DescribeOutline(picture, _workshop));
 
+  if (JsonValue part = DescribeOpaquePart(picture, _workshop); !part.IsNull()) {
+    settings.Set("opaquePart", std::move(part));
+  }
   const std::string path = AssetPathOfFile(file);
-  if (settings.Find("texture") && settings.At("texture") == JsonValue("packed")) {
+  const bool isPlain = !settings.Find("texture") && !settings.Find("border") && !settings.Find("outline");
+  if (Says(settings, "texture", "packed") || (isPlain && IsMostlyAir(picture, _workshop))) {
     picture.Trim();
     settings.Set("texture", path + ".texture");
     settings.Set("rect", ListOf({0, 0, picture.WholeWidth, picture.WholeHeight}));
@@ -226,18 +228,20 @@ void ContentFolder::ReadPicture(const std::string& file, JsonValue settings, std
     return sharingPages.push_back(std::move(picture));
   }
 
-  if (JsonValue part = DescribeOpaquePart(picture, _workshop); !part.IsNull()) {
-    settings.Set("opaquePart", std::move(part));
-  }
   const JsonValue* ownTexture = Add(file, path, std::move(settings)).Document.Find("texture");
   if (!ownTexture) return sharingPages.push_back(std::move(picture));
   if (!ownTexture->IsObject()) throw BakeError(file, "texture: an object or \"packed\" is needed");
   AddPage(path + ".texture", Page::Alone(std::move(picture)), *ownTexture);
 }
 
-std::vector<Picture> ContentFolder::FindPicturesWanted(const char* ending) const {
+/// Those of which some text names what the bake makes under that ending.
+std::vector<Picture> ContentFolder::FindPicturesWanted(std::string_view ending) const {
   std::set<std::string> paths;
-  for (const Source& source : _sources) FindWanted(source.Document, ending, paths);
+  for (const Source& source : _sources) {
+    ForEachText(source.Document, [&](const std::string& text) {
+      if (text.ends_with(ending)) paths.insert(text.substr(0, text.size() - ending.size()));
+    });
+  }
 
   std::vector<Picture> pictures;
   for (const std::string& path : paths) {

@@ -29,7 +29,7 @@ class ContentFolder {
   void AddSharedPages();
   void ReadAsset(const std::string& file, Engine::JsonValue settings, std::vector<Picture>& sharingPages);
   void ReadPicture(const std::string& file, Engine::JsonValue settings, std::vector<Picture>& sharingPages);
-  std::vector<Picture> FindPicturesWanted(const char* ending) const;
+  std::vector<Picture> FindPicturesWanted(std::string_view ending) const;
   void AddSilhouettes();
   void AddCloseUps();
   void AddPreviews();

@@ -99,9 +99,37 @@ std::string TextOfMember(const JsonValue& object, std::string_view key) {
   return member && member->IsString() ? member->AsString() : "";
 }
 
+bool Says(const JsonValue& object, std::string_view key, const JsonValue& value) {
+  const JsonValue* member = object.Find(key);
+  return member && *member == value;
+}
+
+Engine::Vector3 ReadPlace(const JsonValue& object) {
+  Engine::Vector3 place(0);
+  const auto written = ItemsOfMember(object, "at");
+  for (size_t axis = 0; axis < std::min<size_t>(written.size(), 3); ++axis) {
+    if (written[axis].IsNumber()) place[axis] = written[axis].AsFloat();
+  }
+  return place;
+}
+
+void ForEachText(const JsonValue& value, const std::function<void(const std::string&)>& take) {
+  if (value.IsString()) take(value.AsString());
+  if (value.IsArray()) {
+    for (const JsonValue& item : value.Items()) ForEachText(item, take);
+  }
+  if (value.IsObject()) {
+    for (const auto& [key, member] : value.Entries()) ForEachText(member, take);
+  }
+}
+
 JsonValue* FindField(JsonValue& record, std::string_view name) {
   if (JsonValue* field = record.Find(name)) return field;
   return name.starts_with('_') ? record.Find(name.substr(1)) : record.Find("_" + std::string(name));
+}
+
+const JsonValue* FindField(const JsonValue& record, std::string_view name) {
+  return FindField(const_cast<JsonValue&>(record), name);
 }
 
 void MergeValue(JsonValue& value, const JsonValue& change) {

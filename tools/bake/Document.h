@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <set>
 #include <span>
 #include <string>
@@ -37,8 +38,18 @@ std::span<const Engine::JsonValue> ItemsOfMember(const Engine::JsonValue& object
 /// Empty when the value is no object, or the member is missing or no text.
 std::string TextOfMember(const Engine::JsonValue& object, std::string_view key);
 
+/// Whether the object has that member, and it is that value.
+bool Says(const Engine::JsonValue& object, std::string_view key, const Engine::JsonValue& value);
+
+/// An object's "at"; zero where it has none, or no number.
+Engine::Vector3 ReadPlace(const Engine::JsonValue& object);
+
+/// Every text in the value, at any depth, but the keys.
+void ForEachText(const Engine::JsonValue& value, const std::function<void(const std::string&)>& take);
+
 /// A field by either of its spellings, `_likeThis` or "likeThis"; null when it is not written.
 Engine::JsonValue* FindField(Engine::JsonValue& record, std::string_view name);
+const Engine::JsonValue* FindField(const Engine::JsonValue& record, std::string_view name);
 
 /// Records change key by key, unless they become another class. Everything else, lists and calls too, is replaced.
 void MergeValue(Engine::JsonValue& value, const Engine::JsonValue& change);

@@ -11,11 +11,6 @@ using Engine::JsonValue;
 
 namespace {
 
-bool HasFlag(const JsonValue& object, std::string_view key) {
-  const JsonValue* flag = object.Find(key);
-  return flag && *flag == JsonValue(true);
-}
-
 /// Pairs the items of a list of changes with those of the inherited list: the n-th of a name with the n-th.
 class ItemMatcher {
  public:
@@ -23,7 +18,7 @@ class ItemMatcher {
   ItemMatcher(JsonValue& inherited, std::string key, bool inherits)
       : _items(inherited.Items()), _key(std::move(key)), _inherits(inherits), _isMatched(_items.size()) {}
 
-  bool IsNew(const JsonValue& change) const { return !_inherits || HasFlag(change, "add"); }
+  bool IsNew(const JsonValue& change) const { return !_inherits || Says(change, "add", true); }
 
   /// The item that the change is for; an empty one when it is new. Null when the change removes it.
   JsonValue* Match(const JsonValue& change, const std::string& name, const std::string& file,
@@ -33,7 +28,7 @@ class ItemMatcher {
     const bool isInherited = index < _isMatched.size() && !name.empty();
     const std::string field = BelowPlace(place, name);
 
-    if (HasFlag(change, "remove")) {
+    if (Says(change, "remove", true)) {
       if (!isInherited) throw BakeError(file, field + ": remove: nothing of this name is inherited");
       _items.erase(_items.begin() + index);
       _isMatched.erase(_isMatched.begin() + index);

@@ -1,7 +1,5 @@
 #include "tools/bake/PictureUsers.h"
 
-#include <functional>
-
 #include "tools/bake/Document.h"
 
 namespace Bake {
@@ -9,16 +7,6 @@ namespace Bake {
 using Engine::JsonValue;
 
 namespace {
-
-void ForEachText(const JsonValue& value, const std::function<void(const std::string&)>& take) {
-  if (value.IsString()) take(value.AsString());
-  if (value.IsArray()) {
-    for (const JsonValue& item : value.Items()) ForEachText(item, take);
-  }
-  if (value.IsObject()) {
-    for (const auto& [key, member] : value.Entries()) ForEachText(member, take);
-  }
-}
 
 /// "places/park" for all that lies in there; empty for what is no place or screen.
 std::string FindPlaceOrScreen(const std::string& path) {

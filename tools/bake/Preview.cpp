@@ -20,16 +20,6 @@ namespace {
 
 constexpr size_t TonesInPalette = 4;  // from dark to light
 
-Vector2 ReadPlace(const JsonValue& object, float& depth) {
-  Vector2 place(0);
-  const auto written = ItemsOfMember(object, "at");
-  for (size_t axis = 0; axis < std::min<size_t>(written.size(), 3); ++axis) {
-    if (!written[axis].IsNumber()) continue;
-    (axis < 2 ? place[axis] : depth) += written[axis].AsFloat();
-  }
-  return place * Picture::PointsPerUnit;
-}
-
 Vector2 ReadScale(const JsonValue& object) {
   const JsonValue* scale = object.Find("scale");
   if (!scale) return Vector2(1);
@@ -44,7 +34,9 @@ float ReadTurn(const JsonValue& object) {
 }
 
 glm::mat3 MakeTransform(const JsonValue& object, float& depth) {
-  const Vector2 place = ReadPlace(object, depth), scale = ReadScale(object);
+  const Engine::Vector3 at = ReadPlace(object);
+  const Vector2 place = Vector2(at) * Picture::PointsPerUnit, scale = ReadScale(object);
+  depth += at.z;
   const float cosine = std::cos(ReadTurn(object)), sine = -std::sin(ReadTurn(object));
   return {{cosine * scale.x, sine * scale.x, 0}, {-sine * scale.y, cosine * scale.y, 0}, {place.x, -place.y, 1}};
 }
@@ -65,17 +57,16 @@ const JsonValue* FindComponentBelow(const JsonValue& object, std::string_view cl
   return nullptr;
 }
 
-bool Says(const JsonValue* record, std::string_view field, const JsonValue& value) {
-  const JsonValue* written = record ? record->Find(field) : nullptr;
-  return written && *written == value;
+bool ComponentSays(const JsonValue* component, std::string_view field, const JsonValue& value) {
+  return component && Says(*component, field, value);
 }
 
 /// A state's own pictures, a night's, a shadow, a glow, and what only the light uses.
 bool IsUnseen(const JsonValue& object) {
-  return Says(&object, "active", false) || Says(&object, "layer", 30) || TextOfMember(object, "name") == "Shadow" ||
+  return Says(object, "active", false) || Says(object, "layer", 30) || TextOfMember(object, "name") == "Shadow" ||
          TextOfMember(object, "name") == "Glow" || FindComponent(object, "PropState") ||
          FindComponent(object, "NightActiveRenderer") ||
-         Says(FindComponent(object, "DayNightSpriteFade"), "invert", true);
+         ComponentSays(FindComponent(object, "DayNightSpriteFade"), "invert", true);
 }
 
 /// Calls it with each colour and the place of its text, which may take another of the same length.
@@ -89,7 +80,7 @@ void ForEachColor(std::string& svg, Visit visit) {
 }
 
 bool IsLiquid(const JsonValue& object) {
-  return Says(FindComponent(object, "SpriteRenderer"), "material", "materials/liquid");
+  return ComponentSays(FindComponent(object, "SpriteRenderer"), "material", "materials/liquid");
 }
 
 void ReplaceAll(std::string& text, std::string_view from, const std::string& to) {
@@ -141,7 +132,7 @@ void PreviewArtist::Collect(const JsonValue& object, glm::mat3 toProp, bool isIn
   toProp *= MakeTransform(object, depth);
   isInFront |= TextOfMember(object, "name") == "Front";
   const JsonValue* renderer = FindComponent(object, "SpriteRenderer");
-  std::string path = renderer && !Says(renderer, "enabled", false) ? TextOfMember(*renderer, "sprite") : "";
+  std::string path = renderer && !ComponentSays(renderer, "enabled", false) ? TextOfMember(*renderer, "sprite") : "";
   if (const JsonValue* canvas = FindComponent(object, "MainTextureSwapHandler"))
     path = TextOfMember(*canvas, "textureA");
   if (_gallery.Find(path)) _pieces.push_back({path, toProp, isInFront, depth, FindPaint(object)});

@@ -35,12 +35,9 @@ struct ShownPicture {
 
 void CollectShownPictures(const JsonValue& object, Engine::Vector3 at, Gallery& gallery,
                           std::vector<ShownPicture>& shown) {
-  if (const JsonValue* active = object.Find("active"); active && *active == JsonValue(false)) return;
+  if (Says(object, "active", false)) return;
 
-  const auto place = ItemsOfMember(object, "at");
-  for (size_t axis = 0; axis < std::min<size_t>(place.size(), 3); ++axis) {
-    if (place[axis].IsNumber()) at[axis] += place[axis].AsFloat();
-  }
+  at += ReadPlace(object);
   for (const JsonValue& component : ItemsOfMember(object, "components")) {
     const std::string path = TextOfMember(component, "sprite");
     if (const Measures* picture = gallery.Find(path)) {

@@ -12,19 +12,10 @@ using Engine::JsonValue;
 
 namespace {
 
-/// A field may be written with its underscore or without.
-const JsonValue* FindTextsField(const JsonValue& json, const std::string& name) {
-  return json.Find(name) ? json.Find(name) : json.Find("_" + name);
-}
-
 const JsonValue& RequireTextsField(const JsonValue& json, const std::string& name, const Source& settings) {
-  const JsonValue* field = FindTextsField(json, name);
+  const JsonValue* field = FindField(json, name);
   if (!field) throw BakeError(settings.File, name + ": it is needed");
   return *field;
-}
-
-bool IsJsonOfClass(const JsonValue& json, const char* name) {
-  return json.Find("is") && json.At("is") == JsonValue(name);
 }
 
 /// The digits of "{0}", "{1:F2}" and their like.
@@ -62,7 +53,7 @@ void Texts::Read(const std::filesystem::path& root, const std::string& file) {
 
 std::vector<Source> Texts::MakeAssets(const std::deque<Source>& sources) const {
   const auto settings = std::ranges::find_if(
-      sources, [](const Source& source) { return IsJsonOfClass(source.Document, "LocalizationSettings"); });
+      sources, [](const Source& source) { return Says(source.Document, "is", "LocalizationSettings"); });
   if (settings == sources.end() || _entries.empty()) return {};
   for (const Source& source : sources) CheckKeysIn(source.Document, source.File);
 
@@ -100,7 +91,7 @@ void Texts::CheckKeysIn(const JsonValue& json, const std::string& file) const {
   }
   if (!json.IsObject()) return;
 
-  if (const JsonValue* key = IsJsonOfClass(json, "RichTextLocalizer") ? FindTextsField(json, "key") : nullptr) {
+  if (const JsonValue* key = Says(json, "is", "RichTextLocalizer") ? FindField(json, "key") : nullptr) {
     CheckKeys(*key, file);
   }
   for (const auto& [name, value] : json.Entries()) {
