@@ -47,6 +47,13 @@ Ref<SpriteRenderer> AddSquare(Color color, Vector3 position) {
   return renderer;
 }
 
+std::string ReadRow(Ref<RenderTexture> texture, int y) {
+  const Pixels pixels = texture->ReadPixels();
+  std::string row;
+  for (int x = 0; x < pixels.Width; ++x) row += pixels.Get(x, y).A > 0.5f ? '#' : '.';
+  return row;
+}
+
 Shade ShadeAt(float x, float y) {
   const Vector2 pixel = Camera::GetMain()->WorldToScreenPoint(Vector2(x, y));
   return {Screen::Capture().Get(FloorToInt(pixel.x), FloorToInt(pixel.y))};

@@ -3,6 +3,7 @@
 #include <initializer_list>
 
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/RenderTexture.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "tests/support/Test.h"
@@ -20,6 +21,9 @@ Engine::Ref<Engine::Sprite> MakeSprite(Engine::Ref<Engine::Texture> texture, Eng
 Engine::Ref<Engine::SpriteRenderer> AddSprite(Engine::Ref<Engine::Sprite> sprite, Engine::Vector3 position = {});
 /// A white sprite of 2 by 2 units, tinted.
 Engine::Ref<Engine::SpriteRenderer> AddSquare(Engine::Color color, Engine::Vector3 position = {});
+
+/// From left to right, a letter a pixel: '#' where there is paint.
+std::string ReadRow(Engine::Ref<Engine::RenderTexture> texture, int y);
 
 /// A colour that equals those which differ from it by rounding.
 struct Shade {

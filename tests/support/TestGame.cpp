@@ -10,6 +10,8 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
+#include "game/data/catalog/CatalogIndex.h"
+#include "game/data/props/PropCatalog.h"
 #include "game/data/remote/BackendConfiguration.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/shop/WorldIapPack.h"
@@ -174,6 +176,10 @@ Ref<BaseState> TestGame::ReplaceByBlank(uint32_t stateId) {
   const Ref<BaseState> blank = SceneObject::Create("Blank")->AddComponent<BlankState>();
   Replace(stateId, blank);
   return blank;
+}
+
+Ref<PropCatalogEntry> TestGame::GetEntry(const Text& id) {
+  return CatalogIndex::Instance()->GetPropCatalog()->GetEntry(id);
 }
 
 REGISTER(BlankState)

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "game/data/props/PropCatalogEntry.h"
 #include "game/shell/presentation/BaseState.h"
 #include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/startup/PresentationSystem.h"
@@ -71,6 +72,7 @@ class TestGame {
 
   /// Lets a BlankState without cameras run the state.
   Ref<BaseState> ReplaceByBlank(uint32_t stateId);
+  static Ref<PropCatalogEntry> GetEntry(const Text& id);
   std::string GetFrontName() const { return GetMachine()->GetHighestActiveLayerState()->GetCurrentStateName(); }
   Ref<BaseState> GetFront() const { return BaseState::Of(GetMachine()->GetHighestActiveLayerState()); }
 

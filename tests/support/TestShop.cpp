@@ -269,8 +269,4 @@ std::string TestShop::SuffixesOf(const List<Shared<IapOfferData>>& offers) {
   return suffixes;
 }
 
-Ref<CatalogEntry> TestShop::GetEntry(const Text& id) {
-  return ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->GetEntry(id);
-}
-
 }  // namespace Testing

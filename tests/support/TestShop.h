@@ -55,7 +55,6 @@ class TestShop : public TestGame {
   /// The suffixes that "MainStore" sells.
   std::string GetListed() const;
   static std::string SuffixesOf(const List<Shared<IapOfferData>>& offers);
-  static Ref<CatalogEntry> GetEntry(const Text& id);
 
   std::string Shown;
   int Refreshes = 0;

@@ -27,10 +27,6 @@ class Town : public TestGame {
 
   explicit Town(Setup setup = {}) : TestGame(std::move(setup)) { ShowFirstScreen(); }
 
-  static Ref<PropCatalogEntry> GetEntry(const Text& id) {
-    return ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->GetEntry(id);
-  }
-
   // Each is none while the Base layer shows the other.
   Ref<WorldMapState> GetWorldMap() const { return BaseState::Of(GetMachine()->GetLayerState(0)).As<WorldMapState>(); }
   Ref<GameplayState> GetLocation() const { return BaseState::Of(GetMachine()->GetLayerState(0)).As<GameplayState>(); }

@@ -44,9 +44,9 @@ void PotentialDropActivator::TryBeginOrEndPotentialDrop() {
 
 void PotentialDropActivator::EndPotentialDrop() {
   const std::optional<RaycastSystemResult> drop = std::exchange(_potentialDrop, std::nullopt);
-  if (!drop || !drop->RaycastTarget) return;
+  if (!drop || !_prop) return;
 
-  const Ref<PropComponent> targetProp = drop->RaycastTarget->GetProp();
+  const Ref<PropComponent> targetProp = drop->RaycastTarget ? drop->RaycastTarget->GetProp() : nullptr;
   if (TellHandlers(&IPotentialDropHandler::HandlePotentialDropEnded, *drop)) {
     const Shared<GameEventBus> bus = _prop->GetGameplaySession()->GetGameEventBus();
     bus->OnPotentialDropEnded.Raise(_prop, targetProp, _potentialDropStartPropPosition);
@@ -57,7 +57,9 @@ bool PotentialDropActivator::TellHandlers(Hook hook, const RaycastSystemResult& 
   const Ref<RaycastTarget> target = drop.RaycastTarget;
   const List<Ref<IPotentialDropHandler>> handlers =
       _prop->GetTags().GetTagsByInterface<IPotentialDropHandler>(_handlerObject);
-  handlers.AddRange(target->GetProp()->GetTags().GetTagsByInterface<IPotentialDropHandler>(target->GetOwner()));
+  if (target) {
+    handlers.AddRange(target->GetProp()->GetTags().GetTagsByInterface<IPotentialDropHandler>(target->GetOwner()));
+  }
 
   for (Ref<IPotentialDropHandler> handler : handlers) ((*handler).*hook)(drop.RaycastSource, target);
   return !handlers.IsEmpty();

@@ -2,10 +2,8 @@
 
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/config/FeatureFlags.h"
-#include "game/data/saved/DiskSavedUserData.h"
 #include "game/devmenu/DeveloperMenuInitializer.h"
 #include "game/devmenu/framework/DeveloperMenuComponent.h"
-#include "game/managers/Current.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/screens/shop/CoverPageStateData.h"
 #include "game/shell/localization/LocalizationSettings.h"
@@ -121,10 +119,9 @@ void CoverPagePage::Build() { AddButton("Show Cover Page", &CoverPagePage::ShowC
 
 void CoverPagePage::ShowCoverPage() {
   const Ref<ManagerSystem> managers = ManagerSystem::Instance();
-  const bool offersSubscription = Current::UserData()->SubscriptionAbTestData->GetShowSubscription() &&
-                                  managers->GetGameSubscriptionManager()->CanShowSubscription();
-  managers->GetStateMachineManager()->QueueStateChange(SceneSM::Base::CoverPageState,
-                                                       MakeShared<CoverPageStateData>(offersSubscription));
+  managers->GetStateMachineManager()->QueueStateChange(
+      SceneSM::Base::CoverPageState,
+      MakeShared<CoverPageStateData>(managers->GetGameSubscriptionManager()->IsOnOffer()));
   DeveloperMenuComponent::Instance()->Close();
 }
 

@@ -52,6 +52,11 @@ bool GameSubscriptionManager::CanShowSubscription() const {
   return !IsSubscriptionActive() && !ManagerSystem::Instance()->GetInventoryManager()->DoesUserOwnAllIaps();
 }
 
+bool GameSubscriptionManager::IsOnOffer() const {
+  // It is asked every frame, and the group is the quicker question.
+  return Current::UserData()->SubscriptionAbTestData->GetShowSubscription() && CanShowSubscription();
+}
+
 void GameSubscriptionManager::OpenSubscriptionCenter() {
   _storePlugin->OpenSubscriptionCenter(GetSubscriptionPack()->Id);
 }

@@ -32,6 +32,8 @@ class GameSubscriptionManager : public SharedObject {
   bool IsSubscriptionActive() const;
   /// Whether it would give the player anything.
   bool CanShowSubscription() const;
+  /// The same, and the player's test group is shown it.
+  bool IsOnOffer() const;
   void OpenSubscriptionCenter();
 
   // The screen in front shows the pop-up of an activation. Without one the pop-up waits, until the end of this run.

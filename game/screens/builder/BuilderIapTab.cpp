@@ -56,10 +56,7 @@ auto BuilderIapListViewDataAdapter::GetRows(Ref<ListView> listView) const -> Row
 
 void BuilderSubscriptionOverlay::Initialize(Ref<BuilderState> state, Ref<BuilderPanel> panel) {
   _panel = panel;
-  panel->OnPerformedTabSwitch.Add(this, [this] { UpdateVisibility(); }).Keep();
-  state->OnPurchasableDataUpdated.Add(this, [this] { HandleStatePurchasableDataUpdated(); }).Keep();
-  UpdateLayout();
-  UpdateVisibility();
+  Follow(panel->OnPerformedTabSwitch, state->OnPurchasableDataUpdated);
 }
 
 bool BuilderSubscriptionOverlay::GetIsIapTabActive() const {

@@ -23,9 +23,7 @@
 namespace Corvane::World {
 
 bool LockedSceneOverlayComponent::GetShouldShowSubscription() {
-  // It is asked every frame, and the group is the quicker question.
-  return Current::UserData()->SubscriptionAbTestData->GetShowSubscription() &&
-         ManagerSystem::Instance()->GetGameSubscriptionManager()->CanShowSubscription();
+  return ManagerSystem::Instance()->GetGameSubscriptionManager()->IsOnOffer();
 }
 
 bool LockedSceneOverlayComponent::GetShouldShowSingleIapAndSubscription() {

@@ -51,7 +51,7 @@ void CharacterSelectorState::RefreshIapOffers() {
   FetchOffers();
   _showedCharacterSelectorOffers.Clear();
   const Shared<SubscriptionAbTestData> test = Current::UserData()->SubscriptionAbTestData;
-  const bool showsSubscription = test->GetShowSubscription() && subscriptions->CanShowSubscription();
+  const bool showsSubscription = subscriptions->IsOnOffer();
   const Shared<IapOfferData> subscription = OfferActions::FindSubscriptionOffer();
   if (showsSubscription && test->GetShowIaps()) {
     ShowLastOfferThatHasTile();

@@ -38,9 +38,7 @@ void WorldMapState::TryShowTooltip() {
   const Shared<DiskSavedUserData> saved = Current::UserData();
   const Shared<GameSubscriptionManager> subscription = managers->GetGameSubscriptionManager();
   if (subscription->IsSubscriptionActive()) return;
-  const bool offersSubscription =
-      saved->SubscriptionAbTestData->GetShowSubscription() && subscription->CanShowSubscription();
-  if (offersSubscription && _tooltipUi->TryShow(Type::Subscription)) return;
+  if (subscription->IsOnOffer() && _tooltipUi->TryShow(Type::Subscription)) return;
 
   if (saved->IapRotationData->ShowIapBanner && saved->SubscriptionAbTestData->GetShowIaps()) TryShowFeaturedTooltip();
 }

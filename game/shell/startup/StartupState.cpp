@@ -76,9 +76,7 @@ void StartupState::ShowFirstState() {
   if (!saved->CoverPageData->GetShowCoverPage() || subscription->IsSubscriptionActive())
     return QueueStateChange(SceneSM::Base::WorldMapState);
 
-  const bool offersSubscription =
-      saved->SubscriptionAbTestData->GetShowSubscription() && subscription->CanShowSubscription();
-  QueueStateChange(SceneSM::Base::CoverPageState, MakeShared<CoverPageStateData>(offersSubscription));
+  QueueStateChange(SceneSM::Base::CoverPageState, MakeShared<CoverPageStateData>(subscription->IsOnOffer()));
 }
 
 Task<> StartupState::HideLoadingScreenAfterNextEnter(AssetReference developerMenu) {

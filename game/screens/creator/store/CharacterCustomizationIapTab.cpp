@@ -96,10 +96,7 @@ void CharacterCustomizationIapListViewDataAdapter::HandleScrollViewPositionChang
 
 void CharacterCustomizationSubscriptionOverlay::Initialize(Ref<CharacterCustomizationState> state) {
   _state = state;
-  state->OnPerformedTabTransition.Add(this, [this] { UpdateVisibility(); }).Keep();
-  state->OnPurchasableDataUpdated.Add(this, [this] { HandleStatePurchasableDataUpdated(); }).Keep();
-  UpdateLayout();
-  UpdateVisibility();
+  Follow(state->OnPerformedTabTransition, state->OnPurchasableDataUpdated);
 }
 
 bool CharacterCustomizationSubscriptionOverlay::GetIsIapTabActive() const {

@@ -2,8 +2,6 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Label.h"
-#include "game/data/saved/DiskSavedUserData.h"
-#include "game/managers/Current.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/managers/purchases/IapUtils.h"
 #include "game/shell/startup/ManagerSystem.h"
@@ -11,8 +9,13 @@
 namespace Corvane::World {
 
 bool SubscriptionOverlay::GetShouldShow(bool isIapTabActive) {
-  return Current::UserData()->SubscriptionAbTestData->GetShowSubscription() && isIapTabActive &&
-         ManagerSystem::Instance()->GetGameSubscriptionManager()->CanShowSubscription();
+  return isIapTabActive && ManagerSystem::Instance()->GetGameSubscriptionManager()->IsOnOffer();
+}
+
+void SubscriptionOverlay::Follow(Event<>& tabSwitched, Event<>& purchasableDataUpdated) {
+  tabSwitched.Add(this, &SubscriptionOverlay::UpdateVisibility).Keep();
+  purchasableDataUpdated.Add(this, &SubscriptionOverlay::HandleStatePurchasableDataUpdated).Keep();
+  HandleStatePurchasableDataUpdated();
 }
 
 void SubscriptionOverlay::UpdateLayout() { IapUtils::SetSubscriptionPriceTexts(_monthlyPriceLabel, nullptr, true); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/Event.h"
 #include "engine/scene/Component.h"
 #include "game/shell/util/Namespaces.h"
 
@@ -9,8 +10,7 @@ class Label;
 
 namespace Corvane::World {
 
-/// The subscription's price, laid over a screen while its tab of offers is open. The owner calls UpdateLayout and
-/// UpdateVisibility at first, and the latter after every change of tabs.
+/// The subscription's price, laid over a screen while its tab of offers is open.
 class SubscriptionOverlay : public Component {
  public:
   /// Whether the test group is shown the subscription, the tab is open, and subscribing would give anything.
@@ -24,6 +24,8 @@ class SubscriptionOverlay : public Component {
   void SetVisible(bool visible);
 
  protected:
+  /// Writes the price, and keeps up with the screen from now on.
+  void Follow(Event<>& tabSwitched, Event<>& purchasableDataUpdated);
   virtual bool GetIsIapTabActive() const = 0;
 
  private:

@@ -153,6 +153,22 @@ TEST("a hover begins and ends once, the old before the new, and before the prop 
   }
 }
 
+TEST("a can hears the end of its hover also when the plant that it watered has given way to the next") {
+  PlayRoom room;
+  const Frog frog(room, 3);
+  const Prop can = room.Put(R"({ "name": "Can", "components": [{ "add": true, "is": "PotentialDropActionComponent" }] })");
+  bool isPouring = false;
+  const auto action = can->GetTag<PotentialDropActionComponent>();
+  action->OnPotentialDropStarted.Add([&](const auto&...) { isPouring = true; }).Keep();
+  action->OnPotentialDropEnded.Add([&](const auto&...) { isPouring = false; }).Keep();
+
+  room.Carry(can, {3, 1});
+  REQUIRE(isPouring);
+  room.GetLifeTime()->Despawn(frog.Self);
+  Wait(0.1);
+  CHECK(!isPouring);
+}
+
 TEST("a hover that lasts fires once, and a short break neither counts as one nor ends the state") {
   PlayRoom room;
   const Frog frog(room, 3);

@@ -20,14 +20,6 @@ Shared<TextureDrawTool> MakeTool(Color color, Vector2 size, float spacing) {
   return tool;
 }
 
-/// One letter a pixel: '#' where there is paint.
-std::string ReadRow(Ref<RenderTexture> target, int y) {
-  const Pixels pixels = target->ReadPixels();
-  std::string row;
-  for (int x = 0; x < pixels.Width; ++x) row += pixels.Get(x, y).A > 0.1f ? '#' : '.';
-  return row;
-}
-
 TEST("stamps keep their distance over the segments of a stroke, and a new stroke counts anew") {
   const Ref<RenderTexture> target = RenderTexture::Create(24, 12);
   const auto tool = MakeTool(Color::Red, {2, 2}, 3);

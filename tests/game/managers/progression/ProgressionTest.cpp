@@ -123,8 +123,7 @@ TEST("Held-back maps and packs appear on their date, also offline, and stay") {
                  .HeldBackMaps = {"Moon"},
                  .HeldBackPacks = {"farm", "castle"}});
   const auto hoursUntil = [&](const char* id) {
-    const auto remaining =
-        shop->GetGradualReleaseManager()->GetTimeUntilMapIsUnlocked(shop.GetEntry(id).As<PropCatalogEntry>());
+    const auto remaining = shop->GetGradualReleaseManager()->GetTimeUntilMapIsUnlocked(shop.GetEntry(id));
     return remaining ? static_cast<int>(remaining->GetTotalHours()) : -1;
   };
   CHECK(GetShownMaps(shop) == "Beach");
@@ -168,7 +167,7 @@ TEST("A player keeps the first test groups, and a location that was free once") 
   CHECK(Current::UserData()->ProgressionTestData->IsFastProgression());
   CHECK(IapUtils::GetSceneLockConfig("castle") == LockConfig::Partial);
   for (const auto& [id, isFree] : {std::pair("Farm", true), std::pair("Castle", false), std::pair("Beach", true)}) {
-    CHECK(IapUtils::IsMapFree(shop.GetEntry(id).As<PropCatalogEntry>()) == isFree);
+    CHECK(IapUtils::IsMapFree(shop.GetEntry(id)) == isFree);
   }
 
   shop.Buy("club");

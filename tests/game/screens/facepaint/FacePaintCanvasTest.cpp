@@ -41,12 +41,7 @@ struct Face {
     }
   }
 
-  std::string ReadRow(int y) const {
-    const Pixels pixels = Canvas->GetPaintTexture()->ReadPixels();
-    std::string row;
-    for (int x = 0; x < pixels.Width; ++x) row += pixels.Get(x, y).A > 0.5f ? '#' : '.';
-    return row;
-  }
+  std::string ReadRow(int y) const { return Testing::ReadRow(Canvas->GetPaintTexture(), y); }
 };
 
 TEST("a line is the same in one step and in many, also where it enters and leaves the face") {

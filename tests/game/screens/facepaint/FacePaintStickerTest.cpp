@@ -42,12 +42,7 @@ struct Face {
   }
 
   /// Of the paint, from left to right. A pixel is a tenth of a unit.
-  std::string ReadRow(int y) const {
-    const Pixels pixels = Canvas->GetPaintTexture()->ReadPixels();
-    std::string row;
-    for (int x = 0; x < pixels.Width; ++x) row += pixels.Get(x, y).A > 0.5f ? '#' : '.';
-    return row;
-  }
+  std::string ReadRow(int y) const { return Testing::ReadRow(Canvas->GetPaintTexture(), y); }
 };
 
 TEST("a sticker is painted where it lay, within the mask, when the next one comes; its button throws it away") {
