@@ -17,13 +17,11 @@ namespace Corvane::World {
 
 void MovableComponent::Update() {
   if (_isDragActive && !GetProp()->IsDespawning()) FollowFinger();
-  if (!_pointerDownPosition) return;
+  const float delay = GameplaySettings::Current.MovableSettings.StartDragFromTouchDelay;
+  if (!_grip || _secondsHeld > delay) return;
 
-  _pointerDownTimer += Clock::GetDeltaTime();
-  if (_pointerDownTimer > GameplaySettings::Current.MovableSettings.StartDragFromTouchDelay) {
-    const Vector2 position = *std::exchange(_pointerDownPosition, std::nullopt);
-    if (!IsTrayBeingScrolled()) TryBeginDrag(position, true);
-  }
+  _secondsHeld += Clock::GetDeltaTime();
+  if (_secondsHeld > delay && !IsTrayBeingScrolled()) TryBeginDrag(GetGripOnScreen(), true);
 }
 
 /// Things can be put away into the builder's panel, people can't: they stop beside it.

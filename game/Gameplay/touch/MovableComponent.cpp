@@ -57,14 +57,14 @@ void MovableComponent::OnInit(Shared<SavedProp>) {
 }
 
 void MovableComponent::OnDespawn() {
-  _pointerDownPosition.reset();
+  _grip.reset();
   GetGameplaySession()->RemoveActiveDrag(this);
 }
 
 void MovableComponent::Disabled() {
   if (!_tweener || GetProp()->IsDespawning()) return;
   if (!IsEnabled()) TryEndDrag(true);
-  _pointerDownPosition.reset();
+  _grip.reset();
   _tweener->StopTweens(true);
 }
 
@@ -95,8 +95,9 @@ void MovableComponent::UpdateLastPositionChangeTime() {
 
 void MovableComponent::OnPointerDown(Shared<TouchEventData> touch) {
   if (GetProp()->IsDespawning()) return;
-  _pointerDownTimer = 0;
-  _pointerDownPosition = touch->GetPosition();
+  _secondsHeld = 0;
+  _grip = Vector2(GetGameplaySession()->GetWorldCamera()->ScreenToWorldPoint(touch->GetPosition())) -
+          Vector2(GetTransform()->GetPosition());
   _currentPointerId = touch->GetPointerId();
   _fingers.Claim(touch, GetGameplaySession());
 }
@@ -106,8 +107,8 @@ void MovableComponent::OnDrag(Shared<TouchEventData> touch, bool animatePickup) 
 
   const bool wasActive = _isDragActive;
   // Where the finger took hold counts: what a hasty one carries would else hang far behind it.
-  const Vector2 hold = _pointerDownPosition.value_or(touch->GetPosition());
-  if (CanBeginDrag(touch->GetCurrentWorldPosition())) TryBeginDrag(hold, animatePickup);
+  if (CanBeginDrag(touch->GetCurrentWorldPosition()))
+    TryBeginDrag(_grip ? GetGripOnScreen() : touch->GetPosition(), animatePickup);
   if (!_isDragActive) return;
 
   TrackFinger(touch);
@@ -129,6 +130,10 @@ bool MovableComponent::IsTrayBeingScrolled() const {
 
   const Ref<DragComponent> scroller = prop->GetCharacterTrayComponent()->GetCharacterSurface()->GetDragComponent();
   return scroller->IsDragActive() && std::abs(scroller->GetScrollPositionX() - scroller->GetDragStartPositionX()) > 1;
+}
+
+Vector2 MovableComponent::GetGripOnScreen() const {
+  return GetGameplaySession()->GetWorldCamera()->WorldToScreenPoint(GetTransform()->GetPosition() + Vector3(*_grip, 0));
 }
 
 void MovableComponent::TrackFinger(Shared<TouchEventData> touch) {
@@ -240,7 +245,7 @@ void MovableComponent::StopAllMovement() {
 
 bool MovableComponent::TryEndDrag(bool animated) {
   _fingers.LetGo(_currentPointerId);
-  _pointerDownPosition.reset();
+  _grip.reset();
   _activeDragScreenPosition.reset();
   _activeDragScreenOffset.reset();
   if (!std::exchange(_isDragActive, false)) return false;

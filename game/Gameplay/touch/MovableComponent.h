@@ -105,6 +105,7 @@ class MovableComponent : public PropTag, public ITouchHandler {
   void TrackFinger(Shared<TouchEventData> touch);
   bool CanBeginDrag(Vector2 touchWorldPosition) const;
   bool IsTrayBeingScrolled() const;
+  Vector2 GetGripOnScreen() const;
 
   void RaiseToPointer(Vector2 touchPosition, bool animatePickup);
   float GetDragScaleFactor() const;
@@ -144,8 +145,8 @@ class MovableComponent : public PropTag, public ITouchHandler {
   float _area = 0;
   FingerClaim _fingers{this};
   int _currentPointerId = -1;
-  std::optional<Vector2> _pointerDownPosition;  // while holding still may begin a drag
-  float _pointerDownTimer = 0;
+  std::optional<Vector2> _grip;  // from its position to where the finger took hold, which a tray that scrolls moves too
+  float _secondsHeld = 0;
   bool _isDragActive = false;
   std::optional<Vector2> _activeDragScreenPosition;
   std::optional<float> _activeDragScreenOffset;

@@ -199,7 +199,7 @@ TEST("both arms carry a pet, behind the near one, and it has its own size again 
   CHECK(isBeforeTheDog());
   CHECK(amos->GetCharacterPropComponent()->GetCharacterAnimatorController()->GetHoldInArms());
 
-  room.Drag(dog, {-4, -3});
+  room.Drag(dog, {-4, -3.2f});
   CHECK(dog->GetParentProp() == room.Map);
   CHECK(dog->GetTransform()->GetWorldScale().x == doctest::Approx(1));
   CHECK_FALSE(isBeforeTheDog());

@@ -97,6 +97,17 @@ TEST("a finger that moves along the tray scrolls it as far as its last character
   CHECK(town.Chest(count - 1).x == doctest::Approx(town.GetCameraX() + 4.53).epsilon(0.01));
 }
 
+TEST("whoever a hasty finger takes out of the tray hangs where it took hold, though the tray had begun to scroll") {
+  OpenTray town;
+  for (int i = 0; i < 12; ++i) town.Create(Text("New" + std::to_string(i)), i);
+  const Ref<PropComponent> character = town.In(2);
+  const Vector2 room(town.GetCameraX(), 1);
+  const int finger = town.Press(town.Chest(2));
+  town.Move(finger, town.Chest(2) - Vector2(2, 0), 0.08);
+  town.Move(finger, room, 0.6);
+  CHECK(distance(Vector2(character->GetTransform()->GetPosition()), room - Vector2(0, 0.6f)) < 0.1f);
+}
+
 TEST("new characters come first in the tray, and a deleted one leaves it") {
   OpenTray town;
   const Ref<PropComponent> lead = town.In(0);
