@@ -15,8 +15,6 @@
 
 namespace Corvane::World {
 
-namespace {}  // namespace
-
 /// An option before it has its place in the list.
 struct DisplayableDataStorage::EphemeralDisplayableOption {
   int Index;  // in its catalog

@@ -176,7 +176,7 @@ void LocationLock::OnIapPackBuyButtonPressed(const ActionData& data) {
 
 void LocationLock::OnSubscribeButtonPressed() {
   _screen->CloseCharacterTray();
-  OfferActions::SubscribeIfOnOffer(_screen);
+  OfferActions::Subscribe(_screen);
 }
 
 void LocationLock::OnSubscriptionOfferCreativeClickAction() {

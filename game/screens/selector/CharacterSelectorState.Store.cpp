@@ -119,7 +119,7 @@ void CharacterSelectorState::OnIapOfferCreativeClickAction(ActionData offer) {
   QueueDetailedViewStateChange(offer.As<Shared<IapOfferData>>(), selectorListing, nullptr);
 }
 
-void CharacterSelectorState::OnSubscribeButtonPressed() { OfferActions::SubscribeIfOnOffer(this); }
+void CharacterSelectorState::OnSubscribeButtonPressed() { OfferActions::Subscribe(this); }
 
 void CharacterSelectorState::OnSubscriptionOfferCreativeClickAction() {
   QueueStateChange(SceneSM::Dialog3::SubscriptionPageState, MakeShared<SubscriptionPageStateData>(selectorListing));

@@ -73,11 +73,6 @@ void Subscribe(Ref<BaseState> screen) {
   Buy(screen, GameSubscriptionManager::GetSubscriptionPack());
 }
 
-void SubscribeIfOnOffer(Ref<BaseState> screen) {
-  if (!ManagerSystem::Instance()->IsNetworkAvailable()) return screen->OpenOfferUnavailablePopup();
-  Subscribe(screen);
-}
-
 Shared<IapOfferData> FindSubscriptionOffer() {
   Shared<IapOfferData> offer;
   ManagerSystem::Instance()->GetGamePurchaseManager()->TryGetIapOfferData(

@@ -44,8 +44,6 @@ void ConfirmSubscription(Ref<BaseState> screen, const Listing& listing);
 void Buy(Ref<BaseState> screen, Ref<WorldIapPack> pack);
 /// The same with the subscription, or to the dialog that says that it isn't offered.
 void Subscribe(Ref<BaseState> screen);
-/// For a club tile outside the shop: without a network the subscription counts as not offered.
-void SubscribeIfOnOffer(Ref<BaseState> screen);
 /// None unless the store sells it.
 Shared<IapOfferData> FindSubscriptionOffer();
 

@@ -2,10 +2,8 @@
 
 #include "engine/ui/lists/ScrollView.h"
 #include "game/analytics/events/ShopRecords.h"
-#include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/IapShopListingCategory.h"
-#include "game/managers/Current.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/managers/purchases/IapUtils.h"
 #include "game/screens/shop/IapShopUiResources.h"
@@ -36,8 +34,7 @@ void IapShopCategoryRowScroller::UpdatePacks(Ref<IapShopListingCategory> categor
 }
 
 bool IapShopTopRowScroller::GetShowSubscriptionRow() {
-  return ManagerSystem::Instance()->GetGameSubscriptionManager()->CanShowSubscription() &&
-         Current::UserData()->SubscriptionAbTestData->GetShowSubscription() && OfferActions::FindSubscriptionOffer();
+  return ManagerSystem::Instance()->GetGameSubscriptionManager()->IsOnOffer() && OfferActions::FindSubscriptionOffer();
 }
 
 void IapShopTopRowScroller::UpdatePacks(const List<ListingCategoryOffers>& featured) {
