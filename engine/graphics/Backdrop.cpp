@@ -2,9 +2,16 @@
 
 #include <algorithm>
 
+#include "engine/graphics/ContentHash.h"
 #include "engine/graphics/KeptPicture.h"
 
 namespace Engine {
+namespace {
+
+/// Frames in which nothing more has begun to move.
+constexpr int OftenEnough = 4;
+
+}  // namespace
 
 std::vector<DrawnArea> Backdrop::Take(PictureChanges& changes, Shot& shot, DrawnMarks marks, Vector2Int size) {
   if (_recent.GetSize() != size || shot.WorldToTarget != _view || shot.Background != _background) {
@@ -31,7 +38,6 @@ std::vector<DrawnArea> Backdrop::Take(PictureChanges& changes, Shot& shot, Drawn
   for (Nest& nest : _nests) {
     if (!changes.Touch(nest.Place)) continue;
 
-    constexpr int OftenEnough = 4;
     const bool isUnchanged = FindResting(nest, marks);
     nest.TimesUnchanged = isUnchanged ? nest.TimesUnchanged + 1 : 0;
     if (!isUnchanged) nest.IsPainted = false;
@@ -55,6 +61,8 @@ void Backdrop::FindNests(DrawnMarks marks) {
       const bool isOld = std::ranges::binary_search(_earlier, mark.Content);
       if (isOld && mark.Place.Touches(place)) nest.Resting.push_back(mark.Content);
     }
+    FindResting(nest, marks);
+    nest.TimesUnchanged = OftenEnough - 1;
   }
 }
 
@@ -68,10 +76,14 @@ bool Backdrop::FindResting(Nest& nest, DrawnMarks marks) const {
     const PixelRect place = mark.Place.Intersection(nest.Place);
     if (place.IsEmpty()) continue;
 
+    if (mark.IsMask) {
+      nest.Moves[number] = true;
+      continue;
+    }
     constexpr ptrdiff_t MostGoneAtOnce = 16;
     const auto end = next + std::min(nest.Resting.end() - next, MostGoneAtOnce);
     const auto known = std::find(next, end, mark.Content);
-    if (known == end || mark.ChangesStencil || moving.Touch(place)) {
+    if (known == end || mark.IsMasked || moving.Touch(place)) {
       nest.Moves[number] = true;
       moving.Add(place);
     } else {
@@ -84,19 +96,49 @@ bool Backdrop::FindResting(Nest& nest, DrawnMarks marks) const {
   return isUnchanged;
 }
 
-void Backdrop::Paint(Nest& nest, Shot& shot, DrawnMarks marks) {
-  if (!_picture || _picture->GetSize() != _recent.GetSize()) {
-    _picture = std::make_unique<GpuTexture>(_recent.GetSize(), PixelFormat::Rgba, nullptr);
+void Backdrop::Paint(const Nest& nest, Shot& shot, DrawnMarks marks) {
+  const Vector2Int size = _recent.GetSize();
+  const auto [first, end] = PictureChanges::FindSquares({{0, 0}, size});
+  if (!_picture || _picture->GetSize() != size) {
+    _picture = std::make_unique<GpuTexture>(size, PixelFormat::Rgba, nullptr);
+    _painted.assign(size_t(end.x) * end.y, 0);
   }
-  const bool usesStencil = shot.List.UsesStencil();
-  GpuPass::Begin(*_picture, usesStencil);
-  GpuPass::LimitTo(nest.Place);
-  GpuPass::ClearColor(shot.Background);
-  if (usesStencil) GpuPass::ClearStencil();
+
+  ContentHash empty;
+  empty.Add(std::span<const Color>(&shot.Background, 1));
+  static std::vector<ContentHash> resting;
+  resting.assign(_painted.size(), empty);
+  const auto forEachSquare = [&](const PixelRect& place, auto&& take) {
+    const auto [from, to] = PictureChanges::FindSquares(place);
+    for (int y = from.y; y < to.y; ++y) {
+      for (int x = from.x; x < to.x; ++x) take(size_t(y) * end.x + x, Vector2Int(x, y) * PictureChanges::Side);
+    }
+  };
   std::vector<char> rests = nest.Moves;
-  for (char& flag : rests) flag = !flag;
-  const DrawnArea area{.Place = nest.Place, .WorldToTarget = shot.WorldToTarget, .Shown = &rests};
-  shot.List.DrawWithin({&area, 1}, marks);
+  for (size_t number = 0; number < marks.size(); ++number) {
+    rests[number] = !nest.Moves[number];
+    const PixelRect place = marks[number].Place.Intersection(nest.Place);
+    if (!rests[number] || place.IsEmpty()) continue;
+    forEachSquare(place, [&](size_t square, Vector2Int) { resting[square].Add(marks[number].Content); });
+  }
+  PictureChanges changes(size);
+  forEachSquare(nest.Place, [&](size_t square, Vector2Int corner) {
+    if (std::exchange(_painted[square], resting[square].Get()) == resting[square].Get()) return;
+    changes.Add({corner, corner + PictureChanges::Side});
+  });
+
+  std::vector<DrawnArea> areas;
+  for (const PixelRect& area : changes.GetAreas()) {
+    areas.push_back({.Place = area, .WorldToTarget = shot.WorldToTarget, .Shown = &rests});
+  }
+  if (areas.empty()) return;
+
+  GpuPass::Begin(*_picture, /*withStencil=*/false);
+  for (const DrawnArea& area : areas) {
+    GpuPass::LimitTo(area.Place);
+    GpuPass::ClearColor(shot.Background);
+  }
+  shot.List.DrawWithin(areas, marks);
 }
 
 }  // namespace Engine

@@ -32,9 +32,11 @@ class Backdrop {
   void FindNests(DrawnMarks marks);
   /// Whether the same rests there as before.
   bool FindResting(Nest& nest, DrawnMarks marks) const;
-  void Paint(Nest& nest, Shot& shot, DrawnMarks marks);
+  /// Where the picture doesn't hold that yet.
+  void Paint(const Nest& nest, Shot& shot, DrawnMarks marks);
 
   std::unique_ptr<GpuTexture> _picture;
+  std::vector<uint64_t> _painted;  // in each square of the picture: what lies there, in its order
   Matrix4 _view{0};
   Color _background;
   std::vector<Nest> _nests;        // they don't overlap

@@ -94,6 +94,7 @@ bool Camera::CollectStages(Shot& shot) {
   if (!Reach(RenderStage::AfterOpaque, list) || !Reach(RenderStage::BeforeBlended, list)) return false;
   paint(true);
   if (!Reach(RenderStage::AfterBlended, list)) return false;
+  if (_clearMode != ClearMode::Nothing) list.SettleMasks();
 
   shot.WorldToTarget = GetWorldToTarget();
   shot.Clear = _clearMode;

@@ -208,17 +208,27 @@ void DrawList::AddOnce(const Geometry& geometry, const Drawing& drawing) {
   item.Hides = FindHidden(drawing, values);
   if (item.Hides == item.Covered) _state.Blend = BlendMode::Replace;
   item.State = KeepState();
+  if (_state.Stencil.Change != StencilChange::Keep) {
+    const Bounds shape = geometry.GetBounds();
+    const bool isSolid = IsOpaque(drawing, values) && _state.Stencil.Comparison == StencilComparison::Always;
+    _masks.push_back({_items.size(), SafeInverse(drawing.ToWorld), Rect::FromMinMax(shape.GetMin(), shape.GetMax()),
+                      isSolid ? drawing.OpaquePart : Rect()});
+  }
   _items.push_back(item);
+}
+
+/// Whether the picture that is being added shows what it holds, and all of its opaque part lets nothing shine through.
+bool DrawList::IsOpaque(const Drawing& drawing, const Values& values) const {
+  return _state.Source == Shader::GetPlain().Get() && !_state.Clip && !_state.HasSmoothSides &&
+         !drawing.OpaquePart.IsEmpty() && values.ShowsOwnPicture() && !_state.Textures[SecondUnit] &&
+         _palette.IsOpaque() && values.GetTint().a >= 1;
 }
 
 /// The upright part of the world where the picture that is being added leaves nothing to see of what lies below.
 Vector4 DrawList::FindHidden(const Drawing& drawing, const Values& values) const {
   const Matrix4& toWorld = drawing.ToWorld;
-  const bool isPlain = _state.Source == Shader::GetPlain().Get() && _state.Blend == BlendMode::Over && !_state.Clip &&
-                       !_state.HasSmoothSides && _state.Stencil.IsIdle();
-  const bool isOpaque = !drawing.OpaquePart.IsEmpty() && values.ShowsOwnPicture() && !_state.Textures[SecondUnit] &&
-                        _palette.IsOpaque() && values.GetTint().a >= 1;
-  if (!isPlain || !isOpaque || toWorld[0].y != 0 || toWorld[1].x != 0) return {};
+  const bool isPlain = _state.Blend == BlendMode::Over && _state.Stencil.IsIdle();
+  if (!isPlain || toWorld[0].y != 0 || toWorld[1].x != 0 || !IsOpaque(drawing, values)) return {};
 
   const Vector2 corner = TransformPoint(toWorld, Vector3(drawing.OpaquePart.GetMin(), 0));
   const Vector2 other = TransformPoint(toWorld, Vector3(drawing.OpaquePart.GetMax(), 0));
@@ -358,10 +368,11 @@ void DrawList::Clear() {
   _indices.clear();
   _states.clear();
   _items.clear();
+  _masks.clear();
 }
 
 bool DrawList::UsesStencil() const {
-  return std::ranges::any_of(_states, [](const State& state) { return !state.Stencil.IsIdle(); });
+  return std::ranges::any_of(_items, [&](const Item& item) { return !_states[item.State].Stencil.IsIdle(); });
 }
 
 bool DrawList::BringTextures(size_t mostBytes) const {
@@ -449,6 +460,7 @@ void DrawList::DrawBatches(std::span<const DrawnArea> areas, DrawnMarks marks) {
   struct Range {
     size_t First;
     size_t Count;
+    PixelRect Limit;  // masks are painted only where they count
   };
   static std::vector<uint32_t> indices;
   static std::vector<Range> ranges;  // one a batch and area
@@ -457,13 +469,18 @@ void DrawList::DrawBatches(std::span<const DrawnArea> areas, DrawnMarks marks) {
   for (const Batch& batch : std::span(_batches).first(_batchCount)) {
     for (const DrawnArea& area : areas) {
       const size_t first = indices.size();
+      PixelRect masks;
       for (const Item* item : batch.Items) {
         const size_t number = item - _items.data();
         if (!marks.empty() && !area.Shows(number, marks[number])) continue;
+        if (!marks.empty() && marks[number].IsMask) {
+          masks = marks[number].Place.Around(masks.IsEmpty() ? marks[number].Place : masks);
+        }
         const auto begin = _indices.begin() + item->FirstIndex;
         indices.insert(indices.end(), begin, begin + item->IndexCount);
       }
-      ranges.push_back({first, indices.size() - first});
+      const PixelRect limit = masks.IsEmpty() ? area.Place : area.Place.Intersection(masks);
+      ranges.push_back({first, indices.size() - first, limit});
     }
   }
   GpuPass::Upload(_vertices, indices);
@@ -477,9 +494,9 @@ void DrawList::DrawBatches(std::span<const DrawnArea> areas, DrawnMarks marks) {
       GpuPass::UseModes(state.Blend, state.Stencil);
     }
     for (const DrawnArea& area : areas) {
-      const auto [first, count] = *range++;
+      const auto [first, count, limit] = *range++;
       if (!isWhole || count == 0) continue;
-      if (!marks.empty()) GpuPass::LimitTo(area.Place.Moved(area.Shift));
+      if (!marks.empty()) GpuPass::LimitTo(limit.Moved(area.Shift));
       state.Program->UseView(area.WorldToTarget);
       GpuPass::Draw(first, count);
     }
@@ -514,9 +531,11 @@ void DrawList::Mark(const Matrix4& worldToPixels, const PixelRect& seen, std::ve
     const Vector2 max = glm::max(glm::max(corners[0], corners[1]), glm::max(corners[2], corners[3]));
     // A pixel more on each side, for rounding.
     const PixelRect place{Vector2Int(glm::floor(min)) - 1, Vector2Int(glm::ceil(max)) + 1};
+    const State& state = _states[item.State];
     marks.push_back({.Content = content.Get(),
                      .Place = place.Intersection(seen),
-                     .ChangesStencil = _states[item.State].Stencil.Change != StencilChange::Keep});
+                     .IsMask = state.Stencil.Change != StencilChange::Keep && state.Blend == BlendMode::Invisible,
+                     .IsMasked = state.Stencil.Comparison != StencilComparison::Always});
 
     if (item.Hides == Vector4() || !isUpright) continue;
     constexpr float Doubt = 1 / 64.0f;  // a pixel whose middle lies so near to an edge may be on either side

@@ -7,6 +7,7 @@
 #include "engine/graphics/PictureChanges.h"
 #include "engine/graphics/PropertyBlock.h"
 #include "engine/graphics/gl/GpuPass.h"
+#include "engine/math/Math.h"
 
 namespace Engine {
 
@@ -35,9 +36,10 @@ struct DrawnArea {
   Vector2Int Shift;  // from there to the target's
   Matrix4 WorldToTarget;
   const std::vector<char>* Shown = nullptr;  // which drawings, by their number; without it, all
+  bool UsesMasks = false;
 
   bool Shows(size_t number, const DrawnMark& mark) const {
-    return (!Shown || (*Shown)[number]) && Place.Touches(mark.Place);
+    return (!Shown || (*Shown)[number]) && (UsesMasks || !mark.IsMask) && Place.Touches(mark.Place);
   }
 };
 
@@ -50,6 +52,9 @@ class DrawList {
 
   bool IsEmpty() const { return _items.empty(); }
   bool UsesStencil() const;
+  /// For the engine, once all is added, and when the stencil buffer holds 0 before: only who is cut by a mask's edge
+  /// asks the buffer, and masks are only painted there.
+  void SettleMasks();
   /// For the engine: sends the textures that it needs to the device. False when it stopped after so many new bytes.
   bool BringTextures(size_t mostBytes) const;
   /// Keeps the memory.
@@ -67,7 +72,7 @@ class DrawList {
   /// All that can't change within a draw call.
   struct State {
     const GpuProgram* Program = nullptr;
-    const Shader* Source = nullptr;
+    Shader* Source = nullptr;
     bool HasSmoothSides = false;
     bool HasPalette = false;
     std::vector<Ref<Texture>> Textures;  // by unit
@@ -97,6 +102,20 @@ class DrawList {
     Vector4 Hides;    // the part of that where nothing shines through, or nothing
   };
 
+  /// What raises or lowers the stencil buffer.
+  struct Mask {
+    size_t Item;
+    Matrix4 FromWorld;
+    Rect Shape;                                              // in its own units; outside of it nothing changes
+    Rect Solid;                                              // inside of it all does
+    Vector4 Cuts{Infinity, Infinity, -Infinity, -Infinity};  // a box round all who ask the buffer for its edge
+
+    /// Whether it is an upright rectangle.
+    bool IsWindow() const { return FromWorld[0].y == 0 && FromWorld[1].x == 0 && Solid == Shape; }
+    /// By how much it raises a box of the world, unless that is cut by its edge.
+    std::optional<int> FindRise(const Vector4& box) const;
+  };
+
   /// One draw call.
   struct Batch {
     const State* Shared;
@@ -109,10 +128,13 @@ class DrawList {
   void AddOnce(const Geometry& geometry, const Drawing& drawing);
   bool FindState(const Drawing& drawing, const Values& values);
   size_t KeepState();
+  bool IsOpaque(const Drawing& drawing, const Values& values) const;
   Vector4 FindHidden(const Drawing& drawing, const Values& values) const;
   void AddVertices(const Geometry& geometry, const Drawing& drawing, const Values& values);
   void CutQuadToPackedPart(std::span<const GpuVertex> whole, const Texture& texture);
   void CutToPackedPart(const Geometry& geometry, size_t firstVertex, const Texture& texture);
+  void CompareWithMasks(Item& item, std::span<Mask* const> raised);
+  void CutTo(Item& item, const Vector4& window);
   void DropHidden();
   void AddToBatch(const Item& item);
   void DrawBatches(std::span<const DrawnArea> areas, DrawnMarks marks);
@@ -121,6 +143,7 @@ class DrawList {
   std::vector<uint32_t> _indices;
   std::vector<State> _states;
   std::vector<Item> _items;
+  std::vector<Mask> _masks;  // in the order of their items
   Palette _palette;
   State _state;  // of what is being added; a member, so that its memory serves again
 

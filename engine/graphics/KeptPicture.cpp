@@ -66,8 +66,8 @@ bool KeptPicture::DrawWhereChanged(std::span<Shot> shots, GpuTexture& target) {
   for (const PixelRect& area : changes.GetAreas()) drawn.push_back({.Place = area});
   if (drawn.empty()) return false;
 
-  const bool usesStencil = std::ranges::any_of(others, [](const Shot& shot) { return shot.List.UsesStencil(); });
-  GpuPass::Begin(target, usesStencil);
+  const auto isMasked = [&](const DrawnArea& area) { return AreMasked(area.Place, _before); };
+  GpuPass::Begin(target, /*withStencil=*/std::ranges::any_of(drawn, isMasked));
   for (const DrawnArea& area : drawn) {
     if (_usesGround) _ground->CopyTo(area.Place);
     if (area.Shown) _backdrop->CopyTo(area.Place);
@@ -79,7 +79,8 @@ bool KeptPicture::DrawWhereChanged(std::span<Shot> shots, GpuTexture& target) {
       area.WorldToTarget = shot.WorldToTarget;
       if (number > 0) area.Shown = nullptr;
       const bool wipesColor = shot.Clear == ClearMode::Color && !area.Shown && !IsHidden(area.Place, marks);
-      const bool wipesStencil = shot.Clear != ClearMode::Nothing && usesStencil;
+      area.UsesMasks = AreMasked(area.Place, marks);
+      const bool wipesStencil = shot.Clear != ClearMode::Nothing && area.UsesMasks;
       if (wipesColor || wipesStencil) GpuPass::LimitTo(area.Place);
       if (wipesColor) GpuPass::ClearColor(shot.Background);
       if (wipesStencil) GpuPass::ClearStencil();

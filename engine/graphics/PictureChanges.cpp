@@ -5,7 +5,6 @@
 namespace Engine {
 namespace {
 
-constexpr int Side = 16;
 /// To draw so many pixels more is cheaper than to draw in one more place.
 constexpr int WorthOnePlaceLess = 10000;
 
@@ -70,6 +69,10 @@ bool IsHidden(const PixelRect& area, DrawnMarks marks) {
            IsHidden({{hidden.Max.x, hidden.Min.y}, {area.Max.x, hidden.Max.y}}, others);
   }
   return false;
+}
+
+bool AreMasked(const PixelRect& area, DrawnMarks marks) {
+  return std::ranges::any_of(marks, [&](const DrawnMark& mark) { return mark.IsMasked && mark.Place.Touches(area); });
 }
 
 PictureChanges::PictureChanges(Vector2Int size)

@@ -11,8 +11,9 @@ namespace Engine {
 struct DrawnMark {
   uint64_t Content;
   PixelRect Place;
-  PixelRect Hides;  // where nothing is left to see of what was there
-  bool ChangesStencil = false;
+  PixelRect Hides;        // where nothing is left to see of what was there
+  bool IsMask = false;    // and else nothing
+  bool IsMasked = false;  // by what the masks before it have left
 };
 
 using DrawnMarks = std::span<const DrawnMark>;
@@ -20,9 +21,14 @@ using DrawnMarks = std::span<const DrawnMark>;
 /// Whether nothing of an area is left to see when all has been drawn.
 bool IsHidden(const PixelRect& area, DrawnMarks marks);
 
+/// Whether masks count somewhere in an area.
+bool AreMasked(const PixelRect& area, DrawnMarks marks);
+
 /// Where a picture has changed, in squares.
 class PictureChanges {
  public:
+  static constexpr int Side = 16;  // of a square
+
   explicit PictureChanges(Vector2Int size);
 
   Vector2Int GetSize() const { return _size; }
@@ -40,10 +46,10 @@ class PictureChanges {
   /// Forgets those within a place that consists of whole squares, and answers them in the same way. No later area
   /// overlaps what has been answered.
   std::vector<PixelRect> TakeAreas(const PixelRect& place);
+  /// The squares that a place touches, as a rectangle of whole squares.
+  static PixelRect FindSquares(const PixelRect& place);
 
  private:
-  /// A place in squares.
-  static PixelRect FindSquares(const PixelRect& place);
   std::vector<PixelRect> GetAreasWithin(const PixelRect& place) const;
 
   Vector2Int _size;

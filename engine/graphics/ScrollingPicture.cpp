@@ -68,14 +68,15 @@ void ScrollingPicture::Draw(Shot& shot, Vector2Int screenSize, PictureChanges& c
   }
   if (areas.empty()) return;
 
-  const bool usesStencil = shot.List.UsesStencil();
-  GpuPass::Begin(*_strips, usesStencil);
-  for (const DrawnArea& area : areas) {
+  const auto isMasked = [&](const DrawnArea& area) { return AreMasked(area.Place, _before); };
+  GpuPass::Begin(*_strips, /*withStencil=*/std::ranges::any_of(areas, isMasked));
+  for (DrawnArea& area : areas) {
     const bool isHidden = IsHidden(area.Place, _before);
-    if (isHidden && !usesStencil) continue;
+    area.UsesMasks = AreMasked(area.Place, _before);
+    if (isHidden && !area.UsesMasks) continue;
     GpuPass::LimitTo(area.Place.Moved(area.Shift));
     if (!isHidden) GpuPass::ClearColor(shot.Background);
-    if (usesStencil) GpuPass::ClearStencil();
+    if (area.UsesMasks) GpuPass::ClearStencil();
   }
   shot.List.DrawWithin(areas, _before);
 }

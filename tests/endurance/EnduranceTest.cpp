@@ -34,8 +34,7 @@ class Veteran : public Town {
  public:
   Veteran() {
     Play("tutorial tray\ntutorial creator");
-    for (const Ref<PropCatalogEntry> entry :
-         ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->GetEntries()) {
+    for (const Ref<PropCatalogEntry> entry : CatalogIndex::Instance()->GetPropCatalog()->GetEntries()) {
       if (!entry->IsRoot() || entry->GetId() == "WorldMap") continue;
       Places.push_back(*entry->GetId());
       if (const auto pack = entry->GetUnlockingIapPack()) Play("own " + *pack->SuffixId);

@@ -7,7 +7,6 @@
 #include "engine/queries/Collider.h"
 #include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/data/saved/SavedProp.h"
 #include "game/managers/inventory/InventoryManager.h"
@@ -73,7 +72,7 @@ void PlayRoom::Forget(const std::string& id) { ChangeCatalog(id, nullptr); }
 
 // A catalog builds its index once, so a changed one is a new one.
 void PlayRoom::ChangeCatalog(const Text& leavingId, Ref<PropCatalogEntry> newEntry) {
-  const Ref<CatalogIndex> index = ApplicationConfig::Instance()->GetCatalogIndex();
+  const Ref<CatalogIndex> index = CatalogIndex::Instance();
   const Ref<PropCatalog> catalog = MakeAsset<PropCatalog>();
   const auto entries = FieldOf<List<Ref<PropCatalogEntry>>>(*catalog, "entries");
   for (Ref<PropCatalogEntry> entry : index->GetPropCatalog()->GetEntries()) {
@@ -87,7 +86,7 @@ void PlayRoom::ChangeCatalog(const Text& leavingId, Ref<PropCatalogEntry> newEnt
 Ref<PropCatalogEntry> PlayRoom::GetEntry(std::string_view what) {
   if (what.find('{') != what.npos) return Define(what)->GetPropCatalogEntry();
 
-  const Ref<PropCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
+  const Ref<PropCatalog> catalog = CatalogIndex::Instance()->GetPropCatalog();
   if (const Ref<PropCatalogEntry> entry = catalog->FindEntry(what)) return entry;
   return GetEntry(R"({ "name": ")" + std::string(what) + "\" }");
 }

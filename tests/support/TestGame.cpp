@@ -11,7 +11,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/data/remote/BackendConfiguration.h"
 #include "game/data/saved/DiskSavedUserData.h"
@@ -180,7 +179,7 @@ Ref<BaseState> TestGame::ReplaceByBlank(uint32_t stateId) {
 }
 
 Ref<PropCatalogEntry> TestGame::GetEntry(const Text& id) {
-  return ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->GetEntry(id);
+  return CatalogIndex::Instance()->GetPropCatalog()->GetEntry(id);
 }
 
 REGISTER(BlankState)

@@ -69,6 +69,19 @@ JsonValue DescribeOpaquePart(const Picture& picture, Workshop& workshop) {
   }));
 }
 
+/// Whether so much of it is empty that it is worth a texture of its own, which leaves that out.
+bool IsMostlyAir(const Picture& picture, Workshop& workshop) {
+  constexpr int WorthLeavingOut = 50'000;
+  if (picture.Width * picture.Height < WorthLeavingOut) return false;
+
+  return workshop.Get("air " + picture.Svg, [&](const auto&) {
+    Picture trimmed = picture;
+    trimmed.Trim();
+    const int air = picture.Width * picture.Height - trimmed.Width * trimmed.Height;
+    return std::string(air >= WorthLeavingOut && 4 * air >= picture.Width * picture.Height ? "yes" : "no");
+  }) == "yes";
+}
+
 JsonValue DescribePackedTexture(const std::string& page, const Page::Place& place) {
   const Picture& shown = place.Shown;
   JsonValue texture = JsonValue::MakeObject();
@@ -202,8 +215,12 @@ void ContentFolder::ReadPicture(const std::string& file, JsonValue settings, std
 
   if (Says(settings, "outline", true)) settings.Set("outline", DescribeOutline(picture, _workshop));
 
+  if (JsonValue part = DescribeOpaquePart(picture, _workshop); !part.IsNull()) {
+    settings.Set("opaquePart", std::move(part));
+  }
   const std::string path = AssetPathOfFile(file);
-  if (Says(settings, "texture", "packed")) {
+  const bool isPlain = !settings.Find("texture") && !settings.Find("border") && !settings.Find("outline");
+  if (Says(settings, "texture", "packed") || (isPlain && IsMostlyAir(picture, _workshop))) {
     picture.Trim();
     settings.Set("texture", path + ".texture");
     settings.Set("rect", ListOf({0, 0, picture.WholeWidth, picture.WholeHeight}));
@@ -211,9 +228,6 @@ void ContentFolder::ReadPicture(const std::string& file, JsonValue settings, std
     return sharingPages.push_back(std::move(picture));
   }
 
-  if (JsonValue part = DescribeOpaquePart(picture, _workshop); !part.IsNull()) {
-    settings.Set("opaquePart", std::move(part));
-  }
   const JsonValue* ownTexture = Add(file, path, std::move(settings)).Document.Find("texture");
   if (!ownTexture) return sharingPages.push_back(std::move(picture));
   if (!ownTexture->IsObject()) throw BakeError(file, "texture: an object or \"packed\" is needed");

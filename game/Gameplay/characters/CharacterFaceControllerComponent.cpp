@@ -14,7 +14,6 @@
 #include "game/Gameplay/tweens/SimpleTransformAnimation.h"
 #include "game/data/actions/CharacterEmojiCatalog.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterBodyOptions.h"
 #include "game/media/audio/AudioEventData.h"
 #include "game/media/audio/AudioManager.h"
@@ -60,7 +59,7 @@ void CharacterFaceControllerComponent::EnableEmoji(Ref<CharacterEmojiEntry> emoj
 
 void CharacterFaceControllerComponent::DisableEmoji() {
   if (const Ref<TimelineDirector> last = FindTimeline()) last->Stop();
-  _currentEmojiEntry = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterEmojiCatalog()->_noneEmoji;
+  _currentEmojiEntry = CatalogIndex::Instance()->GetCharacterEmojiCatalog()->_noneEmoji;
   _emojiSpriteRenderer->SetEnabled(false);
   _emojiSecondarySpriteRenderer->SetEnabled(false);
   SetFeaturesActive(true);

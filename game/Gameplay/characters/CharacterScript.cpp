@@ -18,7 +18,6 @@
 #include "game/Gameplay/pets/PetPropComponent.h"
 #include "game/data/actions/CharacterEmojiCatalog.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/VfxCatalog.h"
 
 namespace Corvane::World {
@@ -92,7 +91,7 @@ const ScriptCondition characterDressedCondition("dressed", [](ScriptWords& words
 
 const ScriptCommand propCoverCommand("cover", [](ScriptWords& words) {
   const auto prop = ScriptPlace::TakeObject(words)->RequireComponent<PropComponent>();
-  const auto effects = ApplicationConfig::Instance()->GetCatalogIndex()->GetVfx().GetCatalog();
+  const auto effects = CatalogIndex::Instance()->GetVfx().GetCatalog();
   prop->GetTag<MudMachineVFXHolder>()->ApplyVfx(effects->GetEntry(words.Take("an effect's id")), true, true, true);
 });
 

@@ -14,7 +14,6 @@
 #include "game/data/characters/CharacterRig.h"
 #include "game/data/characters/CharacterSkinPart.h"
 #include "game/data/characters/TalkbackMouthShapesCatalog.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterBodyOptions.h"
 #include "game/data/customization/CharacterSkinPartOption.h"
 #include "game/media/timeline/TimelineDirector.h"
@@ -55,8 +54,7 @@ std::vector<Ref<CharacterSkinPart>> CharacterTalkbackComponent::FindMouthShapes(
   const bool isBaby =
       GetProp()->GetCharacterCustomizationComponent()->GetCurrentBodyHeightOption()->GetBodyType() == BodyType::Mini;
   std::vector<Ref<CharacterSkinPart>> shapes;
-  for (const auto entry :
-       ApplicationConfig::Instance()->GetCatalogIndex()->GetTalkbackMouthShapesCatalog()->GetEntries()) {
+  for (const auto entry : CatalogIndex::Instance()->GetTalkbackMouthShapesCatalog()->GetEntries()) {
     if (entry->SkinPartOption != _defaultMouth->GetSkinPartOption().As<CharacterSkinPartOption>()) continue;
 
     // A list may hold the shapes of several rigs.

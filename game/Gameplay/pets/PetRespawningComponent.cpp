@@ -3,7 +3,6 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
 
 namespace Corvane::World {
@@ -16,8 +15,7 @@ class PetRespawningComponent : public PropTag {
   }
 
   void Respawn(const Text& id) {
-    const Ref<PropCatalogEntry> entry =
-        ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->GetEntry(id);
+    const Ref<PropCatalogEntry> entry = CatalogIndex::Instance()->GetPropCatalog()->GetEntry(id);
     const Ref<PropComponent> pet = GetPropLifeTimeUtils()->Spawn(entry, true);
     pet->GetTransform()->SetPosition(_petRespawnLocator->GetPosition());
     pet->GetGravityComponent()->FallToSurfaceFromPoint(false);

@@ -46,7 +46,7 @@ GameplaySession::GameplaySession(int64_t timeSinceAppStart, bool isMusicEnabled,
 }
 
 void GameplaySession::PreloadCharacterPrefabs() {
-  const Ref<CatalogIndex> catalogs = ApplicationConfig::Instance()->GetCatalogIndex();
+  const Ref<CatalogIndex> catalogs = CatalogIndex::Instance();
   for (Ref<CharacterCatalogEntry> character : catalogs->GetCharacterCatalog()->GetEntries()) {
     // A kind without a template keeps no location shut: only a saved character of that kind is reported.
     const Ref<PropCatalogEntry> entry = catalogs->GetPropCatalog()->FindEntry(character->GetId());

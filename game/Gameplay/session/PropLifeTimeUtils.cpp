@@ -16,7 +16,6 @@
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/characters/CharacterCatalog.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterBodyOptions.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/data/saved/SavedProp.h"
@@ -127,7 +126,7 @@ Ref<PropComponent> PropLifeTimeUtils::LoadProp(const Text& characterId, Shared<S
 
 Ref<PropComponent> PropLifeTimeUtils::SpawnNormalProp(Shared<SavedProp> savedProp) {
   if (!savedProp) ThrowArgumentNull("savedProp");
-  const Ref<PropCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
+  const Ref<PropCatalog> catalog = CatalogIndex::Instance()->GetPropCatalog();
   const Ref<PropCatalogEntry> entry = catalog->FindEntry(savedProp->PropCatalogEntryId);
   if (!entry) throw ArgumentError("Unable to get prop with ID: " + savedProp->PropCatalogEntryId.ToString());
 
@@ -154,7 +153,7 @@ Ref<PropComponent> PropLifeTimeUtils::SpawnCharacterProp(const Text& characterId
 Ref<SceneObject> PropLifeTimeUtils::GetCharacterPrefab(const Text& characterCatalogId) const {
   const OrderedMap<Text, Ref<SceneObject>> prefabs = _gameplaySession->GetCharacterPrefabs();
   if (!prefabs.GetOrDefault(characterCatalogId)) {
-    const Ref<PropCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
+    const Ref<PropCatalog> catalog = CatalogIndex::Instance()->GetPropCatalog();
     prefabs.Set(characterCatalogId, LoadPrefab(catalog->GetEntry(characterCatalogId)->GetPrefabReference()));
   }
   return prefabs[characterCatalogId];

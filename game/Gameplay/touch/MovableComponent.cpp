@@ -105,7 +105,9 @@ void MovableComponent::OnDrag(Shared<TouchEventData> touch, bool animatePickup) 
   if (touch->GetPointerId() != _currentPointerId || GetProp()->IsDespawning()) return;
 
   const bool wasActive = _isDragActive;
-  if (CanBeginDrag(touch->GetCurrentWorldPosition())) TryBeginDrag(touch->GetPosition(), animatePickup);
+  // Where the finger took hold counts: what a hasty one carries would else hang far behind it.
+  const Vector2 hold = _pointerDownPosition.value_or(touch->GetPosition());
+  if (CanBeginDrag(touch->GetCurrentWorldPosition())) TryBeginDrag(hold, animatePickup);
   if (!_isDragActive) return;
 
   TrackFinger(touch);

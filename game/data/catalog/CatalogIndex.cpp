@@ -9,6 +9,7 @@
 #include "game/data/characters/CharacterSlotsCatalog.h"
 #include "game/data/characters/TalkbackMouthShapesCatalog.h"
 #include "game/data/colors/ColorVariationSet.h"
+#include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterCustomizationCategory.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/customization/CharacterOption.h"
@@ -19,6 +20,8 @@
 #include "game/data/unlocks/AdGatedFeatureCatalog.h"
 
 namespace Corvane::World {
+
+Ref<CatalogIndex> CatalogIndex::Instance() { return ApplicationConfig::Instance()->GetCatalogIndex(); }
 
 REGISTER(CatalogIndex::CharacterCustomizationCatalogIndex)
 REGISTER(CatalogIndex::BuilderCatalogIndex)

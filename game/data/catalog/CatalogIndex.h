@@ -96,6 +96,9 @@ class CatalogIndex : public Asset {
     FIELDS(Record, _catalog, _hairSalonGroup)
   };
 
+  /// The one that ApplicationConfig names.
+  static Ref<CatalogIndex> Instance();
+
   Ref<PropCatalog> GetPropCatalog() const { return _propCatalog; }
   Ref<AdGatedFeatureCatalog> GetAdGatedFeatureCatalog() const { return _adGatedFeatureCatalog; }
   const CharacterCustomizationCatalogIndex& GetCharacterCustomization() const { return _characterCustomization; }

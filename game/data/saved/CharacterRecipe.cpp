@@ -2,7 +2,6 @@
 
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/colors/ColorVariationSet.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterBodyOptions.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
 
@@ -10,7 +9,7 @@ namespace Corvane::World {
 namespace {
 
 const CatalogIndex::CharacterCustomizationCatalogIndex& GetCustomizationCatalogs() {
-  return ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization();
+  return CatalogIndex::Instance()->GetCharacterCustomization();
 }
 
 }  // namespace

@@ -198,7 +198,7 @@ void VideoContentPage::UnlockVideoContentMaps() {
 }
 
 void VideoContentPage::UnlockBuilderMaps() {
-  for (const auto entry : ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->GetEntries()) {
+  for (const auto entry : CatalogIndex::Instance()->GetPropCatalog()->GetEntries()) {
     const AssetReference demo = entry->GetLockedDemoStateTextAssetReference();
     if (!entry->IsRoot() || !demo.RuntimeKeyIsValid()) continue;
     GetOrMakeSavedGames().Set(*entry->GetId(), LoadVideoContentJson<Shared<SavedGame>>(demo));

@@ -4,7 +4,6 @@
 #include "game/Gameplay/session/GameplaySettings.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/devmenu/HeatmapScreenshotTaker.h"
 #include "game/screens/gameplay/GameplayState.h"
@@ -32,7 +31,7 @@ void SpawnProps(Test isWanted) {
   const Ref<GameplayState> location = FindLocation();
   if (!location) return;
   const Shared<PropLifeTimeUtils> props = location->GetGameplaySession()->GetPropLifeTimeUtils();
-  for (const auto entry : ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->GetEntries()) {
+  for (const auto entry : CatalogIndex::Instance()->GetPropCatalog()->GetEntries()) {
     if (!isWanted(*entry)) continue;
     // Some work only in their own place: they are reported, and the others still come.
     Barrier([&] { props->SpawnPropAtScreenCenter(entry->GetPrefabReference(), /*addRandomOffset=*/true); });

@@ -12,7 +12,6 @@
 #include "game/data/builder/BuilderPropGroup.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/colors/ColorVariationSet.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/devmenu/DeveloperMenuInitializer.h"
@@ -35,8 +34,6 @@ namespace {
 
 constexpr const char* WorldMapId = "WorldMap";
 constexpr const char* Tank1FishManagerId = "ffcc81f78285b489eafc95bb1f329e64";
-
-Ref<CatalogIndex> GetCatalogs() { return ApplicationConfig::Instance()->GetCatalogIndex(); }
 
 void RemoveAll(std::string& text, std::string_view part) {
   for (size_t at = text.find(part); at != text.npos; at = text.find(part, at)) text.erase(at, part.size());
@@ -97,10 +94,10 @@ std::string QaPage::NewFileName(const std::string& prefix) {
 
 void QaPage::ExportBuilderItemsToLogs() {
   const Shared<InventoryManager> inventory = ManagerSystem::Instance()->GetInventoryManager();
-  const auto groups = GetCatalogs()->GetBuilder().GetPropGroupCatalog()->GetEntries();
+  const auto groups = CatalogIndex::Instance()->GetBuilder().GetPropGroupCatalog()->GetEntries();
   std::string ids;
   int count = 0;
-  for (const auto entry : GetCatalogs()->GetPropCatalog()->GetEntries()) {
+  for (const auto entry : CatalogIndex::Instance()->GetPropCatalog()->GetEntries()) {
     if (!inventory->GetItemStatus(entry).IsAvailable) continue;
     for (const auto group : groups) {
       if (!group) {
@@ -117,7 +114,7 @@ void QaPage::ExportBuilderItemsToLogs() {
 
 void QaPage::ExportPropIDsToFile() {
   std::string ids;
-  for (const Text& id : GetCatalogs()->GetPropCatalog()->GetAllEntryIds()) {
+  for (const Text& id : CatalogIndex::Instance()->GetPropCatalog()->GetAllEntryIds()) {
     if (!ids.empty()) ids += "\n";
     ids += id.OrEmpty();
   }
@@ -146,10 +143,10 @@ void QaPage::Spawn20FishInTank1(PropSpawnSource spawnSource) {
   if (!tank) return;
 
   List<Ref<PropCatalogEntry>> kinds;
-  for (const auto entry : GetCatalogs()->GetPropCatalog()->GetEntries()) {
+  for (const auto entry : CatalogIndex::Instance()->GetPropCatalog()->GetEntries()) {
     if (entry->GetId()->find("Tank1Fish") != std::string::npos) kinds.Add(entry);
   }
-  const auto colors = GetCatalogs()->GetFishColorVariationSet()->GetVariations();
+  const auto colors = CatalogIndex::Instance()->GetFishColorVariationSet()->GetVariations();
   for (int i = 0; i < fishCount; ++i) {
     tank->Spawn(CollectionExtensions::RandomElement(kinds), CollectionExtensions::RandomElement(colors)->GetGuid(),
                 spawnSource);
@@ -173,7 +170,7 @@ std::string ScenesPage::GetDisplayName(std::string id) {
 void ScenesPage::Build() {
   AddHeader("Scenes");
   std::multimap<std::string, Ref<PropCatalogEntry>> mapsByName;
-  for (const auto entry : GetCatalogs()->GetPropCatalog()->GetEntries()) {
+  for (const auto entry : CatalogIndex::Instance()->GetPropCatalog()->GetEntries()) {
     // The world map has a screen of its own.
     if (entry->IsRoot() && entry->GetId() != WorldMapId) mapsByName.emplace(GetDisplayName(*entry->GetId()), entry);
   }
@@ -211,11 +208,11 @@ void ActionsPage::Build() {
     return;
   }
   AddLabel("Emojis", "");
-  for (const auto emoji : GetCatalogs()->GetCharacterEmojiCatalog()->GetEntries()) {
+  for (const auto emoji : CatalogIndex::Instance()->GetCharacterEmojiCatalog()->GetEntries()) {
     AddButton(emoji->GetId(), [panel, emoji] { panel->SetEmoji(emoji); });
   }
   AddLabel("Actions", "");
-  for (const auto action : GetCatalogs()->GetCharacterActionCatalog()->GetEntries()) {
+  for (const auto action : CatalogIndex::Instance()->GetCharacterActionCatalog()->GetEntries()) {
     AddButton(action->GetId(), [panel, action] { panel->StartAction(action); });
   }
 }

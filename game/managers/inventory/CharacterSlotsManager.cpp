@@ -2,7 +2,6 @@
 
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/characters/CharacterSlotsCatalog.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/saved/CharacterRecipe.h"
 #include "game/managers/Current.h"
 #include "game/managers/ads/GameVideoAdManager.h"
@@ -13,7 +12,7 @@ namespace Corvane::World {
 
 CharacterSlotsManager::CharacterSlotsManager(Shared<InventoryManager> inventoryManager,
                                              Shared<PersistentDataManager> persistentDataManager)
-    : _characterSlotsCatalog(ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterSlotsCatalog()),
+    : _characterSlotsCatalog(CatalogIndex::Instance()->GetCharacterSlotsCatalog()),
       _inventoryManager(std::move(inventoryManager)),
       _persistentDataManager(std::move(persistentDataManager)) {}
 

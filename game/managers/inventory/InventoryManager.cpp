@@ -54,7 +54,7 @@ void InventoryManager::Init() {
       if (entry) Register(entry);
     }
   };
-  const Ref<CatalogIndex> catalogs = ApplicationConfig::Instance()->GetCatalogIndex();
+  const Ref<CatalogIndex> catalogs = CatalogIndex::Instance();
   registerAll(catalogs->GetPropCatalog());
   RegisterCharacterOptions();
   registerAll(catalogs->GetCharacterSlotsCatalog());
@@ -79,7 +79,7 @@ void InventoryManager::Register(Ref<CatalogEntry> entry) {
 }
 
 void InventoryManager::RegisterCharacterOptions() {
-  const auto& catalogs = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization();
+  const auto& catalogs = CatalogIndex::Instance()->GetCharacterCustomization();
   for (Ref<CharacterCustomizationGroup> group : catalogs.GetGroupCatalog()->GetEntries()) {
     _characterCustomizationGroupIdToOptions.Add(*group->GetId(), {});
   }

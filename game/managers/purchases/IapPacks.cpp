@@ -28,7 +28,7 @@ Ref<WorldIapPack> FindBySuffix(const Text& suffix) {
 Ref<WorldIapPack> FindById(const Text& storeId) { return GetGroup()->GetIapPackById(storeId).As<WorldIapPack>(); }
 
 Ref<WorldIapPack> FindUnlockingPack(const Text& mapId) {
-  const auto map = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->FindEntry(mapId);
+  const auto map = CatalogIndex::Instance()->GetPropCatalog()->FindEntry(mapId);
   return map ? map->GetUnlockingIapPack() : nullptr;
 }
 

@@ -4,7 +4,6 @@
 
 #include "engine/core/Clock.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/IapShopListingCategoryConfig.h"
@@ -133,7 +132,7 @@ IapRotationManager::Featured IapRotationManager::MoveToSuffix(const RotationList
 }
 
 void IapRotationManager::BuildGroups() {
-  const auto authored = ApplicationConfig::Instance()->GetCatalogIndex()->GetIapShopListingCategoryConfig();
+  const auto authored = CatalogIndex::Instance()->GetIapShopListingCategoryConfig();
   _validRotationCategoryGroups = {};
   for (Ref<IapShopRotationListingCategoryGroup> config : authored->GetRotationListingCategoryGroups()) {
     const RotationListingCategoryGroup group{config};

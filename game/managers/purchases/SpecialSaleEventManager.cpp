@@ -6,7 +6,6 @@
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/shop/IapShopListingCategoryConfig.h"
 #include "game/data/shop/IapShopSpecialSaleListingCategory.h"
@@ -25,7 +24,7 @@ namespace {
 using SaleDefinition = SpecialSaleEventManager::Definition;
 
 Ref<IapShopListingCategoryConfig> GetAuthoredSales() {
-  return ApplicationConfig::Instance()->GetCatalogIndex()->GetIapShopListingCategoryConfig();
+  return CatalogIndex::Instance()->GetIapShopListingCategoryConfig();
 }
 
 /// Without the entries that name no pack.

@@ -3,7 +3,6 @@
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/characters/CharacterCatalog.h"
 #include "game/data/characters/CharacterRig.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
 
 namespace Corvane::World {
@@ -19,7 +18,7 @@ bool CharacterCustomizationManager::AnyActiveGroupRequiresDrop(Ref<CharacterCust
 }
 
 void CharacterCustomizationManager::MendRecipe(const Shared<CharacterRecipe>& characterRecipe) {
-  const auto& catalogs = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization();
+  const auto& catalogs = CatalogIndex::Instance()->GetCharacterCustomization();
   const auto isOptionOf = [options = catalogs.GetOptionCatalog()](const Text& id, const auto& group) {
     const auto option = options->FindEntry(id);
     return option && option->GetGroup() == group;
@@ -40,7 +39,7 @@ void CharacterCustomizationManager::EnsureValidOptions(const Shared<CharacterRec
   Ref<CharacterRig> rig;
   const bool hasRig = TryGetTargetRig(characterRecipe, rig);
   const GroupIdToSlotMap slots = characterRecipe->GroupIdToSlot;
-  const auto groups = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization().GetGroupCatalog();
+  const auto groups = CatalogIndex::Instance()->GetCharacterCustomization().GetGroupCatalog();
 
   for (auto group : groups->GetEntries()) {
     Shared<CharacterCustomizationSlot> slot;

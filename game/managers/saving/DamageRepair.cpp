@@ -1,7 +1,6 @@
 #include "game/managers/saving/DamageRepair.h"
 
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/managers/saving/PersistentDataMigrator.h"
 #include "game/managers/saving/SaveGameManager.h"
@@ -26,7 +25,7 @@ void DamageRepair::Run() {
 }
 
 Shared<SavedProp> DamageRepair::ReadAuthoredMap(const Text& mapId) const {
-  const auto entry = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->FindEntry(mapId);
+  const auto entry = CatalogIndex::Instance()->GetPropCatalog()->FindEntry(mapId);
   if (!entry || !entry->GetDefaultStateTextAssetReference().RuntimeKeyIsValid()) return nullptr;
   return SaveGameManager::GetDefaultSaveGame(mapId, _assetLoader)->Map->PersistentSavedProp;
 }

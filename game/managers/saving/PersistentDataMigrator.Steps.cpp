@@ -5,7 +5,6 @@
 #include "engine/math/Math.h"
 #include "engine/scene/SceneObject.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/managers/saving/CharacterCustomizationManager.h"
@@ -182,7 +181,7 @@ void PersistentDataMigrator::ReplaceOption(const std::string& groupId, const Tex
 }
 
 void PersistentDataMigrator::SetMissingGroupsOnDefaultCharacters() {
-  const auto groups = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization().GetGroupCatalog();
+  const auto groups = CatalogIndex::Instance()->GetCharacterCustomization().GetGroupCatalog();
   for (const auto& [id, character] : _diskSavedUserData->Characters) {
     Migration::UpgradeCharacterRequiredParts(character->CharacterCustomization->CharacterRecipe->GroupIdToSlot, groups);
   }
@@ -200,7 +199,7 @@ void PersistentDataMigrator::UpgradeTo110() {
 void PersistentDataMigrator::UpdateShoppingCenterSurfaces() {
   const Text mapId = "ShoppingCenterBackground";
   const Shared<SavedGame> game = _diskSavedUserData->FindSavedGame(mapId);
-  const Ref<PropCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
+  const Ref<PropCatalog> catalog = CatalogIndex::Instance()->GetPropCatalog();
   if (!game || !catalog->DoesCatalogContainEntryWithId(mapId)) return;
 
   const Shared<SavedProp> authored = SaveGameManager::GetDefaultSaveGame(mapId, _assetLoader)->Map->GetSavedProp();
@@ -269,7 +268,7 @@ void PersistentDataMigrator::UpgradeTo140() {
 void PersistentDataMigrator::MigrateVfxHolder(const Shared<SavedProp>& prop) {
   if (!prop->VfxHolder || prop->VfxHolder->Id.IsNullOrWhiteSpace()) return;
 
-  const Ref<PropCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
+  const Ref<PropCatalog> catalog = CatalogIndex::Instance()->GetPropCatalog();
   const Ref<PropCatalogEntry> entry = catalog->FindEntry(prop->PropCatalogEntryId);
   if (!entry) return;
 

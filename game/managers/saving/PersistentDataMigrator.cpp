@@ -76,7 +76,7 @@ OrderedMap<std::string, Shared<SavedProp>> PersistentDataMigrator::ReadDefaultCh
 
 void PersistentDataMigrator::EnableNewBadgesForNewBuildings() {
   _diskSavedUserData->NewBadgeIds = IdSet();
-  for (auto map : ApplicationConfig::Instance()->GetCatalogIndex()->GetNewBuildingsCatalog()->GetEntries()) {
+  for (auto map : CatalogIndex::Instance()->GetNewBuildingsCatalog()->GetEntries()) {
     _diskSavedUserData->NewBadgeIds.Set(*map->GetId(), true);
   }
 }

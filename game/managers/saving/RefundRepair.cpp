@@ -4,7 +4,6 @@
 
 #include "engine/json/Json.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/managers/saving/SaveGameManager.h"
@@ -24,7 +23,7 @@ RefundRepair::~RefundRepair() { _assetLoader->Dispose(); }
 
 void RefundRepair::ResetLockedScenes(const CharacterMap& defaultCharacters) {
   if (!_record->SavedGamePerMap) return;
-  const Ref<PropCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
+  const Ref<PropCatalog> catalog = CatalogIndex::Instance()->GetPropCatalog();
 
   for (const std::string& mapId : _record->SavedGamePerMap.Keys()) {
     if (_isAvailable(mapId) || !catalog->DoesCatalogContainEntryWithId(mapId)) continue;
@@ -76,7 +75,7 @@ void RefundRepair::RemoveNewestCharacters(int count) {
 }
 
 void RefundRepair::UnequipRefundedWardrobe() {
-  const auto groups = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization().GetGroupCatalog();
+  const auto groups = CatalogIndex::Instance()->GetCharacterCustomization().GetGroupCatalog();
 
   for (const auto& [id, character] : _record->Characters) {
     const Shared<CharacterRecipe> recipe = character->CharacterCustomization->CharacterRecipe;

@@ -4,7 +4,6 @@
 
 #include "engine/core/Format.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterBodyOptions.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/props/PropCatalog.h"
@@ -67,7 +66,7 @@ bool SaveGameManager::TryDeleteCharacterFromCurrentMap(const Text& characterId, 
                                                        Search search) {
   const Text mapId = character->CharacterCustomization->CurrentMapID;
   if (mapId.IsNullOrEmpty()) return false;
-  const Ref<PropCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
+  const Ref<PropCatalog> catalog = CatalogIndex::Instance()->GetPropCatalog();
   if (!_diskSavedUserData->FindSavedGame(mapId) && !catalog->DoesCatalogContainEntryWithId(mapId)) return false;
 
   CvLog::Report.LeaveBreadcrumb(Format("Delete character {0} from map {1}", characterId, mapId));
@@ -105,7 +104,7 @@ void SaveGameManager::MoveChildSavedPropsToParent(const Shared<SavedProp>& chara
 }
 
 void SaveGameManager::RemoveWornProps(const Shared<SavedProp>& character) {
-  const auto& catalogs = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization();
+  const auto& catalogs = CatalogIndex::Instance()->GetCharacterCustomization();
   for (const auto group : catalogs.GetGroupCatalog()->GetEntries()) {
     const auto props = group.As<CharacterCustomizationPropGroup>();
     if (!props) continue;

@@ -4,7 +4,6 @@
 #include "engine/core/Format.h"
 #include "engine/json/Json.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/managers/saving/PersistentDataMigrator.h"
@@ -27,7 +26,7 @@ Shared<SavedGame> SaveGameManager::GetSavedGame(const Text& mapId, const Shared<
 }
 
 Shared<SavedGame> SaveGameManager::GetLockedMapDemo(const Text& mapId, const Shared<AssetLoader>& assetLoader) {
-  const auto map = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->GetEntry(mapId);
+  const auto map = CatalogIndex::Instance()->GetPropCatalog()->GetEntry(mapId);
   if (!map->GetLockedDemoStateTextAssetReference().RuntimeKeyIsValid()) return nullptr;
 
   const Shared<SavedGame> game = ReadAuthoredState(map->GetLockedDemoStateTextAssetReference(), assetLoader);
@@ -36,7 +35,7 @@ Shared<SavedGame> SaveGameManager::GetLockedMapDemo(const Text& mapId, const Sha
 }
 
 Shared<SavedGame> SaveGameManager::GetDefaultSaveGame(const Text& mapId, const Shared<AssetLoader>& assetLoader) {
-  const auto map = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->GetEntry(mapId);
+  const auto map = CatalogIndex::Instance()->GetPropCatalog()->GetEntry(mapId);
   return ReadAuthoredState(map->GetDefaultStateTextAssetReference(), assetLoader);
 }
 
@@ -202,7 +201,7 @@ void SaveGameManager::SavePetsThatNeedRespawning(const ReadOnlyList<Text>& newPe
 }
 
 List<Text> SaveGameManager::GetPetIds(const Shared<SavedPropHolder>& holder) {
-  const Ref<PropCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
+  const Ref<PropCatalog> catalog = CatalogIndex::Instance()->GetPropCatalog();
   List<Text> pets;
   for (auto each : SavedPropTree::GetHolders(holder)) {
     const Text id = each->GetSavedProp() ? each->GetSavedProp()->PropCatalogEntryId : nullptr;

@@ -4,7 +4,6 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/RectTransform.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/platform/assets/AssetLoaderExtensions.h"
 #include "game/screens/builder/BuilderPanel.h"
 #include "game/screens/builder/BuilderSubcategoryButton.h"
@@ -51,7 +50,7 @@ bool BuilderOptionsTab::GetIsAvailable() const { return GetCategory()->GetTotalO
 
 bool BuilderOptionsTab::GetShouldShowSubcategoryButtonsPanel() const {
   if (GetCategory()->GetValidSubcategoryCount() < 2) return false;
-  const auto catalogs = ApplicationConfig::Instance()->GetCatalogIndex();
+  const auto catalogs = CatalogIndex::Instance();
   return _definition == catalogs->GetBuilder().GetPaintingCategory() ||
          _dataStorage->GetTotalPropOptionCount() >=
              GetUiResources()->GetSubcategoryButtonsPanelPropOptionCountVisibilityThreshold();

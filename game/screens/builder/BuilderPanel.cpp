@@ -10,7 +10,6 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/data/builder/BuilderCategory.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/platform/assets/AssetLoadThrottler.h"
 #include "game/screens/builder/BuilderIapTab.h"
@@ -58,7 +57,7 @@ void BuilderPanel::Destroyed() {
 // Tabs
 
 void BuilderPanel::PopulateTabs(Shared<AssetLoader> iconLoader) {
-  const auto categories = ApplicationConfig::Instance()->GetCatalogIndex()->GetBuilder().GetCategoryCatalog();
+  const auto categories = CatalogIndex::Instance()->GetBuilder().GetCategoryCatalog();
   for (const Ref<BuilderCategory> category : categories->GetEntries()) {
     if (!category) throw NullReferenceError(Format("Found null builder category at index {0}!", _tabs.Count()));
     const auto tab = MakeShared<BuilderOptionsTab>(Ref(this), _optionsListViewDataAdapter, category);

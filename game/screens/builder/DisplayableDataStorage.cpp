@@ -7,7 +7,6 @@
 #include "game/data/builder/BuilderPaintingOption.h"
 #include "game/data/builder/BuilderPropGroup.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/managers/inventory/InventoryManager.h"
@@ -16,11 +15,7 @@
 
 namespace Corvane::World {
 
-namespace {
-
-Ref<CatalogIndex> GetBuilderCatalogs() { return ApplicationConfig::Instance()->GetCatalogIndex(); }
-
-}  // namespace
+namespace {}  // namespace
 
 /// An option before it has its place in the list.
 struct DisplayableDataStorage::EphemeralDisplayableOption {
@@ -54,8 +49,8 @@ void DisplayableDataStorage::RepopulateData(Ref<BuilderUiResources> uiResources,
 
   AddCategories();
   AddPropOptions();
-  UpdatePaintingOptionsForSubcategory(GetBuilderCatalogs()->GetBuilder().GetPatternSubcategory());
-  UpdatePaintingOptionsForSubcategory(GetBuilderCatalogs()->GetBuilder().GetColorSubcategory());
+  UpdatePaintingOptionsForSubcategory(CatalogIndex::Instance()->GetBuilder().GetPatternSubcategory());
+  UpdatePaintingOptionsForSubcategory(CatalogIndex::Instance()->GetBuilder().GetColorSubcategory());
   UpdateStatisticValues();
   if (!builderListView) return;
   for (Shared<DisplayableCategory> category : _categories.Backwards()) {
@@ -64,7 +59,7 @@ void DisplayableDataStorage::RepopulateData(Ref<BuilderUiResources> uiResources,
 }
 
 void DisplayableDataStorage::AddCategories() {
-  for (Ref<BuilderCategory> definition : GetBuilderCatalogs()->GetBuilder().GetCategoryCatalog()->GetEntries()) {
+  for (Ref<BuilderCategory> definition : CatalogIndex::Instance()->GetBuilder().GetCategoryCatalog()->GetEntries()) {
     const auto category = MakeShared<DisplayableCategory>(definition);
     _categories.Add(category);
     _categoryDefinitionIdToCategory.Add(definition->GetId(), category);
@@ -80,7 +75,7 @@ void DisplayableDataStorage::AddCategories() {
 
 DisplayableDataStorage::EphemeralGroups DisplayableDataStorage::SortPropsIntoGroups() {
   EphemeralGroups groups;
-  for (Ref<BuilderPropGroup> group : GetBuilderCatalogs()->GetBuilder().GetPropGroupCatalog()->GetEntries()) {
+  for (Ref<BuilderPropGroup> group : CatalogIndex::Instance()->GetBuilder().GetPropGroupCatalog()->GetEntries()) {
     if (!group) {
       throw NullReferenceError(
           Format("A null group definition reference has been encountered in the "
@@ -91,7 +86,7 @@ DisplayableDataStorage::EphemeralGroups DisplayableDataStorage::SortPropsIntoGro
   }
 
   int index = -1;
-  for (Ref<PropCatalogEntry> prop : GetBuilderCatalogs()->GetPropCatalog()->GetEntries()) {
+  for (Ref<PropCatalogEntry> prop : CatalogIndex::Instance()->GetPropCatalog()->GetEntries()) {
     ++index;
     Shared<Builder::DisplayableOption> option;
     for (auto& [group, options] : groups) {
@@ -108,7 +103,8 @@ DisplayableDataStorage::EphemeralGroups DisplayableDataStorage::SortPropsIntoGro
 void DisplayableDataStorage::AddPropOptions() {
   const EphemeralGroups groups = SortPropsIntoGroups();
   int index = -1;
-  for (Ref<BuilderSubcategory> definition : GetBuilderCatalogs()->GetBuilder().GetSubcategoryCatalog()->GetEntries()) {
+  for (Ref<BuilderSubcategory> definition :
+       CatalogIndex::Instance()->GetBuilder().GetSubcategoryCatalog()->GetEntries()) {
     ++index;
     if (!definition) {
       throw NullReferenceError(

@@ -4,7 +4,6 @@
 
 #include "engine/assets/AssetReference.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterOption.h"
 #include "game/data/remote/BackendConfiguration.h"
 #include "game/data/remote/IapListing.h"
@@ -41,7 +40,7 @@ ListingPlace FindListingPlace(Ref<WorldIapPack> pack) {
 }  // namespace
 
 const CatalogIndex::CharacterCustomizationCatalogIndex& GetCatalogs() {
-  return ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization();
+  return CatalogIndex::Instance()->GetCharacterCustomization();
 }
 
 bool GetOptionsTabIapBlocksEnabled() {

@@ -221,7 +221,7 @@ std::string FacePaintCanvas::GetTextureBytes() const {
   if (_changeCountOfPng == _changeCount) return _png;
   const Ref<RenderTexture> masked = DrawWithinMask();
   if (!masked) return "";
-  const std::string png = EncodePng(masked->ReadPixels());
+  std::string png = EncodePng(masked->ReadPixels());
   masked->Unload();
   return png;
 }

@@ -1,6 +1,5 @@
 #include "engine/scene/Template.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
@@ -80,7 +79,7 @@ Task<> PlaceAhead::Load(List<IAssetReference> screen, Ref<PropCatalogEntry> map)
 }
 
 List<AssetReference> PlaceAhead::ListPrefabs(Ref<PropCatalogEntry> map, const Shared<AssetLoader>& loader) {
-  const Ref<PropCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
+  const Ref<PropCatalog> catalog = CatalogIndex::Instance()->GetPropCatalog();
   Shared<SavedGame> saved = Current::UserData()->FindSavedGame(map->GetId());
   if (!saved) saved = ManagerSystem::Instance()->GetSaveGameManager()->GetDefaultSaveGame(map->GetId(), loader);
 

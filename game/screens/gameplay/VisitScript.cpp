@@ -12,7 +12,6 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/managers/Current.h"
 #include "game/managers/saving/CharacterParentExtensions.h"
@@ -57,7 +56,7 @@ struct VisitScript {
   static void Visit(ScriptWords& words) {
     const std::string id = words.Take("a map's id");
     WaitUntilReady();
-    const Ref<PropCatalog> props = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
+    const Ref<PropCatalog> props = CatalogIndex::Instance()->GetPropCatalog();
     const Ref<PropCatalogEntry> map = props->FindEntry(id);
     if (!map || !map->IsRoot()) throw ScriptError("found only " + ListMaps(*props));
 

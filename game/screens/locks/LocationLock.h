@@ -44,8 +44,8 @@ class LocationLock : public Component {
   // Buttons. The overlay can be reached beside an open tray, which closes for whatever opens.
   void OnExploreIapShopButtonPressed();
   void OnIapShopButtonPressed();
-  void OnIapOfferCreativeClickAction(const ActionData& offer);
-  void OnIapPackBuyButtonPressed(const ActionData& offer);
+  void OnIapOfferCreativeClickAction(const ActionData& data);
+  void OnIapPackBuyButtonPressed(const ActionData& data);
   void OnSubscribeButtonPressed();
   void OnSubscriptionOfferCreativeClickAction();
   void OnIapPackBuyPressedInCharacterTray();

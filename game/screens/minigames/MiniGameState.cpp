@@ -12,7 +12,6 @@
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterBodyOptions.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/props/PropCatalogEntry.h"
@@ -61,7 +60,7 @@ void MiniGameState::ShowPatient() {
 /// In a copy, since a patient has one body for all heights.
 void MiniGameState::Dress(Ref<PropComponent> patient) const {
   const auto recipe = MakeShared<CharacterRecipe>(*GetPatientData()->CharacterRecipe);
-  const auto& catalogs = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization();
+  const auto& catalogs = CatalogIndex::Instance()->GetCharacterCustomization();
   for (const auto group : catalogs.GetGroupCatalog()->GetEntries()) {
     if (group->GetType() != GroupType::SkinPart || _groupsThatComeOff.Contains(group)) recipe->DropSlot(group);
   }

@@ -15,7 +15,6 @@
 #include "game/Gameplay/touch/TouchEventData.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/characters/CharacterSlotsCatalog.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/saved/CharacterRecipe.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/saved/SavedProp.h"
@@ -163,7 +162,7 @@ void CharacterSelectorState::OnPropPointerClick(Ref<PropComponent> prop, Shared<
 
 void CharacterSelectorState::RefreshNewSlotNotifications() {
   _newUnlockedCharacters = 0;
-  for (const auto entry : ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterSlotsCatalog()->GetEntries()) {
+  for (const auto entry : CatalogIndex::Instance()->GetCharacterSlotsCatalog()->GetEntries()) {
     const InventoryItemStatus status = ManagerSystem::Instance()->GetInventoryManager()->GetItemStatus(entry->GetId());
     if (status.IsAvailable && status.ShowNotificationBadge) _newUnlockedCharacters += entry->_numberOfCharacterSlots;
   }
@@ -171,7 +170,7 @@ void CharacterSelectorState::RefreshNewSlotNotifications() {
 
 void CharacterSelectorState::ClearNewSlotNotifications() {
   _newUnlockedCharacters = 0;
-  for (const auto entry : ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterSlotsCatalog()->GetEntries())
+  for (const auto entry : CatalogIndex::Instance()->GetCharacterSlotsCatalog()->GetEntries())
     ManagerSystem::Instance()->GetInventoryManager()->ClearNotificationBadge(entry);
 }
 

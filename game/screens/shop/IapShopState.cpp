@@ -5,7 +5,6 @@
 #include "game/analytics/events/GiftEvents.h"
 #include "game/analytics/events/ShopEvents.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/IapShopListingCategory.h"
 #include "game/data/shop/IapShopListingCategoryConfig.h"
@@ -57,7 +56,7 @@ void IapShopState::OnWillBringToFront() {
 
 void IapShopState::ReloadIapOffersAndUi() {
   const Ref<ManagerSystem> managers = ManagerSystem::Instance();
-  const auto config = ApplicationConfig::Instance()->GetCatalogIndex()->GetIapShopListingCategoryConfig();
+  const auto config = CatalogIndex::Instance()->GetIapShopListingCategoryConfig();
   _mainOffersByListingCategory = {};
   for (const Ref<IapShopListingCategory> category : config->GetDefaultShopListingCategories()) {
     if (category->IsTopRowCategory()) continue;

@@ -74,7 +74,7 @@ void WorldMapState::SkipGradualReleaseReveal() {
 
 void WorldMapState::RevealNewBuildings() {
   const Shared<GradualReleaseManager> release = ManagerSystem::Instance()->GetGradualReleaseManager();
-  const Ref<NewBuildingsCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetNewBuildingsCatalog();
+  const Ref<NewBuildingsCatalog> catalog = CatalogIndex::Instance()->GetNewBuildingsCatalog();
   const Buildings buildings;
   for (const Ref<PropCatalogEntry> map : catalog->GetEntries()) {
     const Ref<BuildingComponent> building = _worldMapComponent->GetBuildingForMap(map->GetId());

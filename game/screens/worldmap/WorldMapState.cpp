@@ -16,7 +16,6 @@
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/analytics/performance/PerformanceTracker.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/shop/IapShopCategory.h"
@@ -78,7 +77,7 @@ void WorldMapState::SpawnMap() {
   _gameplaySession->SetWorldCamera(_worldCamera);
   _gameplaySession->SetMapID(WorldMapPropCatalogEntryId);
 
-  const Ref<PropCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
+  const Ref<PropCatalog> catalog = CatalogIndex::Instance()->GetPropCatalog();
   const Ref<PropCatalogEntry> map = catalog->FindEntry(WorldMapPropCatalogEntryId);
   if (!map) throw ArgumentError("Unable to get prop with ID: WorldMap");
   _worldMapComponent =

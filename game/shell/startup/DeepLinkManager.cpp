@@ -2,7 +2,6 @@
 
 #include "engine/json/Json.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/data/remote/StoreEventPromotionData.h"
 #include "game/platform/plugins/DeepLinkPlugin.h"
@@ -53,8 +52,7 @@ std::optional<DeepLinkManager::Destination> DeepLinkManager::FindDestination(std
 }
 
 std::optional<DeepLinkManager::Destination> DeepLinkManager::FindLocation(const Text& mapId) {
-  const Ref<PropCatalogEntry> map =
-      ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->FindEntry(mapId);
+  const Ref<PropCatalogEntry> map = CatalogIndex::Instance()->GetPropCatalog()->FindEntry(mapId);
   if (!map || !map->IsRoot() || mapId == "WorldMap") return std::nullopt;
   return Destination{SceneSM::Base::GameplayState, MakeShared<GameplayStateData>(map)};
 }

@@ -6,6 +6,7 @@
 #include "engine/graphics/SpriteMask.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Transform.h"
+#include "tests/support/AuthoredField.h"
 #include "tests/support/Pictures.h"
 
 namespace Testing::KeptPictures {
@@ -191,6 +192,37 @@ TEST("Where things move all the time, the rest needn't be drawn again, and comes
   resting[2]->SetEnabled(false);
   CHECK(play(20) > 20);
   CHECK(play(300) < 20);
+}
+
+TEST("A mask is painted only where its edge cuts somebody, and everybody shows as if it were painted whole") {
+  AddSmallCamera();
+  const Ref<Sprite> shape = MakeSprite(Texture::Create(Pixels::Filled(4, 4, Color::White)));
+  Rect& opaquePart = FieldOf<Rect>(*shape, "opaquePart");
+  const Ref<SpriteMask> mask = SceneObject::Create("Mask")->AddComponent<SpriteMask>();
+  mask->SetSprite(shape);
+  const Ref<SpriteRenderer> masked = AddSquare(Color::Red);
+  masked->GetMaterial()->SetInt("_StencilRef", 1);
+
+  // Wholly inside, cut by one edge, by a corner, and wholly outside.
+  for (const Vector3 place : {Vector3(0.5f, 0, 0), {2, 0, 0}, {-2, 2.2f, 0}, {3.5f, 0, 0}}) {
+    for (const StencilComparison comparison : {StencilComparison::LessOrEqual, StencilComparison::Greater}) {
+      for (const float turn : {0.0f, 30.0f}) {
+        CAPTURE(place.x);
+        CAPTURE(turn);
+        masked->GetTransform()->SetPosition(place);
+        masked->GetMaterial()->SetInt("_StencilComparison", static_cast<int>(comparison));
+        mask->GetTransform()->SetEulerAngles({0, 0, turn});
+        opaquePart = {};
+        const Pixels painted = Screen::Capture();
+        opaquePart = {0, 0, 4, 4};
+        CHECK(Screen::Capture().Bytes == painted.Bytes);
+        CHECK(CountWrongPixels() == 0);
+      }
+    }
+  }
+  masked->GetTransform()->SetPosition({});
+  Screen::DrawNow();
+  CHECK(Screen::GetDrawCallCount() == 0);
 }
 
 TEST("While the view scrolls, only what comes into it and what changes is drawn, and comes out as if all were") {

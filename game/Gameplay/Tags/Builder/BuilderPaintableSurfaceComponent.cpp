@@ -5,7 +5,6 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/data/builder/BuilderPaintingOption.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/saved/SavedProp.h"
 #include "game/shell/log/CvLog.h"
 
@@ -41,7 +40,7 @@ void BuilderPaintableSurfaceComponent::OnInit(Shared<SavedProp> savedProp) {
 }
 
 void BuilderPaintableSurfaceComponent::Restore(const SavedPaintableSurfaceTag& saved) {
-  const auto& catalogs = ApplicationConfig::Instance()->GetCatalogIndex()->GetBuilder();
+  const auto& catalogs = CatalogIndex::Instance()->GetBuilder();
   const Ref<BuilderSubcategory> subcategory =
       catalogs.GetPaintingCategory()->GetSubcategories()->GetEntry(saved.SubcategoryId);
   const Ref<BuilderPaintingOption> option = GetPaintingOption(subcategory, saved.OptionId);

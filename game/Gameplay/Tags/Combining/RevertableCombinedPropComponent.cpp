@@ -5,7 +5,6 @@
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/data/saved/SavedProp.h"
 #include "game/media/timeline/TimelineDirector.h"
@@ -25,7 +24,7 @@ void RevertableCombinedPropComponent::OnInit(Shared<SavedProp> savedProp) {
   const List<Text> ids = savedProp->RevertableCombinedProp->PropCatalogIds;
   if (!ids || ids.Count() != _sourcePropSlots.Count()) return;
 
-  const Ref<PropCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
+  const Ref<PropCatalog> catalog = CatalogIndex::Instance()->GetPropCatalog();
   const List<Ref<PropCatalogEntry>> entries;
   for (const Text& id : ids) {
     entries.Add(catalog->FindEntry(id));

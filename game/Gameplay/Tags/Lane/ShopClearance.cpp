@@ -3,7 +3,6 @@
 #include "engine/core/Format.h"
 #include "game/Gameplay/colors/PropColorComponent.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/customization/CharacterSkinPartOption.h"
 #include "game/data/props/PropCatalog.h"
@@ -19,7 +18,7 @@ void ForEachGarment(const Shared<SavedProp>& mannequin, Visit visit) {
   const auto worn = mannequin->CharacterCustomization;
   if (!worn || !worn->CharacterRecipe) return;
 
-  const auto options = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization().GetOptionCatalog();
+  const auto options = CatalogIndex::Instance()->GetCharacterCustomization().GetOptionCatalog();
   for (const auto& [groupId, slot] : worn->CharacterRecipe->GroupIdToSlot) {
     if (!slot->Equipped) continue;
     const Ref<CharacterOption> option = options->FindEntry(slot->OptionDefinitionId);
@@ -77,7 +76,7 @@ std::string ShopClearance::Describe(const Shared<SavedProp>& prop) const {
   const Text id = prop->PropCatalogEntryId;
   for (const auto& [tagId, color] : prop->PropColors) return Format("{0} in {1}", id, color->ColorVariation);
 
-  const auto entry = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->FindEntry(id);
+  const auto entry = CatalogIndex::Instance()->GetPropCatalog()->FindEntry(id);
   if (!entry) return std::string(id.OrEmpty());
   const auto color = _assetLoader->Load<SceneObject>(entry->GetPrefabReference())->GetComponent<PropColorComponent>();
   return color ? Format("{0} in {1}", id, color->GetColorVariation().ToString()) : id.ToString();

@@ -13,7 +13,6 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/LiquidCatalog.h"
 #include "game/data/saved/SavedProp.h"
 #include "game/media/audio/AudioEventData.h"
@@ -38,7 +37,7 @@ Ref<LiquidCatalogEntry> LiquidComponent::GetInitialLiquid(Shared<SavedProp> save
   const std::optional<Text> id = savedProp ? savedProp->LiquidIds.TryGet(GetTagId()) : std::nullopt;
   if (!id) return _liquid;
 
-  const auto saved = ApplicationConfig::Instance()->GetCatalogIndex()->GetLiquidCatalog()->FindEntry(*id);
+  const auto saved = CatalogIndex::Instance()->GetLiquidCatalog()->FindEntry(*id);
   return saved ? saved : _liquid;
 }
 
@@ -114,7 +113,7 @@ void LiquidComponent::ReceiveLiquidImmediate(Ref<LiquidCatalogEntry> liquid) {
 
 void LiquidComponent::FillWithLiquidFromPropColor(Ref<PropComponent> prop) {
   const ColorPair colors = prop->GetTag<PropColorComponent>()->GetColorPair();
-  ReceiveLiquid(ApplicationConfig::Instance()->GetCatalogIndex()->GetLiquidCatalog()->GetClosestLiquidToColor(colors));
+  ReceiveLiquid(CatalogIndex::Instance()->GetLiquidCatalog()->GetClosestLiquidToColor(colors));
 }
 
 void LiquidComponent::Fill(Ref<LiquidCatalogEntry> liquid, bool animated, bool useDefaultState) {

@@ -6,7 +6,6 @@
 #include "game/Gameplay/Tags/Reactions/TappableComponent.h"
 #include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/LiquidCatalog.h"
 #include "game/data/saved/SavedProp.h"
 #include "game/media/timeline/TimelineDirector.h"
@@ -29,7 +28,7 @@ bool LiquidMixerTubeVariation::TryMixLiquids(Ref<StaticLiquidComponent> funnelLe
   Paint(_liquidFlowLineRendererLeft, left);
   Paint(_liquidFlowLineRendererRight, right);
 
-  const Ref<LiquidCatalog> catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetLiquidCatalog();
+  const Ref<LiquidCatalog> catalog = CatalogIndex::Instance()->GetLiquidCatalog();
   const bool hasRule = catalog->TryGetMixingRule(left, right, result);
   funnelLeft->StartPouring();
   funnelRight->StartPouring();

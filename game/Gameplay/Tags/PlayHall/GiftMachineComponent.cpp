@@ -7,7 +7,6 @@
 #include "game/Gameplay/surfaces/SnapPoint.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterSkinPartOption.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/data/saved/DiskSavedUserData.h"
@@ -54,7 +53,7 @@ void GiftMachineComponent::OnGiftClaimSignal() {
 }
 
 Ref<PropCatalogEntry> GiftMachineComponent::FindPropOfOption(const Text& optionId) {
-  const auto options = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization().GetOptionCatalog();
+  const auto options = CatalogIndex::Instance()->GetCharacterCustomization().GetOptionCatalog();
   const Ref<CharacterOption> option = options->FindEntry(optionId);
   if (const auto skinPart = option.As<CharacterSkinPartOption>()) return skinPart->GetFoldedProp();
   const auto propOption = option.As<CharacterPropOption>();

@@ -10,16 +10,15 @@
 #include "game/data/actions/CharacterEmojiCatalog.h"
 #include "game/data/actions/CharacterPlacementAction.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 
 namespace Corvane::World {
 
 Ref<CharacterActionCatalog> ActionUtils::GetActionCatalog() {
-  return ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterActionCatalog();
+  return CatalogIndex::Instance()->GetCharacterActionCatalog();
 }
 
 Ref<CharacterEmojiCatalog> ActionUtils::GetEmojiCatalog() {
-  return ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterEmojiCatalog();
+  return CatalogIndex::Instance()->GetCharacterEmojiCatalog();
 }
 
 bool ActionUtils::IsActionAvailable(Ref<CharacterActionBase> characterAction, Ref<PropComponent> characterProp,

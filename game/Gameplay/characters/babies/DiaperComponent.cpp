@@ -7,7 +7,6 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterSkinPartOption.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/data/saved/SavedProp.h"
@@ -81,8 +80,7 @@ class BabyClothingFoldedPropSpawnStrategy : public FoldedPropSpawnStrategy {
     if (!stink || !stink->GetHasVfxApplied()) return;
 
     if (!diaper) {
-      const auto diapers =
-          ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization().GetDiaperOptionCatalog();
+      const auto diapers = CatalogIndex::Instance()->GetCharacterCustomization().GetDiaperOptionCatalog();
       const auto other = CollectionExtensions::RandomElement(diapers->GetEntries()).As<CharacterSkinPartOption>();
       diaper = FindDiaper(spawn(GetNestedSpawnStrategy(other), other));
     }

@@ -13,7 +13,6 @@
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/characters/BodyTypeConfiguration.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/platform/assets/AssetLoader.h"
@@ -137,7 +136,7 @@ void CharacterCustomizationComponent::UnequipProp(Ref<CharacterCustomizationProp
 // unless the creator has changed the option since.
 void CharacterCustomizationComponent::OnPropLoaded() {
   for (const auto& [groupId, slot] : _unsavedCharacterRecipe->GroupIdToSlot) {
-    const auto groups = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization().GetGroupCatalog();
+    const auto groups = CatalogIndex::Instance()->GetCharacterCustomization().GetGroupCatalog();
     const auto group = groups->FindEntry(groupId).As<CharacterCustomizationPropGroup>();
     if (!group) continue;
 

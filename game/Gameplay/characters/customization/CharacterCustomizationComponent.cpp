@@ -15,7 +15,6 @@
 #include "game/data/characters/CharacterRig.h"
 #include "game/data/characters/CharacterSkinPart.h"
 #include "game/data/colors/ColorVariationSet.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/customization/CharacterOptionVFXConfig.h"
 #include "game/data/props/PropCatalogEntry.h"
@@ -27,7 +26,7 @@ namespace Corvane::World {
 namespace {
 
 const CatalogIndex::CharacterCustomizationCatalogIndex& GetCustomizationCatalogs() {
-  return ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization();
+  return CatalogIndex::Instance()->GetCharacterCustomization();
 }
 
 Ref<CharacterCustomizationGroup> GroupWornBy(Ref<CharacterSkinPartComponent> component) {

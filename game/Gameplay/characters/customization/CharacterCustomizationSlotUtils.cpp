@@ -4,7 +4,6 @@
 
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/colors/ColorVariationSet.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
 
 namespace Corvane::World::CharacterCustomizationSlotUtils {
@@ -44,7 +43,7 @@ bool TryGetSlotData(const GroupIdToSlotMap& groupIdToSlot, Ref<CharacterCustomiz
 
 Ref<ColorVariationSet> GetColorVariationSetSafe(const Text& colorVariationSetId) {
   if (!colorVariationSetId) return nullptr;
-  return ApplicationConfig::Instance()->GetCatalogIndex()->GetColorVariationSetCatalog()->GetEntry(colorVariationSetId);
+  return CatalogIndex::Instance()->GetColorVariationSetCatalog()->GetEntry(colorVariationSetId);
 }
 
 }  // namespace Corvane::World::CharacterCustomizationSlotUtils

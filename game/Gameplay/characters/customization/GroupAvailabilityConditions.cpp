@@ -4,7 +4,6 @@
 #include "game/Gameplay/characters/customization/CharacterCustomizationSlotUtils.h"
 #include "game/Gameplay/maps/LevelEditorHelper.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterBodyOptions.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/shell/util/LogicalOperatorType.h"
@@ -49,7 +48,7 @@ class CharacterCustomizationGroupToSlotCondition : public GroupAvailabilityCondi
   }
 
   static Ref<CharacterBodyHeightOption> FindBodyHeight(const GroupIdToSlotMap& groupIdToSlot) {
-    const auto& catalogs = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization();
+    const auto& catalogs = CatalogIndex::Instance()->GetCharacterCustomization();
     return FindWorn(groupIdToSlot, catalogs.GetBodyHeightGroup()).As<CharacterBodyHeightOption>();
   }
 

@@ -5,7 +5,6 @@
 #include "game/Gameplay/characters/mud/VfxUtils.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/Identifier.h"
 #include "game/data/props/VfxCatalog.h"
 #include "game/data/saved/SavedProp.h"
@@ -88,7 +87,7 @@ void MudMachineVFXHolder::OnPropInitialized(Shared<SavedProp> savedProp) {
   const Shared<SavedVfxHolder> saved = savedProp->VfxHolders.GetOrDefault(GetTagId());
   if (!saved) return;
 
-  const auto entry = ApplicationConfig::Instance()->GetCatalogIndex()->GetVfx().GetCatalog()->FindEntry(saved->Id);
+  const auto entry = CatalogIndex::Instance()->GetVfx().GetCatalog()->FindEntry(saved->Id);
   if (entry) ApplyVfx(entry, /*triggeredByUser=*/false, /*instant=*/false, /*reapplyIfAlreadyActive=*/true);
 }
 

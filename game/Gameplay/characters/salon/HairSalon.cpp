@@ -13,7 +13,6 @@
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/characters/CharacterCatalog.h"
 #include "game/data/characters/CharacterRig.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterBodyOptions.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/props/VfxCatalog.h"
@@ -31,7 +30,7 @@ void GiveHairStyle(Ref<CharacterPropComponent> character, Ref<CharacterOption> o
   character->GetCharacterCustomizationComponent()->Equip(option);
   character->GetCharacterAnimatorController()->SetDressActionTrigger();
 
-  const auto salonEffects = ApplicationConfig::Instance()->GetCatalogIndex()->GetVfx().GetHairSalonGroup();
+  const auto salonEffects = CatalogIndex::Instance()->GetVfx().GetHairSalonGroup();
   for (const auto& holder : character->GetProp()->FindTags<MudMachineVFXHolder>()) {
     holder->ClearVfx({}, {salonEffects}, /*instant=*/true);
   }
@@ -191,8 +190,7 @@ class HairPaintingComponent : public PropTag, public IHairCustomizable {
 
     _characterOptionId = saved->HairOptionId;
     _colorIndex = saved->ColorVariationIndex;
-    const auto options =
-        ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization().GetOptionCatalog();
+    const auto options = CatalogIndex::Instance()->GetCharacterCustomization().GetOptionCatalog();
     if (const auto option = options->FindEntry(_characterOptionId)) SetHairOption(option, _colorIndex);
   }
 

@@ -9,7 +9,6 @@
 #include "game/Gameplay/touch/TouchEventData.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/characters/CharacterRig.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/customization/CharacterOption.h"
 #include "game/data/saved/SavedProp.h"
@@ -29,7 +28,7 @@ void MannequinPropComponent::OnPropInitialized(Shared<SavedProp> savedProp) {
 }
 
 Ref<CharacterOption> MannequinPropComponent::FindOption(const Text& id) {
-  const auto options = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization().GetOptionCatalog();
+  const auto options = CatalogIndex::Instance()->GetCharacterCustomization().GetOptionCatalog();
   return options->FindEntry(id);
 }
 

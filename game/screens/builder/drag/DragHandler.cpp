@@ -1,5 +1,6 @@
 #include "game/screens/builder/drag/DragHandler.h"
 
+#include "engine/graphics/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/RectTransform.h"
@@ -123,7 +124,8 @@ Ref<PropComponent> DragHandler::InstantiateWorldElement(const DragInfo& dragInfo
   prop->SetParentSurface(_gameplaySession->GetMap()->GetDragParent());
   prop->SetOutlineEnabled(true);
   if (prop->GetMovableComponent()) {
-    prop->GetMovableComponent()->OnPointerDown(MakePanelTouch(worldPosition, {}, worldPosition));
+    const Vector2 finger = _gameplaySession->GetWorldCamera()->WorldToScreenPoint(worldPosition);
+    prop->GetMovableComponent()->OnPointerDown(MakePanelTouch(finger, {}, worldPosition));
   }
 
   if (!paint) return prop;

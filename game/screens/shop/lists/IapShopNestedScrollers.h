@@ -34,7 +34,7 @@ class IapShopTopRowScroller : public IapShopNestedScroller {
   static bool GetShowSubscriptionRow();
 
   /// Writes each shown offer's place in the row into it.
-  void UpdatePacks(const List<ListingCategoryOffers>& packsByListingCategory);
+  void UpdatePacks(const List<ListingCategoryOffers>& featured);
 
   /// What stands there alone, as for members, has the whole window.
   float GetCellViewSize(Ref<RecyclingList> list, int dataIndex) override;

@@ -5,7 +5,6 @@
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/data/actions/CharacterEmojiCatalog.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterBodyOptions.h"
 #include "tests/game/Gameplay/characters/Acting.h"
 
@@ -318,7 +317,7 @@ TEST("a face blinks unless it is told not to, and gives way to an emoji") {
   Wait(0.3f);
   CHECK(!blinks());
 
-  const auto emojis = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterEmojiCatalog();
+  const auto emojis = CatalogIndex::Instance()->GetCharacterEmojiCatalog();
   Ref<CharacterEmojiEntry> told;
   const Connection changed = face->OnEmojiChanged.Add([&](Ref<CharacterEmojiEntry> entry) { told = entry; });
   face->EnableEmoji(emojis->GetEntry("Happy"), false);

@@ -6,7 +6,6 @@
 #include "game/Gameplay/characters/mud/MudMachineVFX.h"
 #include "game/Gameplay/characters/mud/MudMachineVFXHolder.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/VfxCatalog.h"
 #include "game/data/saved/SavedProp.h"
 #include "game/managers/saving/PersistentDataMigrator.h"
@@ -46,7 +45,7 @@ inline std::string WornBy(Prop wearer, const std::string& groupId) {
 }
 
 inline Ref<VfxCatalogEntry> EffectNamed(const char* id) {
-  return ApplicationConfig::Instance()->GetCatalogIndex()->GetVfx().GetCatalog()->GetEntry(id);
+  return CatalogIndex::Instance()->GetVfx().GetCatalog()->GetEntry(id);
 }
 
 inline void Cover(Prop prop, const char* effectId) {

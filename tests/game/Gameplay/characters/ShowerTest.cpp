@@ -1,7 +1,6 @@
 #include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/characters/mud/MudMachineVFXHolder.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/VfxCatalog.h"
 #include "tests/support/PlayRoom.h"
 
@@ -12,8 +11,7 @@ using namespace Testing;
 bool IsMuddy(Prop prop) { return prop->GetTag<MudMachineVFXHolder>()->CanClearVfx(); }
 
 void Soil(Prop prop) {
-  const Ref<VfxCatalogEntry> mud =
-      ApplicationConfig::Instance()->GetCatalogIndex()->GetVfx().GetCatalog()->GetEntry("Mud");
+  const Ref<VfxCatalogEntry> mud = CatalogIndex::Instance()->GetVfx().GetCatalog()->GetEntry("Mud");
   prop->GetTag<MudMachineVFXHolder>()->ApplyVfx(mud, false, true, true);
   REQUIRE(IsMuddy(prop));
 }

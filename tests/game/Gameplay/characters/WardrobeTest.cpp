@@ -45,7 +45,7 @@ Prop PutMannequin(PlayRoom& room, const std::string& saved) {
 TEST("every garment comes off as a prop that is that garment") {
   PlayRoom room;
   const Prop amos = PutCharacter(room, "Amos");
-  const auto options = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization().GetOptionCatalog();
+  const auto options = CatalogIndex::Instance()->GetCharacterCustomization().GetOptionCatalog();
   for (const Ref<CharacterOption>& option : options->GetEntries()) {
     const auto garment = option.As<CharacterSkinPartOption>();
     if (!garment || !garment->CanDropAsFoldedProp()) continue;

@@ -124,6 +124,16 @@ TEST("content can bind a prop to an axis and a range, and let it keep the grip")
   CHECK(slider->GetTransform()->GetLocalScale() == Vector3(1));
 }
 
+TEST("what keeps its grip stays at a finger that flies off at once") {
+  PlayRoom room;
+  const Prop swan = room.Put(R"({ "name": "Swan", "components": [
+    { "is": "MovableComponent", "dragOffsetCategory": "None", "scaleOnDrag": false }] })");
+  const int finger = room.Press({0.4f, -2.5f});
+  room.Move(finger, {3.4f, 1.5f});
+  Wait(0.5);
+  CHECK(IsNear(PlaceOf(swan), {3, 1}));
+}
+
 TEST("furniture moves in the builder only, stands on the map only, and its outline tells whether it would fall") {
   PlayRoom room;
   room.Put(R"({ "name": "Desk", "from": "test/furniture" })", {3, 0});

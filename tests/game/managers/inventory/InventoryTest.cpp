@@ -1,7 +1,6 @@
 #include "engine/core/Clock.h"
 #include "game/data/builder/BuilderPaintingOption.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/customization/CharacterOption.h"
 #include "game/data/unlocks/GiftDefinition.h"
@@ -18,12 +17,7 @@ namespace Corvane::World::InventoryTest {
 using namespace Testing;
 
 Ref<CharacterOption> AnyOption() {
-  return ApplicationConfig::Instance()
-      ->GetCatalogIndex()
-      ->GetCharacterCustomization()
-      .GetOptionCatalog()
-      ->GetEntries()
-      .Last();
+  return CatalogIndex::Instance()->GetCharacterCustomization().GetOptionCatalog()->GetEntries().Last();
 }
 
 TEST("What a gift, a code or another pack has given outlasts a start and a refund") {
@@ -85,8 +79,7 @@ TEST("Videos give character slots up to the remote limit") {
 TEST("Builder and creator clear only their own badges, and a notification hides the new badge") {
   TestShop shop;
   const Shared<InventoryManager> inventory = shop.GetInventory();
-  const Text color =
-      ApplicationConfig::Instance()->GetCatalogIndex()->GetBuilder().GetColorOptionCatalog()->GetAllEntryIds().First();
+  const Text color = CatalogIndex::Instance()->GetBuilder().GetColorOptionCatalog()->GetAllEntryIds().First();
   const IdSet badges = Current::UserData()->NotificationBadgeIds;
   inventory->OnItemsAwarded({"Farm", "kite", color, AnyOption()->GetId(), "unknown"});
 

@@ -236,7 +236,7 @@ TEST("As shipped, every pack that gives something is on the shelves of the deskt
     CHECK_MESSAGE(game->GetGamePurchaseManager()->TryGetValidStoreIapOfferData(pack->SuffixId, offer, true),
                   pack->SuffixId);
   }
-  for (const Text& id : ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->GetAllEntryIds()) {
+  for (const Text& id : CatalogIndex::Instance()->GetPropCatalog()->GetAllEntryIds()) {
     CHECK(!game->GetProgressionManager()->IsMapHiddenByProgression(id));
     CHECK(!game->GetGradualReleaseManager()->IsMapHiddenByGradualRelease(id));
   }

@@ -279,7 +279,7 @@ TEST("the panel mixes what is owned with what is locked, as far as a video could
   for (const Case& expected : {Case{"googleplay", "5 0 1 6 2 3 4"}, Case{"amazon", "5 6"}}) {
     SUBCASE(expected.StoreGroup) {
       const TestGame game({.StoreGroup = expected.StoreGroup});
-      const auto colors = ApplicationConfig::Instance()->GetCatalogIndex()->GetBuilder().GetColorSubcategory();
+      const auto colors = CatalogIndex::Instance()->GetBuilder().GetColorSubcategory();
       const auto entries = FieldOf<List<Ref<BuilderColorOption>>>(*colors->GetOptions(), "entries");
       while (entries.Count() > 7) entries.RemoveAt(7);
       const auto catalog = IapPacks::FindBySuffix("cosy_home")->_iapOfferLocalData->_packRewardsCatalog;

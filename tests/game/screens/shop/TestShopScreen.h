@@ -6,7 +6,6 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/lists/ScrollView.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/shop/IapShopListingCategory.h"
 #include "game/data/shop/IapShopListingCategoryConfig.h"
 #include "game/screens/shop/IapShopState.h"
@@ -22,7 +21,7 @@ namespace Testing {
 class TestShopScreen : public TestOffers {
  public:
   explicit TestShopScreen(const Options& options = {}) : TestOffers(options) {
-    const auto config = ApplicationConfig::Instance()->GetCatalogIndex()->GetIapShopListingCategoryConfig();
+    const auto config = CatalogIndex::Instance()->GetIapShopListingCategoryConfig();
     const auto rows = FieldOf<List<Ref<IapShopListingCategory>>>(*config, "defaultShopListingCategories");
     for (const char* row : {R"("MainStore")", R"("MainStoreFeatured")", R"("Build")", R"("MainStore")",
                             R"("MainStore", "isTopRowCategory": true)"}) {

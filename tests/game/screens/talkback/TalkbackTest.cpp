@@ -39,9 +39,7 @@ std::set<std::string> WatchMouth(Prop character, int frames) {
   return shapes;
 }
 
-Ref<TalkbackMouthShapesCatalog> GetMouthShapes() {
-  return ApplicationConfig::Instance()->GetCatalogIndex()->GetTalkbackMouthShapesCatalog();
-}
+Ref<TalkbackMouthShapesCatalog> GetMouthShapes() { return CatalogIndex::Instance()->GetTalkbackMouthShapesCatalog(); }
 
 /// The home, with a microphone that may be used and hears a tone while `IsSpeaking`.
 struct Home : Town {
@@ -104,7 +102,7 @@ TEST("every mouth talks on every body, in shapes that were drawn for that body")
     CHECK((MouthOf(character, "Mouth")->IsEnabled() && !MouthOf(character)->IsEnabled()));
   };
 
-  const auto& catalogs = ApplicationConfig::Instance()->GetCatalogIndex()->GetCharacterCustomization();
+  const auto& catalogs = CatalogIndex::Instance()->GetCharacterCustomization();
   for (const auto& [id, rig] : {std::pair("Amos", "big"), {"Mei", "mini"}, {"Bibi", "baby"}}) {
     const Prop character = PutCharacter(room, id);
     const auto looks = character->GetCharacterCustomizationComponent();

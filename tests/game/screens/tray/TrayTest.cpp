@@ -10,7 +10,6 @@
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/data/saved/CharacterRecipe.h"
 #include "game/managers/progression/FtueManager.h"
@@ -186,7 +185,7 @@ TEST("an open tray may outlast its location when all screens go back to the map 
 
 TEST("a pet that rests on the tray is smaller, and nothing falls before it") {
   OpenTray town;
-  const auto entry = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->GetEntry("Cat");
+  const auto entry = CatalogIndex::Instance()->GetPropCatalog()->GetEntry("Cat");
   const Ref<PropComponent> cat = town.GetSession()->GetPropLifeTimeUtils()->Spawn(entry);
   const Ref<Transform> picture = cat->GetVfxRootGameObject()->GetTransform();
   const Ref<Collider> back = cat->GetTransform()->Find("Back")->GetComponent<Collider>();

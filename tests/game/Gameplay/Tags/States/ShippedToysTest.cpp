@@ -2,7 +2,6 @@
 
 #include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/platform/assets/AssetLoader.h"
@@ -12,7 +11,7 @@ namespace Testing::ShippedToysTest {
 
 TEST("every shipped prop is found in the state in which it was left") {
   PlayRoom room;
-  const auto catalog = ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog();
+  const auto catalog = CatalogIndex::Instance()->GetPropCatalog();
   for (const Ref<PropCatalogEntry>& entry : catalog->GetEntries()) {
     const std::string id = entry->GetId().ToString();
     if (!entry->GetPrefabReference().RuntimeKeyIsValid()) continue;
@@ -40,7 +39,7 @@ TEST("every shipped prop can be poked and carried") {
                                        "MissionScreen"};
   PlayRoom room;
   room.AddDropOffPoints();
-  for (const auto& entry : ApplicationConfig::Instance()->GetCatalogIndex()->GetPropCatalog()->GetEntries()) {
+  for (const auto& entry : CatalogIndex::Instance()->GetPropCatalog()->GetEntries()) {
     const std::string id = entry->GetId().ToString();
     if (entry->IsRoot() || !entry->GetPrefabReference().RuntimeKeyIsValid()) continue;
     if (bound.contains(id)) continue;
