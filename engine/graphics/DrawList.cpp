@@ -193,8 +193,68 @@ void DrawList::AddOnce(const Geometry& geometry, const Drawing& drawing) {
   } else {
     for (uint32_t index : geometry.Indices) _indices.push_back(item.FirstVertex + index);
   }
+  if (_indices.size() == item.FirstIndex) return;
+
+  if (_state.Stencil.Change != StencilChange::Keep) {
+    const Bounds shape = geometry.GetBounds();
+    const bool isSolid = IsOpaque(drawing, values) && _state.Stencil.Comparison == StencilComparison::Always;
+    _masks.push_back({_items.size(), SafeInverse(drawing.ToWorld), Rect::FromMinMax(shape.GetMin(), shape.GetMax()),
+                      isSolid ? drawing.OpaquePart : Rect()});
+  }
   // The software renderer looks for rectangles in pairs of triangles.
   if ((_indices.size() - item.FirstIndex) % 6 == 3) _indices.insert(_indices.end(), 3, _indices.back());
+  item.Hides = FindHidden(geometry, drawing, values);
+  const Vector2 hiddenSize = Vector2(item.Hides.z, item.Hides.w) - Vector2(item.Hides);
+  constexpr float WorthMoreItems = 2;  // world units
+  if (std::min(hiddenSize.x, hiddenSize.y) > WorthMoreItems) {
+    AddInParts(item);
+  } else {
+    AddItem(item);
+  }
+}
+
+/// What lets nothing shine through is drawn without blending, which also spares the software renderer what lies below.
+void DrawList::AddInParts(const Item& whole) {
+  static std::vector<GpuVertex> quads;
+  quads.assign(_vertices.begin() + whole.FirstVertex, _vertices.end());
+  _vertices.resize(whole.FirstVertex);
+  _indices.resize(whole.FirstIndex);
+
+  const Vector4& inner = whole.Hides;
+  AddPartOfQuads(quads, inner);
+  AddItem(whole);
+
+  Item rim{.FirstVertex = _vertices.size(), .FirstIndex = _indices.size()};
+  _state.Blend = BlendMode::Over;
+  AddPartOfQuads(quads, {-Infinity, -Infinity, Infinity, inner.y});
+  AddPartOfQuads(quads, {-Infinity, inner.w, Infinity, Infinity});
+  AddPartOfQuads(quads, {-Infinity, inner.y, inner.x, inner.w});
+  AddPartOfQuads(quads, {inner.z, inner.y, Infinity, inner.w});
+  AddItem(rim);
+}
+
+/// What lies within a part of the world: its least x and y, then its greatest.
+void DrawList::AddPartOfQuads(std::span<const GpuVertex> quads, const Vector4& part) {
+  for (; !quads.empty(); quads = quads.subspan(4)) {
+    const GpuVertex &origin = quads[0], &opposite = quads[2];
+    const Vector2 least = glm::max(glm::min(origin.World, opposite.World), Vector2(part));
+    const Vector2 most = glm::min(glm::max(origin.World, opposite.World), Vector2(part.z, part.w));
+    if (least.x >= most.x || least.y >= most.y) continue;
+
+    const auto first = static_cast<uint32_t>(_vertices.size());
+    for (const GpuVertex& corner : quads.first(4)) {
+      GpuVertex& vertex = _vertices.emplace_back(corner);
+      vertex.World = glm::clamp(corner.World, least, most);
+      const Vector2 share = (vertex.World - origin.World) / (opposite.World - origin.World);
+      vertex.Uv = origin.Uv + (opposite.Uv - origin.Uv) * share;
+      vertex.SecondUv = origin.SecondUv + (opposite.SecondUv - origin.SecondUv) * share;
+      vertex.Across = origin.Across + (opposite.Across - origin.Across) * share.y;
+    }
+    _indices.insert(_indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+  }
+}
+
+void DrawList::AddItem(Item item) {
   item.VertexCount = _vertices.size() - item.FirstVertex;
   item.IndexCount = _indices.size() - item.FirstIndex;
   if (item.IndexCount == 0) return;
@@ -205,15 +265,8 @@ void DrawList::AddOnce(const Geometry& geometry, const Drawing& drawing) {
     max = glm::max(max, vertex.World);
   }
   item.Covered = {min, max};
-  item.Hides = FindHidden(drawing, values);
   if (item.Hides == item.Covered) _state.Blend = BlendMode::Replace;
   item.State = KeepState();
-  if (_state.Stencil.Change != StencilChange::Keep) {
-    const Bounds shape = geometry.GetBounds();
-    const bool isSolid = IsOpaque(drawing, values) && _state.Stencil.Comparison == StencilComparison::Always;
-    _masks.push_back({_items.size(), SafeInverse(drawing.ToWorld), Rect::FromMinMax(shape.GetMin(), shape.GetMax()),
-                      isSolid ? drawing.OpaquePart : Rect()});
-  }
   _items.push_back(item);
 }
 
@@ -225,10 +278,17 @@ bool DrawList::IsOpaque(const Drawing& drawing, const Values& values) const {
 }
 
 /// The upright part of the world where the picture that is being added leaves nothing to see of what lies below.
-Vector4 DrawList::FindHidden(const Drawing& drawing, const Values& values) const {
+Vector4 DrawList::FindHidden(const Geometry& geometry, const Drawing& drawing, const Values& values) const {
   const Matrix4& toWorld = drawing.ToWorld;
   const bool isPlain = _state.Blend == BlendMode::Over && _state.Stencil.IsIdle();
   if (!isPlain || toWorld[0].y != 0 || toWorld[1].x != 0 || !IsOpaque(drawing, values)) return {};
+
+  if (_state.Textures[MainUnit]->Repeats()) {
+    const Vector2 scroll = values.GetScroll();
+    constexpr float Rounding = 1e-3f;
+    const bool isBand = drawing.OpaquePart.Width + Rounding > geometry.GetBounds().GetSize().x;
+    if (scroll.y != 0 || (scroll.x != 0 && !isBand)) return {};
+  }
 
   const Vector2 corner = TransformPoint(toWorld, Vector3(drawing.OpaquePart.GetMin(), 0));
   const Vector2 other = TransformPoint(toWorld, Vector3(drawing.OpaquePart.GetMax(), 0));

@@ -22,7 +22,7 @@ struct Drawing {
   Color Tint;
   Ref<Texture> Picture;        // without one the material's, else plain white; one that is gone draws nothing
   Rect PictureUv{0, 0, 1, 1};  // the part of it that other pictures are laid over: a sprite's place on its page
-  Rect OpaquePart;             // where the picture lets nothing shine through, in the geometry's own units
+  Rect OpaquePart;             // where nothing shines through a geometry of upright quads, in its own units
   Ref<Material> Look;          // without one: blended and lit
   std::span<const Ref<Material>> FurtherLooks;  // it is drawn once more with each
   const PropertyBlock* Properties = nullptr;    // these go before the material's
@@ -126,13 +126,16 @@ class DrawList {
   class Values;
 
   void AddOnce(const Geometry& geometry, const Drawing& drawing);
+  void AddItem(Item item);
+  void AddInParts(const Item& whole);
   bool FindState(const Drawing& drawing, const Values& values);
   size_t KeepState();
   bool IsOpaque(const Drawing& drawing, const Values& values) const;
-  Vector4 FindHidden(const Drawing& drawing, const Values& values) const;
+  Vector4 FindHidden(const Geometry& geometry, const Drawing& drawing, const Values& values) const;
   void AddVertices(const Geometry& geometry, const Drawing& drawing, const Values& values);
   void CutQuadToPackedPart(std::span<const GpuVertex> whole, const Texture& texture);
   void CutToPackedPart(const Geometry& geometry, size_t firstVertex, const Texture& texture);
+  void AddPartOfQuads(std::span<const GpuVertex> quads, const Vector4& part);
   void CompareWithMasks(Item& item, std::span<Mask* const> raised);
   void CutTo(Item& item, const Vector4& window);
   void DropHidden();

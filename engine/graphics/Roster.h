@@ -18,11 +18,13 @@ class Roster {
 
   /// Those that are enabled on an active object.
   List<Ref<T>> GetActive() const {
-    List<Ref<T>> active;
+    std::vector<Ref<T>> active;
+    active.reserve(_members.size());
     for (const Ref<T>& member : _members) {
-      if (member && member->IsActiveAndEnabled()) active.Add(member);
+      const T* living = member.Get();
+      if (living && living->IsActiveAndEnabled()) active.push_back(member);
     }
-    return active;
+    return List<Ref<T>>(std::move(active));
   }
 
  private:

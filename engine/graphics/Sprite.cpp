@@ -29,6 +29,13 @@ Rect Sprite::FindOpaquePlace(const Rect& place) const {
                           place.GetMin() + _opaquePart.GetMax() * unitsPerPixel);
 }
 
+Rect Sprite::FindOpaqueBand(const Rect& place) const {
+  const Rect tile{place.X, place.Y, place.Width, GetSize().y};
+  constexpr float Rounding = 1e-4f;
+  const bool isOneRow = place.Height <= tile.Height + Rounding && _border == Vector4();
+  return isOneRow && _opaquePart.Width == _rect.Width ? FindOpaquePlace(tile).Intersection(place) : Rect();
+}
+
 Object* Sprite::FindStandIn(const Test& isWanted) { return _texture && isWanted(*_texture) ? _texture.Get() : nullptr; }
 
 bool Sprite::UseStandIn() {

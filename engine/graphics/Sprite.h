@@ -21,6 +21,8 @@ class Sprite : public Asset {
   float GetPixelsPerUnit() const { return _pixelsPerUnit; }
   /// Where nothing shines through when it fills a rectangle. Empty when that is little, or unknown.
   Rect FindOpaquePlace(const Rect& place) const;
+  /// The same when one row of its tiles fills the rectangle.
+  Rect FindOpaqueBand(const Rect& place) const;
   /// Round the largest shape in it, in world units from the pivot. Absent unless its import.json asks for it.
   const List<Vector2>& GetOutline() const { return _outline; }
 

@@ -40,7 +40,9 @@ void SpriteRenderer::Draw(DrawList& list) {
                                           Flipped(drawing.ToWorld));
   drawing.PictureUv = _sprite->GetUvRect();
   if (_drawMode == SpriteDrawMode::Plain || _drawMode == SpriteDrawMode::Stretched) {
-    drawing.OpaquePart = _sprite->FindOpaquePlace(GetPlace());
+    drawing.OpaquePart = _sprite->FindOpaquePlace(place);
+  } else if (_drawMode == SpriteDrawMode::Tiled) {
+    drawing.OpaquePart = _sprite->FindOpaqueBand(place);
   }
   list.Add(geometry, drawing);
 }

@@ -90,10 +90,11 @@ vec4 Picture() {
   color = mix(color, texture(_SecondaryTex, secondUv), secondShare);
 #endif
 #if WITH_PALETTE
-  vec3 lightness = clamp(4.0 * color.g / max(color.a, 0.001) - vec3(0.5, 1.5, 2.5), 0.0, 1.0);
-  vec4 painted =
-      paletteDark + lightness.x * paletteToDim + lightness.y * paletteToPale + lightness.z * paletteToLight;
-  color = paletteShare > 0.0 ? painted * color.a : color;
+  // All multiplied by the opacity, as the colours are.
+  vec3 lightness = clamp(4.0 * color.g - vec3(0.5, 1.5, 2.5) * color.a, 0.0, color.a);
+  vec4 painted = paletteDark * color.a + lightness.x * paletteToDim + lightness.y * paletteToPale +
+                 lightness.z * paletteToLight;
+  color = paletteShare > 0.0 ? painted : color;
 #endif
   return color;
 }

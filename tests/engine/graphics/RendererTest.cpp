@@ -1,9 +1,12 @@
+#include "engine/graphics/DrawList.h"
 #include "engine/graphics/LineRenderer.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/Mesh.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/graphics/Png.h"
+#include "engine/graphics/RenderTexture.h"
 #include "engine/graphics/Screen.h"
+#include "engine/math/Math.h"
 #include "engine/scene/Template.h"
 #include "tests/support/Pictures.h"
 
@@ -218,4 +221,34 @@ TEST("A picture comes back from its PNG file, and a cut file is refused") {
   const std::string file = EncodePng(pixels);
   CHECK(DecodePng(file).Bytes == pixels.Bytes);
   CHECK_THROWS_AS(DecodePng(file.substr(0, file.size() - 24)), ArgumentError);
+}
+
+TEST(
+    "What lets nothing shine through is drawn in parts, flipped and in rows of tiles too, and looks as if it were "
+    "one") {
+  const Color pale = Color::Yellow.WithAlpha(0.5f);
+  const Ref<Texture> texture = MakeTexture({{pale, pale, pale, pale},
+                                            {pale, Color::Blue, Color::White, pale},
+                                            {pale, Color::Green, Color::Cyan, Color::Clear},
+                                            {Color::Clear, pale, pale, pale}});
+  Geometry ground, picture, tiles;
+  ground.AddQuad({-20, -20, 40, 40}, {}, Color::Red);
+  picture.AddQuad({1, 1, 12, 12}, {0, 0, 1, 1});
+  for (float x : {0, 4, 8}) tiles.AddQuad({x, 1, 4, 12}, {0.25f, 0, 0.5f, 1});
+
+  const auto draw = [&](const Geometry& geometry, const Rect& opaquePart, float side) {
+    const Ref<RenderTexture> paper = RenderTexture::Create(16, 16);
+    const Vector3 corner(side > 0 ? 0 : 14, 0, 0);
+    DrawList list;
+    list.Add(ground, {.ToWorld = Matrix4(1)});
+    list.Add(geometry, {.ToWorld = MakeTransform(corner, Quaternion(1, 0, 0, 0), {side, 1, 1}),
+                        .Picture = texture,
+                        .OpaquePart = opaquePart});
+    paper->Paint(list);
+    return paper->ReadPixels();
+  };
+  for (float side : {1, -1}) {
+    CHECK(draw(picture, {4, 4, 6, 6}, side).Bytes == draw(picture, {}, side).Bytes);
+    CHECK(draw(tiles, {0, 4, 12, 6}, side).Bytes == draw(tiles, {}, side).Bytes);
+  }
 }
