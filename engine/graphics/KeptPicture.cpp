@@ -6,6 +6,38 @@
 #include "engine/math/Math.h"
 
 namespace Engine {
+namespace {
+
+/// Leaves only those areas that no mask touches, and answers the others.
+std::vector<DrawnArea> TakeMasked(std::vector<DrawnArea>& areas, DrawnMarks marks) {
+  std::vector<DrawnArea> masked, free;
+  for (const DrawnArea& area : areas) {
+    PixelRect place;
+    for (const DrawnMark& mark : marks) {
+      const PixelRect part = mark.IsMasked ? mark.Place.Intersection(area.Place) : PixelRect();
+      if (!part.IsEmpty()) place = place.IsEmpty() ? part : place.Around(part);
+    }
+    const auto add = [&](std::vector<DrawnArea>& to, const PixelRect& part) {
+      if (part.IsEmpty()) return;
+      to.push_back(area);
+      to.back().Place = part;
+    };
+    if (place.IsEmpty()) {
+      free.push_back(area);
+      continue;
+    }
+    const auto [min, max] = area.Place;
+    add(masked, place);
+    add(free, {min, {max.x, place.Min.y}});
+    add(free, {{min.x, place.Max.y}, max});
+    add(free, {{min.x, place.Min.y}, {place.Min.x, place.Max.y}});
+    add(free, {{place.Max.x, place.Min.y}, {max.x, place.Max.y}});
+  }
+  areas = std::move(free);
+  return masked;
+}
+
+}  // namespace
 
 void Shot::DrawOver(GpuTexture& target) {
   const bool usesStencil = List.UsesStencil();
@@ -66,16 +98,27 @@ bool KeptPicture::DrawWhereChanged(std::span<Shot> shots, GpuTexture& target) {
   for (const PixelRect& area : changes.GetAreas()) drawn.push_back({.Place = area});
   if (drawn.empty()) return false;
 
-  const auto isMasked = [&](const DrawnArea& area) { return AreMasked(area.Place, _before); };
-  GpuPass::Begin(target, /*withStencil=*/std::ranges::any_of(drawn, isMasked));
-  for (const DrawnArea& area : drawn) {
+  // A stencil buffer makes drawing slower, so only they get one.
+  std::vector<DrawnArea> masked = TakeMasked(drawn, _before);
+  for (const bool areMasked : {false, true}) {
+    std::vector<DrawnArea>& areas = areMasked ? masked : drawn;
+    if (areas.empty()) continue;
+    GpuPass::Begin(target, areMasked);
+    DrawWithin(areas, others);
+  }
+  _versionOfTarget = target.GetVersion();
+  return true;
+}
+
+void KeptPicture::DrawWithin(std::span<DrawnArea> areas, std::span<Shot> shots) {
+  for (const DrawnArea& area : areas) {
     if (_usesGround) _ground->CopyTo(area.Place);
     if (area.Shown) _backdrop->CopyTo(area.Place);
   }
-  for (size_t number = 0; number < others.size(); ++number) {
-    Shot& shot = others[number];
+  for (size_t number = 0; number < shots.size(); ++number) {
+    Shot& shot = shots[number];
     const DrawnMarks marks = DrawnMarks(_before).subspan(_firstMarks[number]);
-    for (DrawnArea& area : drawn) {
+    for (DrawnArea& area : areas) {
       area.WorldToTarget = shot.WorldToTarget;
       if (number > 0) area.Shown = nullptr;
       const bool wipesColor = shot.Clear == ClearMode::Color && !area.Shown && !IsHidden(area.Place, marks);
@@ -85,10 +128,8 @@ bool KeptPicture::DrawWhereChanged(std::span<Shot> shots, GpuTexture& target) {
       if (wipesColor) GpuPass::ClearColor(shot.Background);
       if (wipesStencil) GpuPass::ClearStencil();
     }
-    shot.List.DrawWithin(drawn, marks);
+    shot.List.DrawWithin(areas, marks);
   }
-  _versionOfTarget = target.GetVersion();
-  return true;
 }
 
 void KeptPicture::MarkShots(std::span<Shot> shots, Vector2Int size) {

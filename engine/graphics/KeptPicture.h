@@ -40,6 +40,7 @@ class KeptPicture {
   /// Whether the view has moved to the side, and nothing else, in this frame or shortly before.
   bool IsScrolling(const Matrix4& view);
   bool DrawWhereChanged(std::span<Shot> shots, GpuTexture& target);
+  void DrawWithin(std::span<DrawnArea> areas, std::span<Shot> shots);
   void MarkShots(std::span<Shot> shots, Vector2Int size);
 
   std::optional<ScrollingPicture> _ground;
