@@ -58,12 +58,12 @@ JsonValue DescribeOutline(const Picture& picture, Workshop& workshop) {
 }
 
 /// Where it hides what lies below. That of a small picture isn't worth knowing.
-JsonValue DescribeOpaquePart(const Picture& picture, Workshop& workshop) {
+JsonValue DescribeOpaquePart(const Picture& picture, bool repeats, Workshop& workshop) {
   constexpr float SmallestWorthKnowing = 100 * 100;
   if (picture.Width * picture.Height < SmallestWorthKnowing) return {};
 
-  return JsonValue::Parse(workshop.Get("opaque " + picture.Svg, [&](const auto&) {
-    const Engine::Rect part = picture.FindOpaquePart();
+  return JsonValue::Parse(workshop.Get((repeats ? "opaque band " : "opaque ") + picture.Svg, [&](const auto&) {
+    const Engine::Rect part = picture.FindOpaquePart(repeats);
     if (part.IsEmpty() || part.Width * part.Height < SmallestWorthKnowing) return std::string("null");
     return ListOf({part.X, part.Y, part.Width, part.Height}).ToText();
   }));
@@ -215,7 +215,9 @@ void ContentFolder::ReadPicture(const std::string& file, JsonValue settings, std
 
   if (Says(settings, "outline", true)) settings.Set("outline", DescribeOutline(picture, _workshop));
 
-  if (JsonValue part = DescribeOpaquePart(picture, _workshop); !part.IsNull()) {
+  const JsonValue* texture = settings.Find("texture");
+  const bool repeats = texture && texture->IsObject() && Says(*texture, "repeats", true);
+  if (JsonValue part = DescribeOpaquePart(picture, repeats, _workshop); !part.IsNull()) {
     settings.Set("opaquePart", std::move(part));
   }
   const std::string path = AssetPathOfFile(file);

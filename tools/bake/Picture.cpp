@@ -207,7 +207,7 @@ std::vector<uint32_t> Picture::RasteriseSilhouette() const {
   return pixels;
 }
 
-Engine::Rect Picture::FindOpaquePart() const {
+Engine::Rect Picture::FindOpaquePart(bool asBand) const {
   const std::vector<uint32_t> pixels = Rasterise();
   std::vector<int> heights(Width + 1);  // of the opaque columns that end in this row; the last one has none
   struct Block {
@@ -225,6 +225,7 @@ Engine::Rect Picture::FindOpaquePart() const {
       for (; !open.empty() && open.back().Height >= heights[x]; open.pop_back()) {
         left = open.back().Left;
         const Engine::Rect block(left, Height - 1 - row, x - left, open.back().Height);
+        if (asBand && block.Width < Width) continue;
         if (block.Width * block.Height > largest.Width * largest.Height) largest = block;
       }
       open.push_back({left, heights[x]});

@@ -35,8 +35,9 @@ struct Picture {
   Picture MakeSquareSilhouette() const;
   static constexpr float ShareOfSquare = 0.82f;
   /// The largest rectangle where nothing shines through, in pixels from the bottom left. Inside the picture it keeps a
-  /// pixel away from what is not opaque.
-  Engine::Rect FindOpaquePart() const;
+  /// pixel away from what is not opaque. As a band it reaches from side to side, and so goes on where the picture
+  /// repeats.
+  Engine::Rect FindOpaquePart(bool asBand) const;
   /// Round its largest shape, in units from the anchor. Throws BakeError.
   std::vector<Engine::Vector2> TraceOutline() const;
 

@@ -1,4 +1,5 @@
 #include "engine/core/Clock.h"
+#include "engine/graphics/SlowMotion.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/math/Random.h"
@@ -59,7 +60,7 @@ REGISTER(SpriteSheetAnimator)
 
 namespace Corvane::World::Utils {
 
-/// Flips through pictures at an even pace, round and round.
+/// Flips through pictures at an even pace, round and round, each time together with all that moves slowly.
 class SpriteSheetAnimator : public Component {
   void Started() override {
     if (!_spritesList.IsEmpty()) Show(0);
@@ -68,9 +69,9 @@ class SpriteSheetAnimator : public Component {
   void Update() override {
     if (_spritesList.IsEmpty()) return;
     _currentFrameTime += Clock::GetDeltaTime();
-    if (_currentFrameTime > _duration / static_cast<float>(_spritesList.Count())) {
-      Show((_spriteIndex + 1) % _spritesList.Count());
-    }
+    constexpr float HalfFrame = 0.008f;  // for the clock's rounding
+    const bool isOver = _currentFrameTime + HalfFrame > _duration / static_cast<float>(_spritesList.Count());
+    if (isOver && SlowMotion::IsStepDue()) Show((_spriteIndex + 1) % _spritesList.Count());
   }
 
   void Show(int index) {

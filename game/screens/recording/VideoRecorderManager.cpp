@@ -134,6 +134,8 @@ void VideoRecorderManager::UpdateStateChange(Shared<LayerState> layerState, Shar
     // A countdown that ran on would film what is meant for parents.
     if (IsCountingDown()) StopCountdown();
     StopIfRecording(_currentStateName, "InvalidStateEntered");
+  } else if (IsCountingDown() && !GetCameraToRecord()) {
+    StopCountdown();  // the place has been left for a screen that isn't filmed
   }
 }
 

@@ -204,7 +204,7 @@ TEST("A mask is painted only where its edge cuts somebody, and everybody shows a
   masked->GetMaterial()->SetInt("_StencilRef", 1);
 
   // Wholly inside, cut by one edge, by a corner, and wholly outside.
-  for (const Vector3 place : {Vector3(0.5f, 0, 0), {2, 0, 0}, {-2, 2.2f, 0}, {3.5f, 0, 0}}) {
+  for (const Vector3& place : {Vector3(0.5f, 0, 0), {2, 0, 0}, {-2, 2.2f, 0}, {3.5f, 0, 0}}) {
     for (const StencilComparison comparison : {StencilComparison::LessOrEqual, StencilComparison::Greater}) {
       for (const float turn : {0.0f, 30.0f}) {
         CAPTURE(place.x);
