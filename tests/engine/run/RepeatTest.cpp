@@ -47,6 +47,7 @@ std::pair<std::string, Pixels> PlayWithLoads(int ballDawdles, int teddyDawdles) 
   ShowWhenLoaded("art/toys/teddy", std::chrono::milliseconds(teddyDawdles));
 
   Script("loads", "wait 0.1\nexpect object ball\nexpect object teddy").Play();
+  Screen::Capture();  // the software renderer's first picture differs from all later ones by a shade
   return {DescribeObjectTree(), Screen::Capture()};
 }
 
