@@ -8,6 +8,7 @@
 #include "engine/scene/Scene.h"
 #include "game/media/audio/AudioEventData.h"
 #include "game/media/audio/AudioManager.h"
+#include "game/media/audio/AudioObject.h"
 #include "game/media/timeline/TimelineDirector.h"
 
 namespace AudioBench {
@@ -61,7 +62,13 @@ void SixtyVoices(benchmark::State& state, bool isTapped, int timelines) {
   if (isTapped) {
     ears->AddComponent<AudioListener>()->SetTap([](auto samples, int) { benchmark::DoNotOptimize(samples[0]); });
   }
-  for (int i = 0; i < 60; ++i) AudioManager::PlayOneShot(DefineNoise(i % 10 ? 1 : 2), ears->GetTransform());
+  List<Shared<AudioObject>> voices;
+  for (int i = 0; i < 60; ++i) {
+    const Shared<AudioObject> voice = AudioManager::AcquireInstance(DefineNoise(i % 10 ? 1 : 2));
+    voice->SetAttachTransform(ears->GetTransform());
+    voice->Play();
+    voices.Add(voice);
+  }
   PlayTimelines(timelines);
 
   for (auto _ : state) {
@@ -71,6 +78,7 @@ void SixtyVoices(benchmark::State& state, bool isTapped, int timelines) {
   for (Ref<TimelineDirector> director : Scene::FindComponents<TimelineDirector>()) {
     state.counters["playing"] += director->GetPlayer()->GetState() == GraphPlaybackState::Playing;
   }
+  for (const Shared<AudioObject>& voice : voices) AudioManager::ReleaseInstance(voice);
   Frame::Reset();
 }
 BENCHMARK_CAPTURE(SixtyVoices, Mixed, true, 0)->Unit(benchmark::kMillisecond);
