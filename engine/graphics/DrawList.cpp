@@ -188,8 +188,9 @@ void DrawList::AddOnce(const Geometry& geometry, const Drawing& drawing) {
                          _state.Stencil.Change == StencilChange::Keep;
   if (canVanish && IsClear(std::span(_vertices).subspan(item.FirstVertex))) return _vertices.resize(item.FirstVertex);
 
+  bool areQuads = true;
   if (const Ref<Texture> picture = values.GetMainTexture(); picture != _state.Textures[MainUnit]) {
-    CutToPackedPart(geometry, item.FirstVertex, *picture);
+    areQuads = CutToPackedPart(geometry, item.FirstVertex, *picture);
   } else {
     for (uint32_t index : geometry.Indices) _indices.push_back(item.FirstVertex + index);
   }
@@ -203,7 +204,7 @@ void DrawList::AddOnce(const Geometry& geometry, const Drawing& drawing) {
   }
   // The software renderer looks for rectangles in pairs of triangles.
   if ((_indices.size() - item.FirstIndex) % 6 == 3) _indices.insert(_indices.end(), 3, _indices.back());
-  item.Hides = FindHidden(geometry, drawing, values);
+  if (areQuads) item.Hides = FindHidden(geometry, drawing, values);
   const Vector2 hiddenSize = Vector2(item.Hides.z, item.Hides.w) - Vector2(item.Hides);
   constexpr float WorthMoreItems = 2;  // world units
   if (std::min(hiddenSize.x, hiddenSize.y) > WorthMoreItems) {
@@ -305,15 +306,19 @@ size_t DrawList::KeepState() {
   return _states.size() - 1;
 }
 
-/// Replaces the last vertices by triangles that cover only the part of the texture that lies on its page.
-void DrawList::CutToPackedPart(const Geometry& geometry, size_t firstVertex, const Texture& texture) {
+/// Replaces the last vertices by triangles that cover only the part of the texture that lies on its page. False when
+/// they needn't be pairs that form a quad any more.
+bool DrawList::CutToPackedPart(const Geometry& geometry, size_t firstVertex, const Texture& texture) {
   static std::vector<GpuVertex> whole;
   whole.assign(_vertices.begin() + firstVertex, _vertices.end());
   _vertices.resize(firstVertex);
 
   const Vector2 size = texture.GetSize(), pageSize = texture.GetPage()->GetSize();
   const Rect& part = texture.GetPackedPart();
-  if (IsWholeQuad(whole, geometry.Indices)) return CutQuadToPackedPart(whole, texture);
+  if (IsWholeQuad(whole, geometry.Indices)) {
+    CutQuadToPackedPart(whole, texture);
+    return true;
+  }
 
   const Vector2 min = part.GetMin() / size, max = part.GetMax() / size;
   static CutTriangle triangle;
@@ -335,6 +340,7 @@ void DrawList::CutToPackedPart(const Geometry& geometry, size_t firstVertex, con
       if (corner >= 2) _indices.insert(_indices.end(), {first, first + corner - 1, first + corner});
     }
   }
+  return false;
 }
 
 /// The same for the corners of a quad: two triangles are left of it.

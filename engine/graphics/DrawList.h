@@ -134,7 +134,7 @@ class DrawList {
   Vector4 FindHidden(const Geometry& geometry, const Drawing& drawing, const Values& values) const;
   void AddVertices(const Geometry& geometry, const Drawing& drawing, const Values& values);
   void CutQuadToPackedPart(std::span<const GpuVertex> whole, const Texture& texture);
-  void CutToPackedPart(const Geometry& geometry, size_t firstVertex, const Texture& texture);
+  bool CutToPackedPart(const Geometry& geometry, size_t firstVertex, const Texture& texture);
   void AddPartOfQuads(std::span<const GpuVertex> quads, const Vector4& part);
   void CompareWithMasks(Item& item, std::span<Mask* const> raised);
   void CutTo(Item& item, const Vector4& window);

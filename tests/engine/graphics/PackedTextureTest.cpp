@@ -3,6 +3,7 @@
 #include "engine/graphics/Mesh.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/graphics/Screen.h"
+#include "engine/graphics/SpriteRenderer.h"
 #include "tests/support/BakedContent.h"
 #include "tests/support/Pictures.h"
 
@@ -56,6 +57,25 @@ TEST(
   shoe->GetMaterial()->SetTexture(BaseProperties::MainTexture, Texture::Create(eye->GetPixels()));
   CHECK(ShadeAt(0.95f, -0.95f) == blue);
   CHECK(ShadeAt(4, -4) == black);
+}
+
+TEST("A packed picture can be tiled, also when nothing shines through its lower half") {
+  const BakedContent content(
+      BakedContent::Files{{"land/import.json", R"({"*.svg": {"texture": "packed", "pixelsPerUnit": 10}})"},
+                          {"land/grass.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="300" height="200"
+          viewBox="0 0 300 200"><rect y="100" width="300" height="100" fill="#00FF00"/></svg>)"}});
+  AddSmallCamera();
+  const Ref<SpriteRenderer> grass = SceneObject::Create("Grass")->AddComponent<SpriteRenderer>();
+  grass->SetSprite(Assets::Load<Sprite>("land/grass"));
+  grass->SetDrawMode(SpriteDrawMode::Tiled);
+  grass->SetSize({66, 20});
+
+  const Color green(0, 1, 0), black(0, 0, 0);
+  for (const float x : {-4.5f, -1.0f, 1.0f, 4.5f}) {
+    CAPTURE(x);
+    CHECK(ShadeAt(x, -3) == green);
+    CHECK(ShadeAt(x, 3) == black);
+  }
 }
 
 }  // namespace PackedTextureTest
