@@ -1,6 +1,7 @@
+#include "engine/graphics/DrawList.h"
+
 #include <algorithm>
 
-#include "engine/graphics/DrawList.h"
 #include "engine/graphics/Shader.h"
 #include "engine/math/Math.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
-#include <optional>
 #include <vector>
 
+#include "engine/graphics/DrawState.h"
 #include "engine/graphics/Geometry.h"
 #include "engine/graphics/PictureChanges.h"
 #include "engine/graphics/PropertyBlock.h"
@@ -11,10 +11,8 @@
 
 namespace Engine {
 
-class ContentHash;
-class GpuProgram;
+class DrawingValues;
 class Material;
-class Shader;
 
 /// How some triangles are drawn.
 struct Drawing {
@@ -69,28 +67,6 @@ class DrawList {
   void DrawWithin(std::span<const DrawnArea> areas, DrawnMarks marks);
 
  private:
-  /// All that can't change within a draw call.
-  struct State {
-    const GpuProgram* Program = nullptr;
-    Shader* Source = nullptr;
-    bool HasSmoothSides = false;
-    bool HasPalette = false;
-    std::vector<Ref<Texture>> Textures;  // by unit
-    std::vector<Vector4> OwnValues;
-    BlendMode Blend = BlendMode::Over;
-    StencilUse Stencil;
-    std::optional<ClipRect> Clip;
-    uint64_t Key = 0;  // of all that but whether there is a palette
-
-    unsigned GetFeatures() const;
-    uint64_t MakeKey() const;
-    bool BindTextures() const;
-    /// Whether what has that state can be drawn in this one's call.
-    bool Admits(const State& other) const;
-    /// Of all that it draws with, as it is now.
-    uint64_t HashContent(ContentHash content) const;
-  };
-
   /// What was added by one call.
   struct Item {
     size_t State;
@@ -118,21 +94,19 @@ class DrawList {
 
   /// One draw call.
   struct Batch {
-    const State* Shared;
+    const DrawState* Shared;
     Vector4 Covered;
     std::vector<const Item*> Items;
   };
 
-  class Values;
-
   void AddOnce(const Geometry& geometry, const Drawing& drawing);
   void AddItem(Item item);
   void AddInParts(const Item& whole);
-  bool FindState(const Drawing& drawing, const Values& values);
+  bool FindState(const Drawing& drawing, const DrawingValues& values);
   size_t KeepState();
-  bool IsOpaque(const Drawing& drawing, const Values& values) const;
-  Vector4 FindHidden(const Geometry& geometry, const Drawing& drawing, const Values& values) const;
-  void AddVertices(const Geometry& geometry, const Drawing& drawing, const Values& values);
+  bool IsOpaque(const Drawing& drawing, const DrawingValues& values) const;
+  Vector4 FindHidden(const Geometry& geometry, const Drawing& drawing, const DrawingValues& values) const;
+  void AddVertices(const Geometry& geometry, const Drawing& drawing, const DrawingValues& values);
   void CutQuadToPackedPart(std::span<const GpuVertex> whole, const Texture& texture);
   bool CutToPackedPart(const Geometry& geometry, size_t firstVertex, const Texture& texture);
   void AddPartOfQuads(std::span<const GpuVertex> quads, const Vector4& part);
@@ -144,11 +118,11 @@ class DrawList {
 
   std::vector<GpuVertex> _vertices;
   std::vector<uint32_t> _indices;
-  std::vector<State> _states;
+  std::vector<DrawState> _states;
   std::vector<Item> _items;
   std::vector<Mask> _masks;  // in the order of their items
   Palette _palette;
-  State _state;  // of what is being added; a member, so that its memory serves again
+  DrawState _state;  // of what is being added; a member, so that its memory serves again
 
   std::vector<Batch> _batches;  // while it draws; the first so many are in use
   size_t _batchCount = 0;

@@ -91,6 +91,12 @@ void Tooth::GenerateCavities() {
   }
 }
 
+bool Tooth::IsWell() const {
+  const auto isOpen = [](const CavityGridItem& spot) { return spot.Hole && !spot.Hole->IsFilled(); };
+  return !_destroyed && _currentDirtIntensity == 0 && _foodRemains.IsEmpty() &&
+         std::ranges::none_of(_cavitySpots, isOpen);
+}
+
 Ref<Cavity> Tooth::OpenCavity(CavityGridItem& spot) {
   constexpr float MostLean = 30;  // degrees; each hole has a face
 
