@@ -32,12 +32,18 @@ void DrawList::AddToBatch(const Item& item) {
     return item.Covered.x < other.z && other.x < item.Covered.z && item.Covered.y < other.w && other.y < item.Covered.w;
   };
 
+  // What has no palette would take several times as long in a call that has one. If it is large, it isn't worth that.
+  constexpr float MostAsGuest = 1;  // square units of the world
+  const Vector2 size = Vector2(item.Covered.z, item.Covered.w) - Vector2(item.Covered);
+  const bool canBeGuest = size.x * size.y < MostAsGuest;
+
   // The earliest that it can join, which leaves the most room for what comes to lie on it.
   const DrawState& state = _states[item.State];
   Batch* earliest = nullptr;
   for (size_t passed = 0; passed < std::min(_batchCount, MostBatchesToPass); ++passed) {
     Batch& batch = _batches[_batchCount - 1 - passed];
-    if (batch.Shared->Admits(state)) earliest = &batch;
+    const bool isGuest = batch.Shared->HasPalette != state.HasPalette;
+    if (batch.Shared->Admits(state) && (canBeGuest || !isGuest)) earliest = &batch;
     if (overlaps(batch.Covered) &&
         std::ranges::any_of(batch.Items, [&](const Item* other) { return overlaps(other->Covered); }))
       break;
