@@ -92,6 +92,12 @@ class DrawList {
     std::optional<int> FindRise(const Vector4& box) const;
   };
 
+  /// What is drawn of an item in one of the areas.
+  struct Part {
+    size_t FirstIndex;
+    size_t IndexCount;
+  };
+
   /// One draw call.
   struct Batch {
     const DrawState* Shared;
@@ -113,8 +119,11 @@ class DrawList {
   void CompareWithMasks(Item& item, std::span<Mask* const> raised);
   void CutTo(Item& item, const Vector4& window);
   void DropHidden();
+  void FindParts(std::span<const DrawnArea> areas, DrawnMarks marks);
+  Part CutToSeen(const Item& item, std::span<const PixelRect> seen, const DrawnArea& area);
+  bool ConsistsOfUprightQuads(const Item& item) const;
   void AddToBatch(const Item& item);
-  void DrawBatches(std::span<const DrawnArea> areas, DrawnMarks marks);
+  void DrawParts(std::span<const DrawnArea> areas, DrawnMarks marks);
 
   std::vector<GpuVertex> _vertices;
   std::vector<uint32_t> _indices;
@@ -124,7 +133,8 @@ class DrawList {
   Palette _palette;
   DrawState _state;  // of what is being added; a member, so that its memory serves again
 
-  std::vector<Batch> _batches;  // while it draws; the first so many are in use
+  std::vector<Part> _parts;     // while it draws: one an area and item
+  std::vector<Batch> _batches;  // the first so many are in use
   size_t _batchCount = 0;
 };
 
