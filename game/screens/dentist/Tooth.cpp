@@ -154,6 +154,7 @@ bool Tooth::AddDirt(const DentistTool& tool) {
   if (_destroyed) return false;
   _currentDirtIntensity = _dirtIntensity;
   ShowNewDirt(tool.GetDirtSprite());
+  _toothCleanTimeline->Stop();  // it may still be smiling
   _toothDirtyTimeline->PlayFromStart();
   GenerateFood(FoodRemains, tool.GetFoodSprites());
   return true;
@@ -248,9 +249,12 @@ void Tooth::ShowTooth(Ref<Sprite> sprite) const {
 
 void Tooth::PlayWithoutTools(Ref<TimelineDirectorHelper> timeline, std::function<void()> onCompleted) {
   _allowTools = false;
-  // A tool in another hand may be gone before the tooth listens again.
-  for (const auto& hint : {_toothDangerTimeline, _toothWobbleTimeline, _toothReplacementCandidateTimeline})
-    hint->Stop();
+  // A tool in another hand may be gone before the tooth listens again, and what ends later would bring back its old
+  // size.
+  for (const auto& other : {_toothDangerTimeline, _toothWobbleTimeline, _toothReplacementCandidateTimeline,
+                            _toothCleanTimeline, _toothDirtyTimeline}) {
+    other->Stop();
+  }
   timeline->PlayFromStart();
   _toolsBack = timeline->RegisterPlayerCompletedHandler([this, onCompleted](const Shared<ITimelineDirector>&) {
     if (onCompleted) onCompleted();

@@ -204,6 +204,19 @@ TEST("whoever catches a tool on its way home can carry it anywhere") {
   CHECK(surgery.Count("Braces") == 3);
 }
 
+TEST("a tooth that has just been cleaned leaves a gap too") {
+  Surgery surgery(true);
+  const int brush = surgery.Take("Tools/PowerBrush");
+  surgery.Carry(brush, surgery.PlaceOf("Teeth/Upper3"));
+  Wait(1.7);
+  const Ref<Tooth> tooth = surgery.GetTooth("Upper3");
+  CHECK(GetDirt(tooth) == 0);
+  tooth->TryDestroyTooth();
+  Wait(2.5);
+  CHECK(tooth->GetTransform()->Find("Look/Body")->GetLocalScale().x == 0);
+  surgery.Lift(brush);
+}
+
 TEST("a sticker stays on its tooth, moves to another, gives way to a new one, and disappears beside all teeth") {
   Surgery surgery(true);
   surgery.Use("Tools/StarSticker", "Upper3");
