@@ -20,10 +20,7 @@ void DrawList::Mark(const Matrix4& worldToPixels, const PixelRect& seen, std::ve
   };
   for (const Item& item : _items) {
     ContentHash content(states[item.State]);
-    content.Add(std::span<const GpuVertex>(_vertices).subspan(item.FirstVertex, item.VertexCount));
-    for (size_t index = 0; index < item.IndexCount; ++index) {
-      content.Add(uint64_t(_indices[item.FirstIndex + index] - item.FirstVertex));
-    }
+    content.Add(item.Content);
 
     const Vector4& box = item.Covered;
     const Vector2 corners[] = {toPixels(box.x, box.y), toPixels(box.x, box.w), toPixels(box.z, box.y),

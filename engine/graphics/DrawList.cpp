@@ -51,7 +51,18 @@ void DrawList::Add(const Geometry& geometry, const Drawing& drawing) {
   }
 }
 
+/// Copies it from the picture before, or works it out.
 void DrawList::AddOnce(const Geometry& geometry, const Drawing& drawing) {
+  const uint64_t source = FindSource(geometry, drawing);
+  if (Repeat(source)) return;
+
+  const size_t itemCount = _items.size(), maskCount = _masks.size();
+  Build(geometry, drawing);
+  const bool canComeAgain = _masks.size() == maskCount && !DrawingValues(drawing).IsScrolling();
+  Remember(canComeAgain ? source : 0, std::span(_items).subspan(itemCount));
+}
+
+void DrawList::Build(const Geometry& geometry, const Drawing& drawing) {
   const DrawingValues values(drawing);
   if (geometry.Indices.empty() || !FindState(drawing, values)) return;
 
@@ -159,20 +170,32 @@ void DrawList::AddItem(Item item) {
   item.Covered = {min, max};
   if (item.Hides == item.Covered) _state.Blend = BlendMode::Replace;
   item.State = KeepState();
+
+  ContentHash content;
+  content.Add(std::span<const GpuVertex>(_vertices).subspan(item.FirstVertex));
+  for (size_t index = item.FirstIndex; index < _indices.size(); ++index) {
+    content.Add(uint64_t(_indices[index] - item.FirstVertex));
+  }
+  item.Content = content.Get();
   _items.push_back(item);
 }
 
 /// Answers the number of the present state among those of the list.
 size_t DrawList::KeepState() {
   _state.Key = _state.MakeKey();
+  return KeepState(_state);
+}
+
+size_t DrawList::KeepState(const DrawState& state) {
   for (size_t number = _states.size(); number-- > 0;) {
-    if (_states[number].Key == _state.Key && _states[number].HasPalette == _state.HasPalette) return number;
+    if (_states[number].Key == state.Key && _states[number].HasPalette == state.HasPalette) return number;
   }
-  _states.push_back(_state);
+  _states.push_back(state);
   return _states.size() - 1;
 }
 
 void DrawList::Clear() {
+  KeepAsBefore();
   _vertices.clear();
   _indices.clear();
   _states.clear();

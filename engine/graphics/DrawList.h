@@ -74,8 +74,9 @@ class DrawList {
     size_t VertexCount;
     size_t FirstIndex;
     size_t IndexCount;
-    Vector4 Covered;  // its least x and y in the world, then its greatest
-    Vector4 Hides;    // the part of that where nothing shines through, or nothing
+    Vector4 Covered;   // its least x and y in the world, then its greatest
+    Vector4 Hides;     // the part of that where nothing shines through, or nothing
+    uint64_t Content;  // a number for its triangles
   };
 
   /// What raises or lowers the stencil buffer.
@@ -106,10 +107,16 @@ class DrawList {
   };
 
   void AddOnce(const Geometry& geometry, const Drawing& drawing);
+  static uint64_t FindSource(const Geometry& geometry, const Drawing& drawing);
+  bool Repeat(uint64_t source);
+  void Remember(uint64_t source, std::span<const Item> items);
+  void KeepAsBefore();
+  void Build(const Geometry& geometry, const Drawing& drawing);
   void AddItem(Item item);
   void AddInParts(const Item& whole);
   bool FindState(const Drawing& drawing, const DrawingValues& values);
   size_t KeepState();
+  size_t KeepState(const DrawState& state);
   bool IsOpaque(const Drawing& drawing, const DrawingValues& values) const;
   Vector4 FindHidden(const Geometry& geometry, const Drawing& drawing, const DrawingValues& values) const;
   void AddVertices(const Geometry& geometry, const Drawing& drawing, const DrawingValues& values);
@@ -136,6 +143,24 @@ class DrawList {
   std::vector<Part> _parts;     // while it draws: one an area and item
   std::vector<Batch> _batches;  // the first so many are in use
   size_t _batchCount = 0;
+
+  /// What has been added since the list was cleared, as it was before masks and others have changed it.
+  struct Additions {
+    std::vector<uint64_t> Sources;  // for each call a number for all that it was made of, or 0 if it can't come again
+    std::vector<size_t> ItemEnds;
+    std::vector<Item> Items;
+  };
+  Additions _added;
+
+  /// The same of the time before, with what it refers to.
+  struct {
+    Additions Added;
+    size_t Next = 0;  // the one that most likely comes now
+    std::vector<GpuVertex> Vertices;
+    std::vector<uint32_t> Indices;
+    std::vector<DrawState> States;
+    std::vector<size_t> StatesNow;  // their numbers in this list, or NoState
+  } _before;
 };
 
 }  // namespace Engine

@@ -25,6 +25,7 @@ class DrawingValues {
   Vector4 GetSecondUvTransform() const;
   /// The way that a repeating picture has gone by now, without the whole pictures.
   Vector2 GetScroll() const;
+  bool IsScrolling() const { return GetVector(BaseProperties::ScrollVelocity) != Vector4(); }
 
   /// With the light.
   Vector4 GetTint() const;

@@ -3,6 +3,7 @@
 #include "engine/graphics/Material.h"
 #include "engine/graphics/RenderTexture.h"
 #include "engine/graphics/Screen.h"
+#include "engine/graphics/Shader.h"
 #include "engine/graphics/SpriteMask.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Transform.h"
@@ -37,6 +38,7 @@ TEST("Whatever changes, only there the picture is drawn again, and comes out as 
   const Ref<SpriteRenderer> blue = AddSquare(Color::Blue.WithAlpha(0.5f), {-1.5f, 1.5f, 0});
   const Ref<SpriteRenderer> drawing = AddSprite(MakeSprite(paper), {3, -3, 0});
   drawing->GetTransform()->SetLocalScale(Vector3(0.25f));
+  const Ref<Texture> palette = Texture::Create(Pixels::Filled(4, 1, Color::Yellow));
   const Ref<SpriteMask> mask = SceneObject::Create("Mask")->AddComponent<SpriteMask>();
   mask->SetSprite(red->GetSprite());
   mask->SetSortingOrder(5);
@@ -54,6 +56,7 @@ TEST("Whatever changes, only there the picture is drawn again, and comes out as 
       {"a colour", [&] { blue->SetColor(Color::Yellow.WithAlpha(0.5f)); }},
       {"the order", [&] { red->SetSortingOrder(1); }},
       {"a material", [&] { red->GetMaterial()->SetColor("_Color", Color::Gray); }},
+      {"a value for all", [&] { Shader::GetGlobals().SetColor("_Color", Color::Gray); }},
       {"the paint on a texture",
        [&] {
          Geometry stroke;
@@ -62,6 +65,8 @@ TEST("Whatever changes, only there the picture is drawn again, and comes out as 
          list.Add(stroke, {.ToWorld = Matrix4(1)});
          paper->Paint(list);
        }},
+      {"a palette", [&] { drawing->GetMaterial()->SetTexture("_LookupTex", palette); }},
+      {"the colours of a palette", [&] { palette->ChangePixels() = Pixels::Filled(4, 1, Color::Magenta); }},
       {"a mask",
        [&] {
          mask->GetTransform()->SetPosition({0.7f, 0.3f, 0});

@@ -34,7 +34,11 @@ class CharacterHemComponent : public Component {
       return std::copysign(InverseLerp(hanging, sitting, std::abs(middle)), middle);
     };
     const Quaternion near = _nearLeg->GetLocalRotation(), far = _farLeg->GetLocalRotation();
-    return {judge(near, far), judge(near * _nearKnee->GetLocalRotation(), far * _farKnee->GetLocalRotation())};
+    Sweep sweep{judge(near, far)};
+    if (sweep.Thighs != 0) {
+      sweep.Shins = judge(near * _nearKnee->GetLocalRotation(), far * _farKnee->GetLocalRotation());
+    }
+    return sweep;
   }
 
   // The side that the legs leave hardly moves: it is sat on.
