@@ -94,13 +94,17 @@ void DrawList::CompareWithMasks(Item& item, std::span<Mask* const> raised) {
     if (!rise) cutting.push_back(mask);
   }
 
+  // Which is seen: what lies in none of these masks, and what lies in so many of them.
   const StencilUse use = _states[item.State].Stencil;
-  const bool isSeen = Holds(use.Reference, use.Comparison, value);
-  if (cutting.empty()) return isSeen ? DrawWithoutStencil(item) : void(item.IndexCount = 0);
-  if (cutting.size() == 1 && cutting[0]->IsRectangle()) {
-    const bool isSeenInside = Holds(use.Reference, use.Comparison, value + 1);
-    if (!isSeen && !isSeenInside) return void(item.IndexCount = 0);
-    if (isSeen != isSeenInside) CutBy(item, *cutting[0], isSeenInside);
+  const bool isSeenOutside = Holds(use.Reference, use.Comparison, value);
+  size_t seenInside = 0;
+  for (size_t count = 1; count <= cutting.size(); ++count) {
+    seenInside += Holds(use.Reference, use.Comparison, value + static_cast<int>(count));
+  }
+  if (!isSeenOutside && seenInside == 0) return void(item.IndexCount = 0);
+  if (isSeenOutside && seenInside == cutting.size()) return DrawWithoutStencil(item);
+  if (std::ranges::all_of(cutting, &Mask::IsRectangle) && (seenInside == 0 || cutting.size() == 1)) {
+    for (const Mask* mask : cutting) CutBy(item, *mask, /*keepsInside=*/seenInside > 0);
     return DrawWithoutStencil(item);
   }
   for (Mask* mask : raised) {
