@@ -29,9 +29,28 @@ Vector4 DrawList::FindHidden(const Geometry& geometry, const Drawing& drawing, c
     if (scroll.y != 0 || (scroll.x != 0 && !isBand)) return {};
   }
 
-  const Vector2 corner = TransformPoint(toWorld, Vector3(drawing.OpaquePart.GetMin(), 0));
-  const Vector2 other = TransformPoint(toWorld, Vector3(drawing.OpaquePart.GetMax(), 0));
+  return FindBox(drawing.OpaquePart, toWorld);
+}
+
+/// Where to find a part of an upright picture in the world.
+Vector4 DrawList::FindBox(const Rect& part, const Matrix4& toWorld) {
+  const Vector2 corner = TransformPoint(toWorld, Vector3(part.GetMin(), 0));
+  const Vector2 other = TransformPoint(toWorld, Vector3(part.GetMax(), 0));
   return {glm::min(corner, other), glm::max(corner, other)};
+}
+
+/// The quad that has been added last needn't be drawn there.
+void DrawList::LeaveOutEmptyPart(const Item& item, const Drawing& drawing, const DrawingValues& values) {
+  const Matrix4& toWorld = drawing.ToWorld;
+  const bool isUpright = toWorld[0].y == 0 && toWorld[1].x == 0;
+  const bool isPlain = _state.Source == Shader::GetPlain().Get() && _state.Blend == BlendMode::Over;
+  if (!isUpright || !isPlain || !values.ShowsOwnPicture() || _state.Textures[SecondUnit]) return;
+
+  static std::vector<GpuVertex> quads;
+  quads.assign(_vertices.begin() + item.FirstVertex, _vertices.end());
+  _vertices.resize(item.FirstVertex);
+  _indices.resize(item.FirstIndex);
+  AddRimOfQuads(quads, FindBox(drawing.EmptyPart, toWorld));
 }
 
 /// What lets nothing shine through is drawn without blending, which also spares the software renderer what lies below.

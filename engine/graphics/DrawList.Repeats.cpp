@@ -30,6 +30,7 @@ uint64_t DrawList::FindSource(const Geometry& geometry, const Drawing& drawing) 
   AddTo(source, drawing.Tint);
   AddTo(source, drawing.PictureUv);
   AddTo(source, drawing.OpaquePart);
+  AddTo(source, drawing.EmptyPart);
   if (drawing.Clip) AddTo(source, *drawing.Clip);
   const ObjectId picture = drawing.Picture.GetId();
   source.Add(picture.Slot | uint64_t(picture.Generation) << 32);

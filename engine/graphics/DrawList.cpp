@@ -87,6 +87,7 @@ void DrawList::Build(const Geometry& geometry, const Drawing& drawing) {
                       isSolid ? drawing.OpaquePart : Rect()});
   }
   PairTriangles(item.FirstIndex);
+  if (areQuads && !drawing.EmptyPart.IsEmpty()) LeaveOutEmptyPart(item, drawing, values);
   if (areQuads) item.Hides = FindHidden(geometry, drawing, values);
   const Vector2 hiddenSize = Vector2(item.Hides.z, item.Hides.w) - Vector2(item.Hides);
   constexpr float WorthMoreItems = 2;  // world units

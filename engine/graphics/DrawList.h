@@ -21,6 +21,7 @@ struct Drawing {
   Ref<Texture> Picture;        // without one the material's, else plain white; one that is gone draws nothing
   Rect PictureUv{0, 0, 1, 1};  // the part of it that other pictures are laid over: a sprite's place on its page
   Rect OpaquePart;             // where nothing shines through a geometry of upright quads, in its own units
+  Rect EmptyPart;              // where nothing of an upright quad is seen
   Ref<Material> Look;          // without one: blended and lit
   std::span<const Ref<Material>> FurtherLooks;  // it is drawn once more with each
   const PropertyBlock* Properties = nullptr;    // these go before the material's
@@ -116,10 +117,12 @@ class DrawList {
   void PairTriangles(size_t firstIndex);
   void FitItem(Item& item) const;
   void AddInParts(const Item& whole);
+  void LeaveOutEmptyPart(const Item& item, const Drawing& drawing, const DrawingValues& values);
   bool FindState(const Drawing& drawing, const DrawingValues& values);
   size_t KeepState();
   size_t KeepState(const DrawState& state);
   bool IsOpaque(const Drawing& drawing, const DrawingValues& values) const;
+  static Vector4 FindBox(const Rect& part, const Matrix4& toWorld);
   Vector4 FindHidden(const Geometry& geometry, const Drawing& drawing, const DrawingValues& values) const;
   void AddVertices(const Geometry& geometry, const Drawing& drawing, const DrawingValues& values);
   void CutQuadToPackedPart(std::span<const GpuVertex> whole, const Texture& texture);
