@@ -83,7 +83,7 @@ void DrawList::DrawBatches(std::span<const DrawnArea> areas, DrawnMarks marks) {
       ranges.push_back({first, indices.size() - first, limit});
     }
   }
-  GpuPass::Upload(_vertices, indices);
+  Upload(indices);
 
   const Range* range = ranges.data();
   for (const Batch& batch : std::span(_batches).first(_batchCount)) {
