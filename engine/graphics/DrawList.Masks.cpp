@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/graphics/ContentHash.h"
+#include "engine/graphics/CutTriangle.h"
 #include "engine/graphics/Shader.h"
 #include "engine/math/Math.h"
 
@@ -92,29 +94,73 @@ void DrawList::CompareWithMasks(Item& item, std::span<Mask* const> raised) {
     if (!rise) cutting.push_back(mask);
   }
 
+  // Which is seen: what lies in none of these masks, and what lies in so many of them.
   const StencilUse use = _states[item.State].Stencil;
-  const bool isSeen = Holds(use.Reference, use.Comparison, value);
-  if (cutting.empty()) return isSeen ? CutTo(item, item.Covered) : void(item.IndexCount = 0);
-  if (cutting.size() == 1 && cutting[0]->IsWindow() && !isSeen && Holds(use.Reference, use.Comparison, value + 1)) {
-    return CutTo(item, _items[cutting[0]->Item].Covered);
+  const bool isSeenOutside = Holds(use.Reference, use.Comparison, value);
+  size_t seenInside = 0;
+  for (size_t count = 1; count <= cutting.size(); ++count) {
+    seenInside += Holds(use.Reference, use.Comparison, value + static_cast<int>(count));
+  }
+  if (!isSeenOutside && seenInside == 0) return void(item.IndexCount = 0);
+  if (isSeenOutside && seenInside == cutting.size()) return DrawWithoutStencil(item);
+  if (std::ranges::all_of(cutting, &Mask::IsRectangle) && (seenInside == 0 || cutting.size() == 1)) {
+    for (const Mask* mask : cutting) CutBy(item, *mask, /*keepsInside=*/seenInside > 0);
+    return DrawWithoutStencil(item);
   }
   for (Mask* mask : raised) {
     if (mask->FindRise(item.Covered) != 0) mask->Cuts = Around(mask->Cuts, item.Covered);
   }
 }
 
-/// Draws it without the stencil buffer.
-void DrawList::CutTo(Item& item, const Vector4& window) {
+void DrawList::DrawWithoutStencil(Item& item) {
   _state = _states[item.State];
   _state.Stencil = {};
-  if (window != item.Covered) {
-    const ClipRect clip{Rect::FromMinMax(Vector2(window), Vector2(window.z, window.w)), {}};
-    _state.Clip = _state.Clip ? _state.Clip->Intersection(clip) : clip;
-    _state.Program = &_state.Source->GetProgram(_state.GetFeatures());
-    item.Covered = Intersection(item.Covered, window);
-    if (IsNowhere(item.Covered)) item.IndexCount = 0;
-  }
   item.State = KeepState();
+}
+
+/// Leaves what lies inside or outside of a rectangle.
+void DrawList::CutBy(Item& item, const Mask& mask, bool keepsInside) {
+  ContentHash content(item.Content);
+  content.Add(std::span<const Matrix4>(&mask.FromWorld, 1));
+  content.Add(std::span<const Rect>(&mask.Shape, 1));
+  content.Add(uint64_t(keepsInside));
+
+  Item rest = item;
+  rest.FirstVertex = _vertices.size();
+  rest.FirstIndex = _indices.size();
+  if (mask.IsUpright() && ConsistsOfUprightQuads(item)) {
+    const auto first = _vertices.begin() + item.FirstVertex;
+    const std::vector<GpuVertex> quads(first, first + item.VertexCount);
+    const Vector4& window = _items[mask.Item].Covered;
+    keepsInside ? AddPartOfQuads(quads, window) : AddRimOfQuads(quads, window);
+  } else {
+    AddPartByMask(item, mask, keepsInside);
+    PairTriangles(rest.FirstIndex);
+  }
+  rest.Content = content.Get();
+  FitItem(rest);
+  item = rest;
+}
+
+void DrawList::AddPartByMask(const Item& item, const Mask& mask, bool isInside) {
+  for (size_t index = item.FirstIndex; index < item.FirstIndex + item.IndexCount; index += 3) {
+    CutTriangle inside{{_vertices[_indices[index]], _vertices[_indices[index + 1]], _vertices[_indices[index + 2]]}};
+    for (int side = 0; side < 4; ++side) {
+      const int axis = side / 2;
+      const float edge = side % 2 ? mask.Shape.GetMax()[axis] : mask.Shape.GetMin()[axis];
+      const auto depth = [&](const GpuVertex& vertex) {
+        const float place = TransformPoint(mask.FromWorld, Vector3(vertex.World, 0))[axis];
+        return side % 2 ? edge - place : place - edge;
+      };
+      if (!isInside) {
+        CutTriangle outside = inside;
+        outside.Keep([&](const GpuVertex& vertex) { return -depth(vertex); });
+        outside.AddTo(_vertices, _indices);
+      }
+      inside.Keep(depth);
+    }
+    if (isInside) inside.AddTo(_vertices, _indices);
+  }
 }
 
 }  // namespace Engine

@@ -47,11 +47,16 @@ void DrawList::AddInParts(const Item& whole) {
 
   Item rim{.FirstVertex = _vertices.size(), .FirstIndex = _indices.size()};
   _state.Blend = BlendMode::Over;
+  AddRimOfQuads(quads, inner);
+  AddItem(rim);
+}
+
+/// What lies round a part of the world.
+void DrawList::AddRimOfQuads(std::span<const GpuVertex> quads, const Vector4& inner) {
   AddPartOfQuads(quads, {-Infinity, -Infinity, Infinity, inner.y});
   AddPartOfQuads(quads, {-Infinity, inner.w, Infinity, Infinity});
   AddPartOfQuads(quads, {-Infinity, inner.y, inner.x, inner.w});
   AddPartOfQuads(quads, {inner.z, inner.y, Infinity, inner.w});
-  AddItem(rim);
 }
 
 /// What lies within a part of the world: its least x and y, then its greatest.

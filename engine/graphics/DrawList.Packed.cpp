@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/graphics/CutTriangle.h"
 #include "engine/graphics/Texture.h"
 
 namespace Engine {
@@ -20,35 +21,6 @@ bool IsWholeQuad(std::span<const GpuVertex> corners, std::span<const uint32_t> i
                          (a.Uv.x == b.Uv.x && c.Uv.x == d.Uv.x && a.Uv.y == d.Uv.y && b.Uv.y == c.Uv.y);
   return isUpright && std::max(gap.x, gap.y) < Rounding && a.Tint == b.Tint && a.Tint == c.Tint && a.Tint == d.Tint;
 }
-
-/// A triangle of which the four sides of a rectangle may cut off corners.
-struct CutTriangle {
-  /// Keeps what lies on one side of a line through the picture: where `sign * (uv[axis] - limit)` isn't negative.
-  void Keep(int axis, float limit, float sign) {
-    const CutTriangle whole = *this;
-    Count = 0;
-    for (int i = 0; i < whole.Count; ++i) {
-      const GpuVertex &from = whole.Corners[i], &to = whole.Corners[(i + 1) % whole.Count];
-      const float start = sign * (from.Uv[axis] - limit), end = sign * (to.Uv[axis] - limit);
-      if (start >= 0) Corners[Count++] = from;
-      if ((start >= 0) == (end >= 0)) continue;
-      // From the same end in both triangles of an edge, so that no seam opens between them.
-      Corners[Count++] = start >= 0 ? Between(from, to, start / (start - end)) : Between(to, from, end / (end - start));
-    }
-  }
-
-  static GpuVertex Between(GpuVertex from, const GpuVertex& to, float share) {
-    from.World += (to.World - from.World) * share;
-    from.Uv += (to.Uv - from.Uv) * share;
-    from.SecondUv += (to.SecondUv - from.SecondUv) * share;
-    from.Tint += (to.Tint - from.Tint) * share;
-    from.Across += (to.Across - from.Across) * share;
-    return from;
-  }
-
-  GpuVertex Corners[12];
-  int Count = 3;
-};
 
 }  // namespace
 
@@ -75,16 +47,14 @@ bool DrawList::CutToPackedPart(const Geometry& geometry, size_t firstVertex, con
     const Vector2 least = glm::min(glm::min(a.Uv, b.Uv), c.Uv), most = glm::max(glm::max(a.Uv, b.Uv), c.Uv);
     if (glm::any(glm::lessThan(most, min)) || glm::any(glm::greaterThan(least, max))) continue;
     for (int axis : {0, 1}) {
-      if (least[axis] < min[axis]) triangle.Keep(axis, min[axis], 1);
-      if (most[axis] > max[axis]) triangle.Keep(axis, max[axis], -1);
+      if (least[axis] < min[axis]) triangle.Keep([&](const GpuVertex& v) { return v.Uv[axis] - min[axis]; });
+      if (most[axis] > max[axis]) triangle.Keep([&](const GpuVertex& v) { return max[axis] - v.Uv[axis]; });
     }
 
-    const auto first = static_cast<uint32_t>(_vertices.size());
-    for (int corner = 0; corner < triangle.Count; ++corner) {
-      GpuVertex& vertex = _vertices.emplace_back(triangle.Corners[corner]);
+    for (GpuVertex& vertex : std::span(triangle.Corners).first(triangle.Count)) {
       vertex.Uv = (vertex.Uv * size - part.GetMin() + texture.GetPlaceOnPage()) / pageSize;
-      if (corner >= 2) _indices.insert(_indices.end(), {first, first + corner - 1, first + corner});
     }
+    triangle.AddTo(_vertices, _indices);
   }
   return false;
 }

@@ -86,8 +86,7 @@ void DrawList::Build(const Geometry& geometry, const Drawing& drawing) {
     _masks.push_back({_items.size(), SafeInverse(drawing.ToWorld), Rect::FromMinMax(shape.GetMin(), shape.GetMax()),
                       isSolid ? drawing.OpaquePart : Rect()});
   }
-  // The software renderer looks for rectangles in pairs of triangles.
-  if ((_indices.size() - item.FirstIndex) % 6 == 3) _indices.insert(_indices.end(), 3, _indices.back());
+  PairTriangles(item.FirstIndex);
   if (areQuads) item.Hides = FindHidden(geometry, drawing, values);
   const Vector2 hiddenSize = Vector2(item.Hides.z, item.Hides.w) - Vector2(item.Hides);
   constexpr float WorthMoreItems = 2;  // world units
@@ -157,17 +156,27 @@ void DrawList::AddVertices(const Geometry& geometry, const Drawing& drawing, con
   }
 }
 
-void DrawList::AddItem(Item item) {
+/// The software renderer looks for rectangles in pairs of triangles.
+void DrawList::PairTriangles(size_t firstIndex) {
+  if ((_indices.size() - firstIndex) % 6 == 3) _indices.insert(_indices.end(), 3, _indices.back());
+}
+
+/// Measures the last triangles, which are the item's.
+void DrawList::FitItem(Item& item) const {
   item.VertexCount = _vertices.size() - item.FirstVertex;
   item.IndexCount = _indices.size() - item.FirstIndex;
-  if (item.IndexCount == 0) return;
-
   Vector2 min(Infinity), max(-Infinity);
   for (const GpuVertex& vertex : std::span(_vertices).subspan(item.FirstVertex)) {
     min = glm::min(min, vertex.World);
     max = glm::max(max, vertex.World);
   }
   item.Covered = {min, max};
+}
+
+void DrawList::AddItem(Item item) {
+  FitItem(item);
+  if (item.IndexCount == 0) return;
+
   if (item.Hides == item.Covered) _state.Blend = BlendMode::Replace;
   item.State = KeepState();
 

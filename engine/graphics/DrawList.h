@@ -87,10 +87,16 @@ class DrawList {
     Rect Solid;                                              // inside of it all does
     Vector4 Cuts{Infinity, Infinity, -Infinity, -Infinity};  // a box round all who ask the buffer for its edge
 
-    /// Whether it is an upright rectangle.
-    bool IsWindow() const { return FromWorld[0].y == 0 && FromWorld[1].x == 0 && Solid == Shape; }
+    bool IsRectangle() const { return Solid == Shape; }
+    bool IsUpright() const { return FromWorld[0].y == 0 && FromWorld[1].x == 0; }
     /// By how much it raises a box of the world, unless that is cut by its edge.
     std::optional<int> FindRise(const Vector4& box) const;
+  };
+
+  /// What is drawn of an item in one of the areas.
+  struct Part {
+    size_t FirstIndex;
+    size_t IndexCount;
   };
 
   /// One draw call.
@@ -109,6 +115,8 @@ class DrawList {
   void Upload(std::vector<uint32_t>& indices) const;
   void Build(const Geometry& geometry, const Drawing& drawing);
   void AddItem(Item item);
+  void PairTriangles(size_t firstIndex);
+  void FitItem(Item& item) const;
   void AddInParts(const Item& whole);
   bool FindState(const Drawing& drawing, const DrawingValues& values);
   size_t KeepState();
@@ -119,11 +127,17 @@ class DrawList {
   void CutQuadToPackedPart(std::span<const GpuVertex> whole, const Texture& texture);
   bool CutToPackedPart(const Geometry& geometry, size_t firstVertex, const Texture& texture);
   void AddPartOfQuads(std::span<const GpuVertex> quads, const Vector4& part);
+  void AddRimOfQuads(std::span<const GpuVertex> quads, const Vector4& inner);
   void CompareWithMasks(Item& item, std::span<Mask* const> raised);
-  void CutTo(Item& item, const Vector4& window);
+  void DrawWithoutStencil(Item& item);
+  void CutBy(Item& item, const Mask& mask, bool keepsInside);
+  void AddPartByMask(const Item& item, const Mask& mask, bool isInside);
   void DropHidden();
+  void FindParts(std::span<const DrawnArea> areas, DrawnMarks marks);
+  Part CutToSeen(const Item& item, std::span<const PixelRect> seen, const DrawnArea& area);
+  bool ConsistsOfUprightQuads(const Item& item) const;
   void AddToBatch(const Item& item);
-  void DrawBatches(std::span<const DrawnArea> areas, DrawnMarks marks);
+  void DrawParts(std::span<const DrawnArea> areas, DrawnMarks marks);
 
   std::vector<GpuVertex> _vertices;  // also of earlier items, which may come again
   std::vector<uint32_t> _indices;
@@ -133,7 +147,8 @@ class DrawList {
   Palette _palette;
   DrawState _state;  // of what is being added; a member, so that its memory serves again
 
-  std::vector<Batch> _batches;  // while it draws; the first so many are in use
+  std::vector<Part> _parts;     // while it draws: one an area and item
+  std::vector<Batch> _batches;  // the first so many are in use
   size_t _batchCount = 0;
 
   /// What has been added since the list was cleared, as it was before masks and others have changed it.

@@ -199,6 +199,35 @@ TEST("Where things move all the time, the rest needn't be drawn again, and comes
   CHECK(play(300) < 20);
 }
 
+TEST("What others hide isn't drawn, and the picture is the same") {
+  AddSmallCamera();
+  Window::SetSize(330, 250);
+  const Ref<Sprite> wall = MakeSprite(MakeTexture({{Color::Clear, Color::Red}, {Color::Gray, Color::White}}));
+  Rect& opaquePart = FieldOf<Rect>(*wall, "opaquePart");
+  const Ref<Sprite> land = MakeSprite(MakeTexture({{Color::Green, Color::Blue}, {Color::Cyan, Color::Yellow}}));
+  for (const Ref<Sprite>& sprite : {wall, land}) sprite->GetTexture()->SetIsSmooth(true);
+  List<Ref<SpriteRenderer>> pictures;
+  for (int number = 0; number < 12; ++number) pictures.Add(AddSprite(number % 2 ? wall : land, {}));
+
+  for (int round = 0; round < 30; ++round) {
+    for (const Ref<SpriteRenderer> picture : pictures) {
+      picture->GetTransform()->SetPosition({Random::Range(-5, 5), Random::Range(-5, 5), 0});
+      picture->GetTransform()->SetLocalScale({Random::Range(1, 4), Random::Range(1, 4), 1});
+      picture->GetTransform()->SetEulerAngles({0, 0, Random::Below(4) == 0 ? 90.0f : 0.0f});
+      picture->SetFlipX(Random::Below(2) == 0);
+    }
+    opaquePart = {};
+    const Pixels painted = Screen::Capture();
+    opaquePart = {0, 0, 2, 0.5f};
+    const Pixels shown = Screen::Capture();
+    int wrong = 0;
+    for (int x = 0; x < shown.Width; ++x) {
+      for (int y = 0; y < shown.Height; ++y) wrong += !AreAlike(shown.Get(x, y), painted.Get(x, y));
+    }
+    REQUIRE(wrong == 0);
+  }
+}
+
 TEST("A mask is painted only where its edge cuts somebody, and everybody shows as if it were painted whole") {
   AddSmallCamera();
   const Ref<Sprite> shape = MakeSprite(Texture::Create(Pixels::Filled(4, 4, Color::White)));

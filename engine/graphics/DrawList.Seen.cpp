@@ -1,0 +1,81 @@
+#include "engine/graphics/DrawList.h"
+
+#include <algorithm>
+
+#include "engine/graphics/SeenSquares.h"
+
+namespace Engine {
+
+/// Leaves out what others hide. Wherever much of a picture is hidden, only the rest of it is drawn.
+void DrawList::FindParts(std::span<const DrawnArea> areas, DrawnMarks marks) {
+  constexpr int WorthCutting = 2000;  // pixels
+  static SeenSquares squares;
+  _parts.assign(areas.size() * _items.size(), {});
+  for (size_t place = 0; place < areas.size(); ++place) {
+    const DrawnArea& area = areas[place];
+    bool isAnyHidden = false;
+    squares.Reset(area.Place);
+    for (size_t number = _items.size(); number-- > 0;) {
+      const DrawnMark& mark = marks[number];
+      if (!area.Shows(number, mark)) continue;
+
+      const Item& item = _items[number];
+      Part& part = _parts[place * _items.size() + number] = {item.FirstIndex, item.IndexCount};
+      if (isAnyHidden && !mark.IsMask) {
+        const std::vector<PixelRect>& seen = squares.FindSeen(mark.Place);
+        int hidden = mark.Place.Intersection(area.Place).CountPixels();
+        for (const PixelRect& rect : seen) hidden -= rect.CountPixels();
+        if (seen.empty()) {
+          part = {};
+        } else if (hidden > WorthCutting && ConsistsOfUprightQuads(item)) {
+          part = CutToSeen(item, seen, area);
+        }
+      }
+      if (mark.Hides.IsEmpty()) continue;
+      squares.Hide(mark.Hides);
+      isAnyHidden = true;
+    }
+  }
+}
+
+DrawList::Part DrawList::CutToSeen(const Item& item, std::span<const PixelRect> seen, const DrawnArea& area) {
+  static std::vector<GpuVertex> quads;
+  const auto first = _vertices.begin() + item.FirstVertex;
+  quads.assign(first, first + item.VertexCount);
+
+  const Matrix4& view = area.WorldToTarget;
+  const Vector2 scale(view[0].x, view[1].y), origin(view[3]);
+  const auto toWorld = [&](Vector2Int pixel) {
+    return (Vector2(pixel + area.Shift) * 2.0f / Vector2(GpuPass::GetTargetSize()) - 1.0f - origin) / scale;
+  };
+  const size_t firstIndex = _indices.size();
+  for (const PixelRect& rect : seen) {
+    const Vector2 corner = toWorld(rect.Min), other = toWorld(rect.Max);
+    AddPartOfQuads(quads, {glm::min(corner, other), glm::max(corner, other)});
+  }
+  return {firstIndex, _indices.size() - firstIndex};
+}
+
+/// Whether it can be cut.
+bool DrawList::ConsistsOfUprightQuads(const Item& item) const {
+  const auto isBetween = [](const GpuVertex& corner, const GpuVertex& beside, const GpuVertex& above) {
+    return corner.World == Vector2(beside.World.x, above.World.y) && corner.Uv == Vector2(beside.Uv.x, above.Uv.y) &&
+           corner.Tint == above.Tint;
+  };
+  if (item.VertexCount % 4 != 0 || item.IndexCount != item.VertexCount / 4 * 6) return false;
+
+  for (size_t quad = 0; quad < item.VertexCount / 4; ++quad) {
+    const GpuVertex* corners = &_vertices[item.FirstVertex + 4 * quad];
+    const GpuVertex &a = corners[0], &b = corners[1], &c = corners[2], &d = corners[3];
+    const bool isUpright = (isBetween(b, c, a) && isBetween(d, a, c)) || (isBetween(b, a, c) && isBetween(d, c, a));
+    const uint32_t *indices = &_indices[item.FirstIndex + 6 * quad], start = item.FirstVertex + 4 * quad;
+    const auto isHalf = [&](const uint32_t* half, uint32_t x, uint32_t y, uint32_t z) {
+      return half[0] == start + x && half[1] == start + y && half[2] == start + z;
+    };
+    const bool isWhole = isHalf(indices, 0, 1, 2) && (isHalf(indices + 3, 0, 2, 3) || isHalf(indices + 3, 2, 3, 0));
+    if (!isUpright || !isWhole || a.Tint != c.Tint) return false;
+  }
+  return true;
+}
+
+}  // namespace Engine
