@@ -104,6 +104,7 @@ void DrawList::CompareWithMasks(Item& item, std::span<Mask* const> raised) {
   if (!isSeenOutside && seenInside == 0) return void(item.IndexCount = 0);
   if (isSeenOutside && seenInside == cutting.size()) return DrawWithoutStencil(item);
   if (std::ranges::all_of(cutting, &Mask::IsRectangle) && (seenInside == 0 || cutting.size() == 1)) {
+    std::ranges::partition(cutting, &Mask::IsUpright);  // which leave upright pictures upright
     for (const Mask* mask : cutting) CutBy(item, *mask, /*keepsInside=*/seenInside > 0);
     return DrawWithoutStencil(item);
   }
@@ -128,23 +129,62 @@ void DrawList::CutBy(Item& item, const Mask& mask, bool keepsInside) {
   Item rest = item;
   rest.FirstVertex = _vertices.size();
   rest.FirstIndex = _indices.size();
-  if (mask.IsUpright() && ConsistsOfUprightQuads(item)) {
+  static std::vector<GpuVertex> corners;  // of triangles, two and two
+  corners.clear();
+  if (!ConsistsOfUprightQuads(item)) {
+    for (size_t index = 0; index < item.IndexCount; ++index) {
+      corners.push_back(_vertices[_indices[item.FirstIndex + index]]);
+    }
+  } else {
     const auto first = _vertices.begin() + item.FirstVertex;
     const std::vector<GpuVertex> quads(first, first + item.VertexCount);
-    const Vector4& window = _items[mask.Item].Covered;
-    keepsInside ? AddPartOfQuads(quads, window) : AddRimOfQuads(quads, window);
-  } else {
-    AddPartByMask(item, mask, keepsInside);
-    PairTriangles(rest.FirstIndex);
+    if (mask.IsUpright()) {
+      const Vector4& window = _items[mask.Item].Covered;
+      keepsInside ? AddPartOfQuads(quads, window) : AddRimOfQuads(quads, window);
+    } else {
+      AddQuadsInParts(quads, item.Covered);
+      for (size_t index = rest.FirstIndex; index < _indices.size(); ++index) {
+        corners.push_back(_vertices[_indices[index]]);
+      }
+      _vertices.resize(rest.FirstVertex);
+      _indices.resize(rest.FirstIndex);
+    }
   }
+  for (std::span left(corners); !left.empty(); left = left.subspan(6)) AddPartOfPair(left.first(6), mask, keepsInside);
   rest.Content = content.Get();
   FitItem(rest);
   item = rest;
 }
 
-void DrawList::AddPartByMask(const Item& item, const Mask& mask, bool isInside) {
-  for (size_t index = item.FirstIndex; index < item.FirstIndex + item.IndexCount; index += 3) {
-    CutTriangle inside{{_vertices[_indices[index]], _vertices[_indices[index + 1]], _vertices[_indices[index + 2]]}};
+/// Cut into parts, most of which a slanting edge doesn't meet. So these are still drawn as fast as upright pictures.
+void DrawList::AddQuadsInParts(std::span<const GpuVertex> quads, const Vector4& covered) {
+  const Vector2 corner(covered), size = Vector2(covered.z, covered.w) - corner;
+  constexpr float Most = 16;
+  const Vector2 counts = glm::floor(glm::min(glm::max(Vector2(1), size), Most));  // a part is a unit wide, or wider
+  for (float row = 0; row < counts.y; ++row) {
+    for (float column = 0; column < counts.x; ++column) {
+      const Vector2 place(column, row);
+      AddPartOfQuads(quads, {corner + size * place / counts, corner + size * (place + 1.0f) / counts});
+    }
+  }
+}
+
+/// Adds what lies inside or outside of a rectangle.
+void DrawList::AddPartOfPair(std::span<const GpuVertex> corners, const Mask& mask, bool isInside) {
+  CutTriangle triangles[] = {{{corners[0], corners[1], corners[2]}}, {{corners[3], corners[4], corners[5]}}};
+  Vector2 min(Infinity), max(-Infinity);
+  for (const GpuVertex& corner : corners) {
+    min = glm::min(min, corner.World);
+    max = glm::max(max, corner.World);
+  }
+  if (const std::optional<int> rise = mask.FindRise({min, max})) {
+    if ((*rise == 1) != isInside) return;
+    for (const CutTriangle& triangle : triangles) triangle.AddTo(_vertices, _indices);
+    return;
+  }
+
+  const size_t firstIndex = _indices.size();
+  for (CutTriangle& inside : triangles) {
     for (int side = 0; side < 4; ++side) {
       const int axis = side / 2;
       const float edge = side % 2 ? mask.Shape.GetMax()[axis] : mask.Shape.GetMin()[axis];
@@ -161,6 +201,7 @@ void DrawList::AddPartByMask(const Item& item, const Mask& mask, bool isInside) 
     }
     if (isInside) inside.AddTo(_vertices, _indices);
   }
+  PairTriangles(firstIndex);
 }
 
 }  // namespace Engine

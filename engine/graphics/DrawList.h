@@ -131,7 +131,8 @@ class DrawList {
   void CompareWithMasks(Item& item, std::span<Mask* const> raised);
   void DrawWithoutStencil(Item& item);
   void CutBy(Item& item, const Mask& mask, bool keepsInside);
-  void AddPartByMask(const Item& item, const Mask& mask, bool isInside);
+  void AddQuadsInParts(std::span<const GpuVertex> quads, const Vector4& covered);
+  void AddPartOfPair(std::span<const GpuVertex> corners, const Mask& mask, bool isInside);
   void DropHidden();
   void FindParts(std::span<const DrawnArea> areas, DrawnMarks marks);
   Part CutToSeen(const Item& item, std::span<const PixelRect> seen, const DrawnArea& area);
