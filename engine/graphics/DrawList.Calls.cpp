@@ -98,7 +98,7 @@ void DrawList::DrawParts(std::span<const DrawnArea> areas, DrawnMarks marks) {
       ranges.push_back({first, indices.size() - first, masks.IsEmpty() ? place : place.Intersection(masks)});
     }
   }
-  GpuPass::Upload(_vertices, indices);
+  Upload(indices);
 
   const Range* range = ranges.data();
   for (const Batch& batch : std::span(_batches).first(_batchCount)) {

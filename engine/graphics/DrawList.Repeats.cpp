@@ -60,14 +60,6 @@ bool DrawList::Repeat(uint64_t source) {
   const size_t firstItem = number == 0 ? 0 : _before.Added.ItemEnds[number - 1], itemCount = _items.size();
   for (size_t at = firstItem; at < _before.Added.ItemEnds[number]; ++at) {
     Item& item = _items.emplace_back(_before.Added.Items[at]);
-    const size_t firstVertex = _vertices.size(), firstIndex = _indices.size();
-    const auto vertices = _before.Vertices.begin() + item.FirstVertex;
-    _vertices.insert(_vertices.end(), vertices, vertices + item.VertexCount);
-    for (size_t index = 0; index < item.IndexCount; ++index) {
-      _indices.push_back(_before.Indices[item.FirstIndex + index] - item.FirstVertex + firstVertex);
-    }
-    item.FirstVertex = firstVertex;
-    item.FirstIndex = firstIndex;
     size_t& state = _before.StatesNow[item.State];
     if (state == NoState) state = KeepState(_before.States[item.State]);
     item.State = state;
@@ -87,14 +79,56 @@ void DrawList::KeepAsBefore() {
   if (_added.Sources.empty()) return;
 
   std::swap(_before.Added, _added);
-  std::swap(_before.Vertices, _vertices);
-  std::swap(_before.Indices, _indices);
   std::swap(_before.States, _states);
   _before.StatesNow.assign(_before.States.size(), NoState);
   _before.Next = 0;
   _added.Sources.clear();
   _added.ItemEnds.clear();
   _added.Items.clear();
+  ForgetOldTriangles();
+}
+
+/// Once there are more of them than of those that may come again.
+void DrawList::ForgetOldTriangles() {
+  constexpr size_t AlwaysKept = 1000;
+  size_t count = AlwaysKept;
+  for (const Item& item : _before.Added.Items) count += item.VertexCount;
+  if (_vertices.size() < 2 * count) return;
+
+  static std::vector<GpuVertex> vertices;
+  static std::vector<uint32_t> indices;
+  vertices.clear();
+  indices.clear();
+  for (Item& item : _before.Added.Items) {
+    const auto firstVertex = _vertices.begin() + item.FirstVertex;
+    const auto firstIndex = _indices.begin() + item.FirstIndex;
+    const uint32_t shift = vertices.size() - item.FirstVertex;
+    item.FirstVertex = vertices.size();
+    item.FirstIndex = indices.size();
+    vertices.insert(vertices.end(), firstVertex, firstVertex + item.VertexCount);
+    std::transform(firstIndex, firstIndex + item.IndexCount, std::back_inserter(indices),
+                   [&](uint32_t index) { return index + shift; });
+  }
+  std::swap(_vertices, vertices);
+  std::swap(_indices, indices);
+}
+
+/// Only those that some indices name, which from then on name them there.
+void DrawList::Upload(std::vector<uint32_t>& indices) const {
+  constexpr uint32_t Nowhere = -1;
+  static std::vector<uint32_t> places;
+  static std::vector<GpuVertex> vertices;
+  places.assign(_vertices.size(), Nowhere);
+  vertices.clear();
+  for (uint32_t& index : indices) {
+    uint32_t& place = places[index];
+    if (place == Nowhere) {
+      place = vertices.size();
+      vertices.push_back(_vertices[index]);
+    }
+    index = place;
+  }
+  GpuPass::Upload(vertices, indices);
 }
 
 }  // namespace Engine

@@ -206,8 +206,6 @@ size_t DrawList::KeepState(const DrawState& state) {
 
 void DrawList::Clear() {
   KeepAsBefore();
-  _vertices.clear();
-  _indices.clear();
   _states.clear();
   _items.clear();
   _masks.clear();

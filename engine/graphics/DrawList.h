@@ -112,6 +112,8 @@ class DrawList {
   bool Repeat(uint64_t source);
   void Remember(uint64_t source, std::span<const Item> items);
   void KeepAsBefore();
+  void ForgetOldTriangles();
+  void Upload(std::vector<uint32_t>& indices) const;
   void Build(const Geometry& geometry, const Drawing& drawing);
   void AddItem(Item item);
   void PairTriangles(size_t firstIndex);
@@ -141,7 +143,7 @@ class DrawList {
   void AddToBatch(const Item& item);
   void DrawParts(std::span<const DrawnArea> areas, DrawnMarks marks);
 
-  std::vector<GpuVertex> _vertices;
+  std::vector<GpuVertex> _vertices;  // also of earlier items, which may come again
   std::vector<uint32_t> _indices;
   std::vector<DrawState> _states;
   std::vector<Item> _items;
@@ -165,8 +167,6 @@ class DrawList {
   struct {
     Additions Added;
     size_t Next = 0;  // the one that most likely comes now
-    std::vector<GpuVertex> Vertices;
-    std::vector<uint32_t> Indices;
     std::vector<DrawState> States;
     std::vector<size_t> StatesNow;  // their numbers in this list, or NoState
   } _before;
