@@ -1,6 +1,9 @@
+#include "engine/graphics/DrawList.h"
+
 #include <algorithm>
 
-#include "engine/graphics/DrawList.h"
+#include "engine/graphics/ContentHash.h"
+#include "engine/graphics/CutTriangle.h"
 #include "engine/graphics/Shader.h"
 #include "engine/math/Math.h"
 
@@ -91,29 +94,114 @@ void DrawList::CompareWithMasks(Item& item, std::span<Mask* const> raised) {
     if (!rise) cutting.push_back(mask);
   }
 
+  // Which is seen: what lies in none of these masks, and what lies in so many of them.
   const StencilUse use = _states[item.State].Stencil;
-  const bool isSeen = Holds(use.Reference, use.Comparison, value);
-  if (cutting.empty()) return isSeen ? CutTo(item, item.Covered) : void(item.IndexCount = 0);
-  if (cutting.size() == 1 && cutting[0]->IsWindow() && !isSeen && Holds(use.Reference, use.Comparison, value + 1)) {
-    return CutTo(item, _items[cutting[0]->Item].Covered);
+  const bool isSeenOutside = Holds(use.Reference, use.Comparison, value);
+  size_t seenInside = 0;
+  for (size_t count = 1; count <= cutting.size(); ++count) {
+    seenInside += Holds(use.Reference, use.Comparison, value + static_cast<int>(count));
+  }
+  if (!isSeenOutside && seenInside == 0) return void(item.IndexCount = 0);
+  if (isSeenOutside && seenInside == cutting.size()) return DrawWithoutStencil(item);
+  if (std::ranges::all_of(cutting, &Mask::IsRectangle) && (seenInside == 0 || cutting.size() == 1)) {
+    std::ranges::partition(cutting, &Mask::IsUpright);  // which leave upright pictures upright
+    for (const Mask* mask : cutting) CutBy(item, *mask, /*keepsInside=*/seenInside > 0);
+    return DrawWithoutStencil(item);
   }
   for (Mask* mask : raised) {
     if (mask->FindRise(item.Covered) != 0) mask->Cuts = Around(mask->Cuts, item.Covered);
   }
 }
 
-/// Draws it without the stencil buffer.
-void DrawList::CutTo(Item& item, const Vector4& window) {
+void DrawList::DrawWithoutStencil(Item& item) {
   _state = _states[item.State];
   _state.Stencil = {};
-  if (window != item.Covered) {
-    const ClipRect clip{Rect::FromMinMax(Vector2(window), Vector2(window.z, window.w)), {}};
-    _state.Clip = _state.Clip ? _state.Clip->Intersection(clip) : clip;
-    _state.Program = &_state.Source->GetProgram(_state.GetFeatures());
-    item.Covered = Intersection(item.Covered, window);
-    if (IsNowhere(item.Covered)) item.IndexCount = 0;
-  }
   item.State = KeepState();
+}
+
+/// Leaves what lies inside or outside of a rectangle.
+void DrawList::CutBy(Item& item, const Mask& mask, bool keepsInside) {
+  ContentHash content(item.Content);
+  content.Add(std::span<const Matrix4>(&mask.FromWorld, 1));
+  content.Add(std::span<const Rect>(&mask.Shape, 1));
+  content.Add(uint64_t(keepsInside));
+
+  Item rest = item;
+  rest.FirstVertex = _vertices.size();
+  rest.FirstIndex = _indices.size();
+  static std::vector<GpuVertex> corners;  // of triangles, two and two
+  corners.clear();
+  if (!ConsistsOfUprightQuads(item)) {
+    for (size_t index = 0; index < item.IndexCount; ++index) {
+      corners.push_back(_vertices[_indices[item.FirstIndex + index]]);
+    }
+  } else {
+    const auto first = _vertices.begin() + item.FirstVertex;
+    const std::vector<GpuVertex> quads(first, first + item.VertexCount);
+    if (mask.IsUpright()) {
+      const Vector4& window = _items[mask.Item].Covered;
+      keepsInside ? AddPartOfQuads(quads, window) : AddRimOfQuads(quads, window);
+    } else {
+      AddQuadsInParts(quads, item.Covered);
+      for (size_t index = rest.FirstIndex; index < _indices.size(); ++index) {
+        corners.push_back(_vertices[_indices[index]]);
+      }
+      _vertices.resize(rest.FirstVertex);
+      _indices.resize(rest.FirstIndex);
+    }
+  }
+  for (std::span left(corners); !left.empty(); left = left.subspan(6)) AddPartOfPair(left.first(6), mask, keepsInside);
+  rest.Content = content.Get();
+  FitItem(rest);
+  item = rest;
+}
+
+/// Cut into parts, most of which a slanting edge doesn't meet. So these are still drawn as fast as upright pictures.
+void DrawList::AddQuadsInParts(std::span<const GpuVertex> quads, const Vector4& covered) {
+  const Vector2 corner(covered), size = Vector2(covered.z, covered.w) - corner;
+  constexpr float Most = 16;
+  const Vector2 counts = glm::floor(glm::min(glm::max(Vector2(1), size), Most));  // a part is a unit wide, or wider
+  for (float row = 0; row < counts.y; ++row) {
+    for (float column = 0; column < counts.x; ++column) {
+      const Vector2 place(column, row);
+      AddPartOfQuads(quads, {corner + size * place / counts, corner + size * (place + 1.0f) / counts});
+    }
+  }
+}
+
+/// Adds what lies inside or outside of a rectangle.
+void DrawList::AddPartOfPair(std::span<const GpuVertex> corners, const Mask& mask, bool isInside) {
+  CutTriangle triangles[] = {{{corners[0], corners[1], corners[2]}}, {{corners[3], corners[4], corners[5]}}};
+  Vector2 min(Infinity), max(-Infinity);
+  for (const GpuVertex& corner : corners) {
+    min = glm::min(min, corner.World);
+    max = glm::max(max, corner.World);
+  }
+  if (const std::optional<int> rise = mask.FindRise({min, max})) {
+    if ((*rise == 1) != isInside) return;
+    for (const CutTriangle& triangle : triangles) triangle.AddTo(_vertices, _indices);
+    return;
+  }
+
+  const size_t firstIndex = _indices.size();
+  for (CutTriangle& inside : triangles) {
+    for (int side = 0; side < 4; ++side) {
+      const int axis = side / 2;
+      const float edge = side % 2 ? mask.Shape.GetMax()[axis] : mask.Shape.GetMin()[axis];
+      const auto depth = [&](const GpuVertex& vertex) {
+        const float place = TransformPoint(mask.FromWorld, Vector3(vertex.World, 0))[axis];
+        return side % 2 ? edge - place : place - edge;
+      };
+      if (!isInside) {
+        CutTriangle outside = inside;
+        outside.Keep([&](const GpuVertex& vertex) { return -depth(vertex); });
+        outside.AddTo(_vertices, _indices);
+      }
+      inside.Keep(depth);
+    }
+    if (isInside) inside.AddTo(_vertices, _indices);
+  }
+  PairTriangles(firstIndex);
 }
 
 }  // namespace Engine

@@ -1,8 +1,8 @@
 #pragma once
 
-#include <optional>
 #include <vector>
 
+#include "engine/graphics/DrawState.h"
 #include "engine/graphics/Geometry.h"
 #include "engine/graphics/PictureChanges.h"
 #include "engine/graphics/PropertyBlock.h"
@@ -11,10 +11,8 @@
 
 namespace Engine {
 
-class ContentHash;
-class GpuProgram;
+class DrawingValues;
 class Material;
-class Shader;
 
 /// How some triangles are drawn.
 struct Drawing {
@@ -23,6 +21,7 @@ struct Drawing {
   Ref<Texture> Picture;        // without one the material's, else plain white; one that is gone draws nothing
   Rect PictureUv{0, 0, 1, 1};  // the part of it that other pictures are laid over: a sprite's place on its page
   Rect OpaquePart;             // where nothing shines through a geometry of upright quads, in its own units
+  Rect EmptyPart;              // where nothing of an upright quad is seen
   Ref<Material> Look;          // without one: blended and lit
   std::span<const Ref<Material>> FurtherLooks;  // it is drawn once more with each
   const PropertyBlock* Properties = nullptr;    // these go before the material's
@@ -69,28 +68,6 @@ class DrawList {
   void DrawWithin(std::span<const DrawnArea> areas, DrawnMarks marks);
 
  private:
-  /// All that can't change within a draw call.
-  struct State {
-    const GpuProgram* Program = nullptr;
-    Shader* Source = nullptr;
-    bool HasSmoothSides = false;
-    bool HasPalette = false;
-    std::vector<Ref<Texture>> Textures;  // by unit
-    std::vector<Vector4> OwnValues;
-    BlendMode Blend = BlendMode::Over;
-    StencilUse Stencil;
-    std::optional<ClipRect> Clip;
-    uint64_t Key = 0;  // of all that but whether there is a palette
-
-    unsigned GetFeatures() const;
-    uint64_t MakeKey() const;
-    bool BindTextures() const;
-    /// Whether what has that state can be drawn in this one's call.
-    bool Admits(const State& other) const;
-    /// Of all that it draws with, as it is now.
-    uint64_t HashContent(ContentHash content) const;
-  };
-
   /// What was added by one call.
   struct Item {
     size_t State;
@@ -98,8 +75,9 @@ class DrawList {
     size_t VertexCount;
     size_t FirstIndex;
     size_t IndexCount;
-    Vector4 Covered;  // its least x and y in the world, then its greatest
-    Vector4 Hides;    // the part of that where nothing shines through, or nothing
+    Vector4 Covered;   // its least x and y in the world, then its greatest
+    Vector4 Hides;     // the part of that where nothing shines through, or nothing
+    uint64_t Content;  // a number for its triangles
   };
 
   /// What raises or lowers the stencil buffer.
@@ -110,48 +88,91 @@ class DrawList {
     Rect Solid;                                              // inside of it all does
     Vector4 Cuts{Infinity, Infinity, -Infinity, -Infinity};  // a box round all who ask the buffer for its edge
 
-    /// Whether it is an upright rectangle.
-    bool IsWindow() const { return FromWorld[0].y == 0 && FromWorld[1].x == 0 && Solid == Shape; }
+    bool IsRectangle() const { return Solid == Shape; }
+    bool IsUpright() const { return FromWorld[0].y == 0 && FromWorld[1].x == 0; }
     /// By how much it raises a box of the world, unless that is cut by its edge.
     std::optional<int> FindRise(const Vector4& box) const;
   };
 
+  /// What is drawn of an item in one of the areas.
+  struct Part {
+    size_t FirstIndex;
+    size_t IndexCount;
+    bool FitsIn = false;  // so that it needs no limit there
+  };
+
   /// One draw call.
   struct Batch {
-    const State* Shared;
+    const DrawState* Shared;
     Vector4 Covered;
     std::vector<const Item*> Items;
   };
 
-  class Values;
-
   void AddOnce(const Geometry& geometry, const Drawing& drawing);
+  static uint64_t FindSource(const Geometry& geometry, const Drawing& drawing);
+  bool Repeat(uint64_t source);
+  void Remember(uint64_t source, std::span<const Item> items);
+  void KeepAsBefore();
+  void ForgetOldTriangles();
+  void Upload(std::vector<uint32_t>& indices) const;
+  void Build(const Geometry& geometry, const Drawing& drawing);
   void AddItem(Item item);
+  void PairTriangles(size_t firstIndex);
+  void FitItem(Item& item) const;
   void AddInParts(const Item& whole);
-  bool FindState(const Drawing& drawing, const Values& values);
+  void LeaveOutEmptyPart(const Item& item, const Drawing& drawing, const DrawingValues& values);
+  bool FindState(const Drawing& drawing, const DrawingValues& values);
   size_t KeepState();
-  bool IsOpaque(const Drawing& drawing, const Values& values) const;
-  Vector4 FindHidden(const Geometry& geometry, const Drawing& drawing, const Values& values) const;
-  void AddVertices(const Geometry& geometry, const Drawing& drawing, const Values& values);
+  size_t KeepState(const DrawState& state);
+  bool IsOpaque(const Drawing& drawing, const DrawingValues& values) const;
+  static Vector4 FindBox(const Rect& part, const Matrix4& toWorld);
+  Vector4 FindHidden(const Geometry& geometry, const Drawing& drawing, const DrawingValues& values) const;
+  void AddVertices(const Geometry& geometry, const Drawing& drawing, const DrawingValues& values);
   void CutQuadToPackedPart(std::span<const GpuVertex> whole, const Texture& texture);
   bool CutToPackedPart(const Geometry& geometry, size_t firstVertex, const Texture& texture);
   void AddPartOfQuads(std::span<const GpuVertex> quads, const Vector4& part);
+  void AddRimOfQuads(std::span<const GpuVertex> quads, const Vector4& inner);
   void CompareWithMasks(Item& item, std::span<Mask* const> raised);
-  void CutTo(Item& item, const Vector4& window);
+  void DrawWithoutStencil(Item& item);
+  void CutBy(Item& item, const Mask& mask, bool keepsInside);
+  void AddQuadsInParts(std::span<const GpuVertex> quads, const Vector4& covered);
+  void AddPartOfPair(std::span<const GpuVertex> corners, const Mask& mask, bool isInside);
   void DropHidden();
+  void FindParts(std::span<const DrawnArea> areas, DrawnMarks marks);
+  Part CutToSeen(const Item& item, std::span<const PixelRect> seen, const DrawnArea& area);
+  bool ConsistsOfUprightQuads(const Item& item) const;
+  static bool FitsIn(const Item& item, const DrawnArea& area);
   void AddToBatch(const Item& item);
-  void DrawBatches(std::span<const DrawnArea> areas, DrawnMarks marks);
+  void AddIndices(const Batch& batch, size_t area, std::vector<uint32_t>& indices) const;
+  void DrawParts(std::span<const DrawnArea> areas, DrawnMarks marks);
 
-  std::vector<GpuVertex> _vertices;
+  std::vector<GpuVertex> _vertices;  // also of earlier items, which may come again
   std::vector<uint32_t> _indices;
-  std::vector<State> _states;
+  std::vector<DrawState> _states;
   std::vector<Item> _items;
   std::vector<Mask> _masks;  // in the order of their items
   Palette _palette;
-  State _state;  // of what is being added; a member, so that its memory serves again
+  DrawState _state;  // of what is being added; a member, so that its memory serves again
 
-  std::vector<Batch> _batches;  // while it draws; the first so many are in use
+  std::vector<Part> _parts;     // while it draws: one an area and item
+  std::vector<Batch> _batches;  // the first so many are in use
   size_t _batchCount = 0;
+
+  /// What has been added since the list was cleared, as it was before masks and others have changed it.
+  struct Additions {
+    std::vector<uint64_t> Sources;  // for each call a number for all that it was made of, or 0 if it can't come again
+    std::vector<size_t> ItemEnds;
+    std::vector<Item> Items;
+  };
+  Additions _added;
+
+  /// The same of the time before, with what it refers to.
+  struct {
+    Additions Added;
+    size_t Next = 0;  // the one that most likely comes now
+    std::vector<DrawState> States;
+    std::vector<size_t> StatesNow;  // their numbers in this list, or NoState
+  } _before;
 };
 
 }  // namespace Engine

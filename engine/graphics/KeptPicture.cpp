@@ -98,6 +98,13 @@ bool KeptPicture::DrawWhereChanged(std::span<Shot> shots, GpuTexture& target) {
   for (const PixelRect& area : changes.GetAreas()) drawn.push_back({.Place = area});
   if (drawn.empty()) return false;
 
+  // These come first, as a copy waits until all is done that has been drawn before.
+  GpuPass::Begin(target, /*withStencil=*/false);
+  for (const DrawnArea& area : drawn) {
+    if (_usesGround) _ground->CopyTo(area.Place);
+    if (area.Shown) _backdrop->CopyTo(area.Place);
+  }
+
   // A stencil buffer makes drawing slower, so only they get one.
   std::vector<DrawnArea> masked = TakeMasked(drawn, _before);
   for (const bool areMasked : {false, true}) {
@@ -111,10 +118,6 @@ bool KeptPicture::DrawWhereChanged(std::span<Shot> shots, GpuTexture& target) {
 }
 
 void KeptPicture::DrawWithin(std::span<DrawnArea> areas, std::span<Shot> shots) {
-  for (const DrawnArea& area : areas) {
-    if (_usesGround) _ground->CopyTo(area.Place);
-    if (area.Shown) _backdrop->CopyTo(area.Place);
-  }
   for (size_t number = 0; number < shots.size(); ++number) {
     Shot& shot = shots[number];
     const DrawnMarks marks = DrawnMarks(_before).subspan(_firstMarks[number]);

@@ -24,7 +24,7 @@ class PropertyBlock {
 
   bool Has(PropertyId id) const { return Find(id) != nullptr; }
   bool IsEmpty() const { return _properties.empty(); }
-  void Clear() { _properties.clear(); }
+  void Clear();
 
   float GetFloat(PropertyId id) const { return GetVector(id).x; }
   void SetFloat(PropertyId id, float value) { SetVector(id, {value, 0, 0, 0}); }
@@ -43,11 +43,14 @@ class PropertyBlock {
 
   /// For the engine: good until the block is changed.
   const Property* Find(PropertyId id) const;
+  /// For the engine: the same number for the same values.
+  uint64_t GetContentNumber() const;
 
  private:
   Property& FindOrAdd(PropertyId id);
 
   std::vector<Property> _properties;
+  mutable uint64_t _contentNumber = 0;  // until it is asked for
 };
 
 }  // namespace Engine

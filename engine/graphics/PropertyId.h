@@ -14,6 +14,7 @@ class PropertyId {
   PropertyId(const char* name) : PropertyId(std::string_view(name)) {}
 
   const std::string& GetName() const;
+  int GetNumber() const { return _number; }
 
   bool operator==(const PropertyId&) const = default;
 

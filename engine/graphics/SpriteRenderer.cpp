@@ -12,7 +12,8 @@ void SpriteRenderer::SetSprite(Ref<Sprite> sprite) { _sprite = sprite; }
 
 Bounds SpriteRenderer::GetBounds() const {
   const Rect place = _sprite ? GetPlace() : Rect();
-  return Bounds({place.GetCenter(), 0}, {place.GetSize(), 0}).Transformed(Flipped(GetTransform()->GetLocalToWorld()));
+  const Vector2 center = place.GetCenter() * Vector2(_flipX ? -1 : 1, _flipY ? -1 : 1);
+  return Bounds({center, 0}, {place.GetSize(), 0}).Transformed(GetTransform()->GetLocalToWorld());
 }
 
 void SpriteRenderer::Draw(DrawList& list) {
@@ -41,6 +42,7 @@ void SpriteRenderer::Draw(DrawList& list) {
   drawing.PictureUv = _sprite->GetUvRect();
   if (_drawMode == SpriteDrawMode::Plain || _drawMode == SpriteDrawMode::Stretched) {
     drawing.OpaquePart = _sprite->FindOpaquePlace(place);
+    drawing.EmptyPart = _sprite->FindEmptyPlace(place);
   } else if (_drawMode == SpriteDrawMode::Tiled) {
     drawing.OpaquePart = _sprite->FindOpaqueBand(place);
   }

@@ -12,13 +12,17 @@ namespace {
 /// Of pixels that may still get another size.
 constexpr std::pair<int, int> AllRows{0, INT_MAX};
 
+uint64_t textureChanges = 0;
+
 Pixels MakeStandInPixels() { return Pixels::Filled(1, 1, Color::FromBytes(0xC9, 0xB6, 0xF2)); }
 
 }  // namespace
 
 Texture::Texture() = default;
 
-Texture::~Texture() = default;
+Texture::~Texture() { ++textureChanges; }
+
+uint64_t Texture::CountChanges() { return textureChanges; }
 
 Ref<Texture> Texture::Create(Pixels pixels) {
   Ref<Texture> texture = MakeAsset<Texture>();
@@ -36,6 +40,11 @@ Vector2Int Texture::GetSize() const {
   return _pixels.Bytes.empty() ? Vector2Int(_width, _height) : Vector2Int(_pixels.Width, _pixels.Height);
 }
 
+void Texture::SetRepeats(bool repeats) {
+  _repeats = repeats;
+  ++textureChanges;
+}
+
 const Pixels& Texture::GetPixels() {
   UsePixels();
   return _pixels;
@@ -44,6 +53,7 @@ const Pixels& Texture::GetPixels() {
 Pixels& Texture::ChangePixels() {
   UsePixels();
   _isChanged = true;
+  ++textureChanges;
   _changedRows = AllRows;
   return _pixels;
 }
@@ -54,6 +64,7 @@ std::span<uint8_t> Texture::ChangeRows(int first, int count) {
     throw OutOfRangeError("The rows lie outside the picture");
 
   _isChanged = true;
+  ++textureChanges;
   const auto [firstSoFar, endSoFar] = _changedRows.value_or(std::pair(first, first));
   _changedRows = {std::min(firstSoFar, first), std::max(endSoFar, first + count)};
   const size_t rowSize = _pixels.Width * _pixels.GetBytesPerPixel();
@@ -133,6 +144,7 @@ bool Texture::UseStandIn() {
 }
 
 void Texture::Discard() {
+  ++textureChanges;
   _packedPixels = {};
   _pixels = {};
   _onDevice.reset();

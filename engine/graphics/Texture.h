@@ -36,7 +36,7 @@ class Texture : public Asset {
   void SetHasSmallerLevels(bool hasSmallerLevels) { _hasSmallerLevels = hasSmallerLevels; }
   /// Whether it begins again beyond its edges; otherwise the edge goes on.
   bool Repeats() const { return _repeats; }
-  void SetRepeats(bool repeats) { _repeats = repeats; }
+  void SetRepeats(bool repeats);
 
   PixelFormat GetFormat() const { return _pixels.Format; }
   const Pixels& GetPixels();
@@ -53,6 +53,8 @@ class Texture : public Asset {
 
   /// For the engine: the copy on the device.
   virtual GpuTexture& GetOnDevice();
+  /// For the engine: grows whenever somebody changes one of them, or one ends.
+  static uint64_t CountChanges();
   /// For the engine: how it is looked up there.
   GpuSampling GetSampling() const { return {_isSmooth, _hasSmallerLevels, _repeats}; }
 

@@ -25,13 +25,15 @@ Ref<Camera> Canvas::GetCamera() const {
 }
 
 Ref<Canvas> Canvas::GetParentCanvas() const {
-  const SceneObject* above = GetOwner()->PeekParent();
-  return above ? above->GetComponentInParent<Canvas>() : nullptr;
+  for (const SceneObject* above = GetOwner()->PeekParent(); above; above = above->PeekParent()) {
+    if (Canvas* canvas = PeekComponent<Canvas>(*above)) return canvas;
+  }
+  return nullptr;
 }
 
 Ref<Canvas> Canvas::GetRootCanvas() const {
   const Ref<Canvas> parent = GetParentCanvas();
-  return parent ? parent->GetRootCanvas() : GetComponent<Canvas>();
+  return parent ? parent->GetRootCanvas() : PeekComponent<Canvas>(*GetOwner());
 }
 
 bool Canvas::IsShown() const {

@@ -10,14 +10,14 @@ namespace {
 
 void CollectGraphics(const SceneObject& object, Surroundings within, std::vector<ShownGraphic>& graphics) {
   for (Component* component : object.PeekComponents().subspan(1)) {
-    auto* graphic = dynamic_cast<Graphic*>(component);
+    auto* graphic = QuickCast<Graphic>(*component);
     if (graphic && graphic->IsEnabled()) graphics.push_back({graphic, within});
   }
   if (object.PeekChildren().empty()) return;
 
   if (const auto* mask = PeekEnabled<RectMask>(object)) within.Add(*mask);
   for (const SceneObject* child : object.PeekChildren()) {
-    if (!child->IsActiveInHierarchy() || child->GetComponent<Canvas>()) continue;
+    if (!child->IsActiveInHierarchy() || PeekComponent<Canvas>(*child)) continue;
 
     Surroundings inner = within;
     if (const auto* group = PeekEnabled<CanvasGroup>(*child)) inner.Add(*group);

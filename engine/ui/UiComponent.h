@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/types/QuickCast.h"
 #include "engine/ui/RectTransform.h"
 
 namespace Engine {
@@ -16,11 +17,20 @@ class UiComponent : public Component {
   FIELDS(Component)
 };
 
-/// The first component of an object that is a T and enabled, or null. For the UI's own walks.
+/// The first component of an object that is a T, or null. For the UI's own walks.
+template <class T>
+T* PeekComponent(const SceneObject& object) {
+  for (Component* component : object.PeekComponents().subspan(1)) {
+    if (T* found = QuickCast<T>(*component)) return found;
+  }
+  return nullptr;
+}
+
+/// The same of those that are enabled.
 template <class T>
 T* PeekEnabled(const SceneObject& object) {
   for (Component* component : object.PeekComponents().subspan(1)) {
-    if (T* found = component->IsEnabled() ? dynamic_cast<T*>(component) : nullptr) return found;
+    if (T* found = component->IsEnabled() ? QuickCast<T>(*component) : nullptr) return found;
   }
   return nullptr;
 }

@@ -57,16 +57,24 @@ JsonValue DescribeOutline(const Picture& picture, Workshop& workshop) {
   return JsonValue::Parse(points);
 }
 
-/// Where it hides what lies below. That of a small picture isn't worth knowing.
-JsonValue DescribeOpaquePart(const Picture& picture, bool repeats, Workshop& workshop) {
+/// Says where it hides what lies below, and where nothing of it is seen. Small parts aren't worth knowing.
+void DescribeParts(const Picture& picture, bool repeats, Workshop& workshop, JsonValue& settings) {
   constexpr float SmallestWorthKnowing = 100 * 100;
-  if (picture.Width * picture.Height < SmallestWorthKnowing) return {};
+  if (picture.Width * picture.Height < SmallestWorthKnowing) return;
 
-  return JsonValue::Parse(workshop.Get((repeats ? "opaque band " : "opaque ") + picture.Svg, [&](const auto&) {
-    const Engine::Rect part = picture.FindOpaquePart(repeats);
-    if (part.IsEmpty() || part.Width * part.Height < SmallestWorthKnowing) return std::string("null");
-    return ListOf({part.X, part.Y, part.Width, part.Height}).ToText();
-  }));
+  const std::string text = workshop.Get((repeats ? "parts of band " : "parts ") + picture.Svg, [&](const auto&) {
+    JsonValue list = JsonValue::MakeObject();
+    const auto describe = [&](const char* name, const Engine::Rect& part) {
+      if (part.IsEmpty() || part.Width * part.Height < SmallestWorthKnowing) return;
+      list.Set(name, ListOf({part.X, part.Y, part.Width, part.Height}));
+    };
+    const auto [opaque, empty] = picture.FindParts(repeats);
+    describe("opaquePart", opaque);
+    describe("emptyPart", empty);
+    return list.ToText();
+  });
+  const JsonValue parts = JsonValue::Parse(text);
+  for (const auto& [name, part] : parts.Entries()) settings.Set(name, part);
 }
 
 /// Whether so much of it is empty that it is worth a texture of its own, which leaves that out.
@@ -217,9 +225,7 @@ void ContentFolder::ReadPicture(const std::string& file, JsonValue settings, std
 
   const JsonValue* texture = settings.Find("texture");
   const bool repeats = texture && texture->IsObject() && Says(*texture, "repeats", true);
-  if (JsonValue part = DescribeOpaquePart(picture, repeats, _workshop); !part.IsNull()) {
-    settings.Set("opaquePart", std::move(part));
-  }
+  DescribeParts(picture, repeats, _workshop, settings);
   const std::string path = AssetPathOfFile(file);
   const bool isPlain = !settings.Find("texture") && !settings.Find("border") && !settings.Find("outline");
   if (Says(settings, "texture", "packed") || (isPlain && IsMostlyAir(picture, _workshop))) {

@@ -67,6 +67,46 @@ void UseSvg(const Picture& picture, auto use) {
   throw BakeError(picture.File, message);
 }
 
+/// Of whole pixels, from the top left.
+struct PixelBox {
+  int Left = 0;
+  int Top = 0;
+  int Right = 0;
+  int Bottom = 0;
+
+  int GetArea() const { return (Right - Left) * (Bottom - Top); }
+};
+
+/// The largest box in which every pixel passes. It keeps a pixel away from the others.
+PixelBox FindLargestBox(const PixelBox& bounds, auto passes, int leastWidth) {
+  std::vector<int> heights(bounds.Right + 1);  // of the passing columns that end in this row; the last one has none
+  struct Block {
+    int Left;
+    int Height;
+  };
+  std::vector<Block> open;  // each higher than the one before
+  PixelBox largest;
+  for (int row = bounds.Top; row < bounds.Bottom; ++row) {
+    for (int x = bounds.Left; x < bounds.Right; ++x) heights[x] = passes(x, row) ? heights[x] + 1 : 0;
+
+    open.clear();
+    for (int x = bounds.Left; x <= bounds.Right; ++x) {
+      int left = x;
+      for (; !open.empty() && open.back().Height >= heights[x]; open.pop_back()) {
+        left = open.back().Left;
+        const PixelBox box{left, row + 1 - open.back().Height, x, row + 1};
+        if (x - left >= leastWidth && box.GetArea() > largest.GetArea()) largest = box;
+      }
+      open.push_back({left, heights[x]});
+    }
+  }
+  if (largest.GetArea() == 0) return {};
+
+  const auto keepAway = [](int edge, int border, int step) { return edge == border ? edge : edge + step; };
+  return {keepAway(largest.Left, bounds.Left, 1), keepAway(largest.Top, bounds.Top, 1),
+          keepAway(largest.Right, bounds.Right, -1), keepAway(largest.Bottom, bounds.Bottom, -1)};
+}
+
 }  // namespace
 
 Picture::Picture(std::string file, std::string svg, const std::string& anchor)
@@ -207,34 +247,25 @@ std::vector<uint32_t> Picture::RasteriseSilhouette() const {
   return pixels;
 }
 
-Engine::Rect Picture::FindOpaquePart(bool asBand) const {
+Picture::Parts Picture::FindParts(bool repeats) const {
   const std::vector<uint32_t> pixels = Rasterise();
-  std::vector<int> heights(Width + 1);  // of the opaque columns that end in this row; the last one has none
-  struct Block {
-    int Left;
-    int Height;
-  };
-  std::vector<Block> open;  // each higher than the one before
-  Engine::Rect largest;
+  const auto opacityAt = [&](int x, int row) { return pixels[row * Width + x] >> 24; };
+  const PixelBox all{0, 0, Width, Height};
+  PixelBox drawn{Width, Height, 0, 0};
   for (int row = 0; row < Height; ++row) {
-    for (int x = 0; x < Width; ++x) heights[x] = pixels[row * Width + x] >> 24 == 255 ? heights[x] + 1 : 0;
-
-    open.clear();
-    for (int x = 0; x <= Width; ++x) {
-      int left = x;
-      for (; !open.empty() && open.back().Height >= heights[x]; open.pop_back()) {
-        left = open.back().Left;
-        const Engine::Rect block(left, Height - 1 - row, x - left, open.back().Height);
-        if (asBand && block.Width < Width) continue;
-        if (block.Width * block.Height > largest.Width * largest.Height) largest = block;
-      }
-      open.push_back({left, heights[x]});
+    for (int x = 0; x < Width; ++x) {
+      if (opacityAt(x, row) == 0) continue;
+      drawn = {std::min(drawn.Left, x), std::min(drawn.Top, row), std::max(drawn.Right, x + 1), row + 1};
     }
   }
 
-  const auto keepAway = [](float edge, float border, float step) { return edge == border ? edge : edge + step; };
-  return Engine::Rect::FromMinMax({keepAway(largest.X, 0, 1), keepAway(largest.Y, 0, 1)},
-                                  {keepAway(largest.GetXMax(), Width, -1), keepAway(largest.GetYMax(), Height, -1)});
+  const auto fromBottom = [&](const PixelBox& box) {
+    return Engine::Rect::FromMinMax({box.Left, Height - box.Bottom}, {box.Right, Height - box.Top});
+  };
+  const auto isOpaque = [&](int x, int row) { return opacityAt(x, row) == 255; };
+  const auto isEmpty = [&](int x, int row) { return opacityAt(x, row) == 0; };
+  return {fromBottom(FindLargestBox(all, isOpaque, repeats ? Width : 1)),
+          repeats ? Engine::Rect() : fromBottom(FindLargestBox(drawn, isEmpty, 1))};
 }
 
 std::vector<Engine::Vector2> Picture::TraceOutline() const {

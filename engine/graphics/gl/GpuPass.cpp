@@ -2,12 +2,30 @@
 
 #include <epoxy/gl.h>
 
+#include <algorithm>
+
 #include "engine/device/Window.h"
+#include "engine/math/Math.h"
 
 namespace Engine {
 namespace {
 
 uint64_t drawCallsSinceStart = 0;
+Vector2Int targetSize{0};
+int viewportShare = 1;  // how many targets lie side by side in the viewport
+
+/// What crosses the viewport's edge is cut into triangles there, and the software renderer then takes long to draw
+/// them and all that lies near. So the edge is where hardly anything reaches: a place is two or three screens wide.
+int FindViewportShare(Vector2Int size) {
+  static const int longest = [] {
+    GLint sides[2];
+    glGetIntegerv(GL_MAX_VIEWPORT_DIMS, sides);
+    return std::min(sides[0], sides[1]);
+  }();
+  constexpr int Enough = 5;
+  const int most = std::clamp(longest / std::max(size.x, size.y), 1, Enough);
+  return most - (most + 1) % 2;  // an odd number, so that the target lies in the middle by whole pixels
+}
 
 /// The one vertex buffer and the one index buffer stay bound for good.
 bool BindVertexBuffers() {
@@ -84,8 +102,11 @@ void GpuPass::BeginReading(GpuTexture& target) {
   GpuTexture::FreeAbandoned();
 
   target.BindAsTarget();
-  glViewport(0, 0, target.GetSize().x, target.GetSize().y);
-  LimitTo({{0, 0}, target.GetSize()});
+  targetSize = target.GetSize();
+  viewportShare = FindViewportShare(targetSize);
+  const Vector2Int corner = -(viewportShare / 2) * targetSize, size = viewportShare * targetSize;
+  glViewport(corner.x, corner.y, size.x, size.y);
+  LimitTo({{0, 0}, targetSize});
 }
 
 void GpuPass::LimitTo(const PixelRect& area) {
@@ -143,10 +164,10 @@ void GpuPass::ShowInWindow(GpuTexture& picture) {
 
 void GpuPass::Finish() { glFinish(); }
 
-Vector2Int GpuPass::GetTargetSize() {
-  GLint viewport[4];
-  glGetIntegerv(GL_VIEWPORT, viewport);
-  return {viewport[2], viewport[3]};
+Vector2Int GpuPass::GetTargetSize() { return targetSize; }
+
+Matrix4 GpuPass::GetTargetToViewport() {
+  return MakeTransform({}, Quaternion(1, 0, 0, 0), {Vector2(1.0f / viewportShare), 1});
 }
 
 Pixels GpuPass::Read() {
@@ -156,9 +177,7 @@ Pixels GpuPass::Read() {
 }
 
 void GpuPass::ReadTo(void* pixels) {
-  GLint viewport[4];
-  glGetIntegerv(GL_VIEWPORT, viewport);
-  glReadPixels(viewport[0], viewport[1], viewport[2], viewport[3], GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+  glReadPixels(0, 0, targetSize.x, targetSize.y, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
 }
 
 uint64_t GpuPass::GetDrawCallCount() { return drawCallsSinceStart; }

@@ -58,6 +58,8 @@ class GpuPass {
   /// Waits until the device has done everything.
   static void Finish();
   static Vector2Int GetTargetSize();
+  /// The viewport reaches beyond the target, on which it is centred.
+  static Matrix4 GetTargetToViewport();
   /// What the target holds when everything is done.
   static Pixels Read();
   /// Into memory, or into the buffer that is bound for it.

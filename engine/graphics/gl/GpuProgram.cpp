@@ -9,6 +9,7 @@
 #include "engine/core/Errors.h"
 #include "engine/device/Window.h"
 #include "engine/graphics/Pixels.h"
+#include "engine/graphics/gl/GpuPass.h"
 #include "engine/math/Math.h"
 
 namespace Engine {
@@ -27,7 +28,7 @@ layout(location = 8) in vec4 vertexDim;
 layout(location = 9) in vec4 vertexPale;
 layout(location = 10) in vec4 vertexLight;
 
-uniform mat4 baseWorldToTarget;
+uniform mat4 baseWorldToViewport;
 
 invariant gl_Position;
 
@@ -49,8 +50,8 @@ void main() {
   paletteToPale = vertexPale - vertexDim;
   paletteToLight = vertexLight - vertexPale;
   // An edge right between two of the device's steps could fall to either side, each time anew.
-  const float aside = 1e-6;
-  gl_Position = vec4((baseWorldToTarget * vec4(vertexWorld, 0.0, 1.0)).xy + aside, 0.0, 1.0);
+  const float aside = 2e-7;
+  gl_Position = vec4((baseWorldToViewport * vec4(vertexWorld, 0.0, 1.0)).xy + aside, 0.0, 1.0);
 }
 )";
 
@@ -203,7 +204,7 @@ GpuProgram::GpuProgram(const std::string& code, unsigned features) {
 
 void GpuProgram::FindUniforms() {
   glUseProgram(_program);
-  _worldToTarget = glGetUniformLocation(_program, "baseWorldToTarget");
+  _worldToViewport = glGetUniformLocation(_program, "baseWorldToViewport");
   _clipArea = glGetUniformLocation(_program, "baseClipArea");
   _clipSharpness = glGetUniformLocation(_program, "baseClipSharpness");
 
@@ -214,7 +215,7 @@ void GpuProgram::FindUniforms() {
     Uniform uniform{};
     glGetActiveUniform(_program, index, sizeof fullName, nullptr, &uniform.Length, &uniform.Type, fullName);
     uniform.Location = glGetUniformLocation(_program, fullName);
-    if (uniform.Location == _worldToTarget || uniform.Location == _clipArea || uniform.Location == _clipSharpness) {
+    if (uniform.Location == _worldToViewport || uniform.Location == _clipArea || uniform.Location == _clipSharpness) {
       continue;
     }
 
@@ -234,8 +235,8 @@ void GpuProgram::FindUniforms() {
 }
 
 void GpuProgram::UseView(const Matrix4& worldToTarget) const {
-  if (std::exchange(_view, worldToTarget) == worldToTarget) return;
-  glUniformMatrix4fv(_worldToTarget, 1, false, glm::value_ptr(worldToTarget));
+  const Matrix4 view = GpuPass::GetTargetToViewport() * worldToTarget;
+  if (std::exchange(_view, view) != view) glUniformMatrix4fv(_worldToViewport, 1, false, glm::value_ptr(view));
 }
 
 void GpuProgram::Use(const std::optional<ClipRect>& clip, std::span<const Vector4> ownValues) const {

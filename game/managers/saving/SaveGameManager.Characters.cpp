@@ -6,6 +6,7 @@
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/customization/CharacterBodyOptions.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
+#include "game/data/customization/CharacterSkinPartOption.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/saving/SavedPropTree.h"
@@ -28,6 +29,7 @@ void SaveGameManager::CreateOrEditCharacter(const Text& characterId, const Share
   } else {
     RemoveWornProps(stored);
   }
+  KeepPaintedClothes(stored, recipe);
   stored->CharacterCustomization->CharacterRecipe = recipe;
   stored->PropCatalogEntryId = newSavedProp->PropCatalogEntryId;
   OnCharacterEdited.Raise(characterId, stored);
@@ -114,6 +116,30 @@ void SaveGameManager::RemoveWornProps(const Shared<SavedProp>& character) {
       if (surface->TagId && surface->TagId->find(place) != std::string::npos) surface->Children.Clear();
     }
   }
+}
+
+void SaveGameManager::KeepPaintedClothes(const Shared<SavedProp>& character, const Shared<CharacterRecipe>& newRecipe) {
+  for (const auto& [groupId, slot] : character->CharacterCustomization->CharacterRecipe->GroupIdToSlot) {
+    if (!slot || !slot->Equipped || slot->UserGeneratedSkinParts.IsNullOrEmpty()) continue;
+    const auto newSlot = newRecipe->GroupIdToSlot.GetOrDefault(groupId);
+    if (newSlot && newSlot->Equipped && newSlot->OptionDefinitionId == slot->OptionDefinitionId) continue;
+    const auto option = CharacterRecipe::GetOptionDefinition(slot->OptionDefinitionId).As<CharacterSkinPartOption>();
+    if (!option || !option->GetFoldedProp()) continue;
+
+    const auto folded = MakeShared<SavedProp>();
+    folded->PropCatalogEntryId = option->GetFoldedProp()->GetId();
+    folded->UserGeneratedWardrobeSkinParts = slot->UserGeneratedSkinParts;
+    GetFreerHand(character)->Children.Add(MakeShared<SavedPropHolder>(SavedPropHolder{folded}));
+  }
+}
+
+Shared<SavedPropParent> SaveGameManager::GetFreerHand(const Shared<SavedProp>& character) {
+  const auto getHand = [&](const Text& id) {
+    const Shared<SavedPropParent> hand = SavedPropTree::FindSurface(character, id);
+    return hand ? hand : SavedPropTree::AddSurface(character, id, {});
+  };
+  const Shared<SavedPropParent> left = getHand(LeftHandTagId), right = getHand(RightHandTagId);
+  return right->Children.Count() < left->Children.Count() ? right : left;
 }
 
 void SaveGameManager::RemoveHeldBabiesFromCharacterSavedProp(const Shared<SavedProp>& character) {

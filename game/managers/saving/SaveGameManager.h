@@ -26,6 +26,9 @@ class SaveGameManager : public SharedObject {
  public:
   /// The one surface of the prop that GetCharacterTray makes.
   static constexpr const char* CharacterTrayTagId = "33656c5c9fccc48f194842fbe79cbe71";
+  /// Of all bodies.
+  static constexpr const char* LeftHandTagId = "BigCharacter/LeftHand/Grip:SnapPoint";
+  static constexpr const char* RightHandTagId = "BigCharacter/RightHand/Grip:SnapPoint";
 
   CharacterEvent OnCharacterCreated;
   CharacterEvent OnCharacterEdited;
@@ -105,6 +108,9 @@ class SaveGameManager : public SharedObject {
                                      Search search);
   /// A companion or a party hat, for one. The recipe brings them back, as far as it still has them.
   static void RemoveWornProps(const Shared<SavedProp>& character);
+  /// What a child has painted can't be chosen again: taken off, it is in the character's hand, folded.
+  static void KeepPaintedClothes(const Shared<SavedProp>& character, const Shared<CharacterRecipe>& newRecipe);
+  static Shared<SavedPropParent> GetFreerHand(const Shared<SavedProp>& character);
   static void MoveChildSavedPropsToParent(const Shared<SavedProp>& character, const Shared<SavedPropParent>& parent);
   void RemoveHeldBabiesFromCharacterSavedProp(const Shared<SavedProp>& character);
   void RemoveBabyCharacterFromAnyCharacterHoldingIt(const Text& babyCharacterId);

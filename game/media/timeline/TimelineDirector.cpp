@@ -15,7 +15,9 @@ Shared<ITimelineDirector> TimelineDirector::BuildPlayer() {
   if (timelineBinder->GetTimelineAsset()) {
     player = PlayableGraphController::Create(timelineBinder, GetOwner(), updateMode);
   } else {
-    Log::Warning("Cannot build player with a null timeline asset");
+    // When a place is left, its timelines end before its props, some of which still play one.
+    const bool hasEnded = timelineBinder->GetTimelineAsset().IsSet();
+    if (!hasEnded) Log::Warning("Cannot build player with a null timeline asset");
     player = MakeShared<DummyPlayableGraphController>();
   }
 

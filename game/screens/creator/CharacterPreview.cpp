@@ -9,10 +9,13 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
+#include "game/data/customization/CharacterBodyOptions.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/saved/CharacterRecipe.h"
 #include "game/data/saved/SavedProp.h"
 #include "game/data/saved/SavedPropTags.h"
+#include "game/media/audio/AudioEventData.h"
+#include "game/media/audio/AudioManager.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/screens/creator/CharacterCustomizationStateUtils.h"
 #include "game/screens/gameplay/GameplaySessionFactory.h"
@@ -100,6 +103,11 @@ void CharacterPreview::PlayDressActionFast() {
   _characterProp->GetCharacterPropComponent()->GetCharacterAnimatorController()->SetDressActionFastTrigger();
 }
 
+void CharacterPreview::PlayPokeSound() {
+  if (const auto giggle = GetCustomization()->GetCurrentBodyHeightOption()->GetPokeSfxOverride())
+    AudioManager::PlayOneShot(giggle);
+}
+
 Shared<SavedProp> CharacterPreview::Save() const { return _characterProp->Save(); }
 
 void CharacterPreview::OnPropParentChanged(Ref<PropComponent> prop, Ref<PropParent>, Ref<PropParent> newParent) {
@@ -118,6 +126,6 @@ void CharacterPreview::LateUpdate() {
   _propRenderOrderSetter.SetSortingOrder(_characterProp);
 }
 
-REGISTER(CharacterPreview, &CharacterPreview::PlayDressActionFast)
+REGISTER(CharacterPreview, &CharacterPreview::PlayDressActionFast, &CharacterPreview::PlayPokeSound)
 
 }  // namespace Corvane::World

@@ -31,6 +31,8 @@ class CharacterPreview : public Component {
   void ApplyRecipeChanges(Ref<CharacterCustomizationGroup> initiatorGroupDefinition, bool optionChanged, bool animate);
   void ReapplyRecipeChangesAndRespawn();
   void PlayDressActionFast();
+  /// Its own player of that sound is off for good.
+  void PlayPokeSound();
   Shared<SavedProp> Save() const;
   void SetNeedsSortingOrderUpdate() { _needsSortingOrderUpdate = true; }
 

@@ -80,6 +80,12 @@ void DentistMouthHandler::OnPropInitialized(Shared<SavedProp>) {
   UntilDespawn(GetProp()->GetOrderableComponent()->OnAfterSortOrderSet.Add(this, [this] { SortParticles(); }));
 }
 
+void DentistMouthHandler::LateUpdate() {
+  bool areAllWell = true;
+  for (const Ref<Tooth>& tooth : GetTeeth()) areAllWell &= tooth->IsWell();
+  if (std::exchange(_areAllWell, areAllWell) != areAllWell && areAllWell) _onAllWell.Raise();
+}
+
 void DentistMouthHandler::SortParticles() const {
   constexpr int OrdersOfTeeth = 300;
   const int order = GetProp()->GetOrderableComponent()->GetBaseSortingOrder() + OrdersOfTeeth;

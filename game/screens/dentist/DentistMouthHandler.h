@@ -27,6 +27,7 @@ class DentistMouthHandler : public PropTag {
 
  protected:
   void OnPropInitialized(Shared<SavedProp> savedProp) override;
+  void LateUpdate() override;
 
  private:
   void SortParticles() const;
@@ -34,8 +35,11 @@ class DentistMouthHandler : public PropTag {
   Ref<Collider> _mouthCollider;
   Ref<TimelineDirectorHelper> _mouthWashTimeline;
   List<Ref<TeethPlacement>> _teethPlacements;
+  AuthoredEvent<> _onAllWell;  // the last tooth has been cared for
 
-  FIELDS(PropTag, _mouthCollider, _mouthWashTimeline, _teethPlacements)
+  bool _areAllWell = false;
+
+  FIELDS(PropTag, _mouthCollider, _mouthWashTimeline, _teethPlacements, _onAllWell)
 };
 
 }  // namespace Corvane::World

@@ -105,7 +105,10 @@ void DentistTool::SetAdButtonYPos(float y) const {
   _adLockRoot->SetPosition(position);
 }
 
-void DentistTool::OnPointerDown(Shared<TouchEventData>) { _pointerDownTime = Clock::GetUnscaledTime(); }
+void DentistTool::OnPointerDown(Shared<TouchEventData>) {
+  _pointerDownTime = Clock::GetUnscaledTime();
+  _isCaughtInTheAir = GetProp()->GetGravityComponent()->IsFallingDown();
+}
 
 void DentistTool::OnPointerUp(Shared<TouchEventData>) {
   constexpr float LongestTap = 0.5f;  // seconds
@@ -123,7 +126,7 @@ void DentistTool::OnDrag(Shared<TouchEventData> touch) {
   constexpr float Steepest = 0.4f;  // of the way to the side
   constexpr float Highest = 0.9f;   // units
 
-  if (_isDragging || _isUsedAsDecoration) return;
+  if (_isDragging || _isUsedAsDecoration || _isCaughtInTheAir) return;
   const Vector2 way = glm::abs(Vector2(touch->GetCurrentWorldPosition() - touch->GetInitialWorldPosition()));
   GetGameplaySession()->RemovePotentialDragId(touch->GetPointerId());
   if (way.y >= std::min(Steepest * way.x, Highest)) GetGameplaySession()->AddPotentialDragId(touch->GetPointerId());

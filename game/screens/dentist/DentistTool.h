@@ -72,7 +72,8 @@ class DentistTool : public PropTag, public ITouchHandler {
   static void ResetToolAdTimers();
 
   void OnPointerDown(Shared<TouchEventData> touch) override;
-  /// Sideways a finger scrolls the tray; upwards it takes the tool along.
+  /// Sideways a finger scrolls the tray; upwards it takes the tool along, and any way one that is still on its way
+  /// home.
   void OnDrag(Shared<TouchEventData> touch) override;
   void OnPointerUp(Shared<TouchEventData> touch) override;
 
@@ -126,6 +127,7 @@ class DentistTool : public PropTag, public ITouchHandler {
   bool _unlocked = false;
   bool _allowUnlockWithAds = false;
   float _pointerDownTime = 0;
+  bool _isCaughtInTheAir = false;  // by the finger that is on it
   std::function<bool()> _isTrayScrolling;
   Connection _parentChanged;
   Connection _animationEnded;

@@ -91,6 +91,12 @@ void Tooth::GenerateCavities() {
   }
 }
 
+bool Tooth::IsWell() const {
+  const auto isOpen = [](const CavityGridItem& spot) { return spot.Hole && !spot.Hole->IsFilled(); };
+  return !_destroyed && _currentDirtIntensity == 0 && _foodRemains.IsEmpty() &&
+         std::ranges::none_of(_cavitySpots, isOpen);
+}
+
 Ref<Cavity> Tooth::OpenCavity(CavityGridItem& spot) {
   constexpr float MostLean = 30;  // degrees; each hole has a face
 
@@ -148,6 +154,7 @@ bool Tooth::AddDirt(const DentistTool& tool) {
   if (_destroyed) return false;
   _currentDirtIntensity = _dirtIntensity;
   ShowNewDirt(tool.GetDirtSprite());
+  _toothCleanTimeline->Stop();  // it may still be smiling
   _toothDirtyTimeline->PlayFromStart();
   GenerateFood(FoodRemains, tool.GetFoodSprites());
   return true;
@@ -242,9 +249,12 @@ void Tooth::ShowTooth(Ref<Sprite> sprite) const {
 
 void Tooth::PlayWithoutTools(Ref<TimelineDirectorHelper> timeline, std::function<void()> onCompleted) {
   _allowTools = false;
-  // A tool in another hand may be gone before the tooth listens again.
-  for (const auto& hint : {_toothDangerTimeline, _toothWobbleTimeline, _toothReplacementCandidateTimeline})
-    hint->Stop();
+  // A tool in another hand may be gone before the tooth listens again, and what ends later would bring back its old
+  // size.
+  for (const auto& other : {_toothDangerTimeline, _toothWobbleTimeline, _toothReplacementCandidateTimeline,
+                            _toothCleanTimeline, _toothDirtyTimeline}) {
+    other->Stop();
+  }
   timeline->PlayFromStart();
   _toolsBack = timeline->RegisterPlayerCompletedHandler([this, onCompleted](const Shared<ITimelineDirector>&) {
     if (onCompleted) onCompleted();

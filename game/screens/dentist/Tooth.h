@@ -27,6 +27,8 @@ class Tooth : public PropTag {
   bool AllowsTools() const { return _allowTools; }
   /// A gap, which takes only a new tooth.
   bool IsDestroyed() const { return _destroyed; }
+  /// There, clean, and without an open hole.
+  bool IsWell() const;
   Ref<Collider> GetToothInteractableArea() const { return _toothInteractableArea; }
   /// The direction of the row, here.
   void SetPlacementTangent(Vector3 tangent) { _placementTangent = tangent; }

@@ -9,6 +9,7 @@
 #include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/AnimatedBistateUiElement.h"
 #include "game/shell/ui/ButtonUI.h"
+#include "game/shell/ui/DragDirectionRecognizer.h"
 
 namespace Corvane::World {
 
@@ -17,9 +18,8 @@ void FacePaintItemButtonView::Initialize(Ref<FacePaintItemDefinition> definition
   GetOwner()->SetName(*definition->GetId());
   if (_colorFill) _colorFill->SetColor(definition->GetColor());
   if (_picture) {
-    _picture->SetSprite(assetLoader->Load<Sprite>(definition->GetToolType() == FacePaintToolType::Sticker
-                                                      ? definition->GetStickerTextureReference()
-                                                      : definition->GetRevealTextureReference()));
+    _picture->SetSprite(assetLoader->Load<Sprite>(IsSticker() ? definition->GetStickerTextureReference()
+                                                              : definition->GetRevealTextureReference()));
   }
 
   const Ref<ManagerSystem> managers = ManagerSystem::Instance();
@@ -44,9 +44,26 @@ void FacePaintItemButtonView::SetSelected(bool selected, bool animate, bool forc
 
 bool FacePaintItemButtonView::IsUsable() const { return _definition->IsEnabled() && !_isLocked; }
 
+bool FacePaintItemButtonView::IsSticker() const { return _definition->GetToolType() == FacePaintToolType::Sticker; }
+
 void FacePaintItemButtonView::UpdateInteractable() {
-  const bool isSticker = _definition->GetToolType() == FacePaintToolType::Sticker;
-  _button->SetInteractable(IsUsable() && (isSticker || !_isSelected));
+  _button->SetInteractable(IsUsable() && (IsSticker() || !_isSelected));
+}
+
+// The list takes the other drags.
+bool FacePaintItemButtonView::WantsDrag(const PointerEvent& event) const {
+  const Vector2 way = glm::abs(event.Delta);
+  return IsSticker() && IsUsable() &&
+         DragDirectionRecognizer::GetDraggingMode(way.x, way.y) == DragDirectionRecognizer::DragDirection::Horizontal;
+}
+
+void FacePaintItemButtonView::OnBeginDrag(const PointerEvent&) {
+  _isPulledOut = IsSticker() && IsUsable();
+  if (_isPulledOut) OnClicked.Raise(_definition);
+}
+
+void FacePaintItemButtonView::OnDrag(const PointerEvent& event) {
+  if (_isPulledOut && !event.Over) OnPulled.Raise(event.Position);
 }
 
 REGISTER(FacePaintItemButtonView)

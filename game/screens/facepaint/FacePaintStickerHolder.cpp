@@ -1,9 +1,11 @@
 #include "game/screens/facepaint/FacePaintStickerHolder.h"
 
+#include "engine/graphics/Camera.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/queries/Collider.h"
 #include "engine/scene/Template.h"
 #include "game/Gameplay/props/PropComponent.h"
+#include "game/Gameplay/session/GameplaySession.h"
 #include "game/screens/facepaint/FacePaintCanvas.h"
 #include "game/screens/facepaint/FacePaintStickerItem.h"
 #include "game/screens/facepaint/FacePaintToolSelection.h"
@@ -50,9 +52,14 @@ void FacePaintStickerHolder::OnPointerDown(Shared<TouchEventData> touch) {
 }
 
 void FacePaintStickerHolder::OnDrag(Shared<TouchEventData> touch) {
-  if (!_activeSticker || !_finger.Has(touch)) return;
+  if (_finger.Has(touch)) MoveStickerTo(touch->GetPosition());
+}
+
+void FacePaintStickerHolder::MoveStickerTo(Vector2 screenPosition) const {
+  if (!_activeSticker) return;
+  const Vector2 finger = _characterProp->GetGameplaySession()->GetWorldCamera()->ScreenToWorldPoint(screenPosition);
   const Ref<Transform> sticker = _activeSticker->GetTransform();
-  sticker->SetPosition({Vector2(touch->GetCurrentWorldPosition()) + _dragOffset, sticker->GetPosition().z});
+  sticker->SetPosition({finger + _dragOffset, sticker->GetPosition().z});
 }
 
 void FacePaintStickerHolder::LateUpdate() {

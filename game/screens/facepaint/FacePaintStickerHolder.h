@@ -25,6 +25,8 @@ class FacePaintStickerHolder : public Component, public ITouchHandler {
   /// Bakes it where it lies. False when nothing was painted.
   bool CommitActiveSticker();
   void ClearActiveSticker();
+  /// Below a finger that is there on the screen.
+  void MoveStickerTo(Vector2 screenPosition) const;
 
   bool GetIgnoreSortingOrder() const override { return true; }
   /// Another finger on the sticker takes it over.

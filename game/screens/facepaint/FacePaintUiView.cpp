@@ -42,6 +42,7 @@ void FacePaintUiView::AddItemButtons(Ref<FacePaintCategoryDefinition> category) 
                                     _itemGridLayout->GetTransform());
     button->Initialize(item, _assetLoader);
     button->OnClicked.Add(this, &FacePaintUiView::SelectItem).Keep();
+    button->OnPulled.Add(this, [this](Vector2 finger) { OnStickerPulled.Raise(finger); }).Keep();
     _itemButtons.Add(button);
   }
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
+#include "engine/math/Vector.h"
 #include "engine/scene/Component.h"
 #include "game/shell/util/Namespaces.h"
 
@@ -30,6 +31,8 @@ class FacePaintUiView : public Component {
  public:
   /// None when a category has nothing that can be used.
   Event<Ref<FacePaintItemDefinition>> OnItemSelected;
+  /// The sticker that was selected last follows a finger, which is there on the screen.
+  Event<Vector2> OnStickerPulled;
   Event<> OnClearCanvasButtonClicked;
 
   /// Opens the first category, and so selects something.

@@ -41,6 +41,7 @@ void FacePaintingMiniGameController::Initialize(Ref<PropComponent> characterProp
   _editorController->Initialize(_canvas, _stickerHolder);
 
   _itemSelected = _uiView->OnItemSelected.Add(this, &FacePaintingMiniGameController::HandleItemSelected);
+  _stickerPulled = _uiView->OnStickerPulled.Add(_stickerHolder.Get(), &FacePaintStickerHolder::MoveStickerTo);
   _cleared = _uiView->OnClearCanvasButtonClicked.Add(_canvas.Get(), &FacePaintCanvas::Clear);
   _uiView->Initialize(_toolCatalog, _uiResources, assetLoader);
 }

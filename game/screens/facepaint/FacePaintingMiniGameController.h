@@ -83,6 +83,7 @@ class FacePaintingMiniGameController : public Component, public IDrawableSkinPar
 
   Shared<AssetLoader> _assetLoader;
   Connection _itemSelected;
+  Connection _stickerPulled;
   Connection _cleared;
 
   FIELDS(Component, _canvas, _editorController, _stickerHolder, _maskResolver, _bigPaintRenderer, _miniPaintRenderer,

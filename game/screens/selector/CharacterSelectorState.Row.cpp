@@ -75,6 +75,7 @@ void CharacterSelectorState::RefreshCharacters() {
 
   const int shown = _charactersInsideScrollView.Count();
   if (shown != shownBefore || shown == 0) _dragComponent->ScrollTo(-GetPositionX(shown));
+  PlaceDeleteButtons();
 }
 
 void CharacterSelectorState::SpawnCharacter(const Text& characterId, const Shared<SavedProp>& saved) {
@@ -103,6 +104,13 @@ void CharacterSelectorState::SpawnCharacter(const Text& characterId, const Share
   PropRenderOrderSetter().SetSortingOrder(prop);
 }
 
+// At once: this frame's late update may be over, and the button would show in the middle of the screen.
+void CharacterSelectorState::PlaceOver(Ref<Transform> slot, Ref<SceneObject> button) {
+  const auto follower = button->RequireComponent<SynchronizeRectTransformWithTransformComponent>();
+  follower->SyncWith(slot);
+  follower->SyncTransform();
+}
+
 void CharacterSelectorState::SpawnFreeSlots() {
   const int unlocked = ManagerSystem::Instance()->GetCharacterSlotsManager()->GetAmountOfUnlockedCharacterSlots();
   const bool isUnlimited = DebugEnableUnlimitedCharacters || LevelEditorHelper::IsActive();
@@ -111,7 +119,7 @@ void CharacterSelectorState::SpawnFreeSlots() {
   for (int i = 0; i < free; ++i) {
     const Ref<Transform> slot = SpawnSlot(i < _newUnlockedCharacters);
     const Ref<SceneObject> button = Instantiate(_createNewCharacterButton, Ref<Transform>(_canvasRectTransform));
-    button->RequireComponent<SynchronizeRectTransformWithTransformComponent>()->SyncWith(slot);
+    PlaceOver(slot, button);
     button->SetActive(true);
     _createCharacterButtons.Add(button);
   }
@@ -120,8 +128,7 @@ void CharacterSelectorState::SpawnFreeSlots() {
 void CharacterSelectorState::SpawnRewardedVideoSlot() {
   if (!ManagerSystem::Instance()->GetCharacterSlotsManager()->CanUnlockCharacterWithRewardedVideo()) return;
 
-  _adCharacterSlotButton->RequireComponent<SynchronizeRectTransformWithTransformComponent>()->SyncWith(
-      SpawnSlot(false));
+  PlaceOver(SpawnSlot(false), _adCharacterSlotButton->GetOwner());
   // It shows itself. The id is misspelt, and known so to the analytics.
   _adCharacterSlotButton->Register(VideoAdPlacementId::CharacterSlot, &OnRewardedVideoCompleted, nullptr, "",
                                    "rewarded-vide-character-slot");
@@ -179,7 +186,9 @@ Ref<CharacterPropComponent> CharacterSelectorState::GetCharacterAbove(int delete
   return _charactersInsideScrollView[leads + deleteButtonIndex];
 }
 
-void CharacterSelectorState::LateUpdate() {
+void CharacterSelectorState::LateUpdate() { PlaceDeleteButtons(); }
+
+void CharacterSelectorState::PlaceDeleteButtons() {
   for (int i = 0; i < _deleteCharacterButtons.Count(); ++i) {
     _deleteCharacterButtons[i]->UpdatePosition(_worldCamera, _uiCamera, GetCharacterAbove(i)->GetTransform(),
                                                _canvasRectTransform);

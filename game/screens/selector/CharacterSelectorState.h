@@ -80,10 +80,12 @@ class CharacterSelectorState : public BaseState, public IStopButtonLocatorProvid
   int CountPlaces() const;
   void RefreshCharacters();
   void SpawnCharacter(const Text& characterId, const Shared<SavedProp>& saved);
+  static void PlaceOver(Ref<Transform> slot, Ref<SceneObject> button);
   void SpawnFreeSlots();
   void SpawnRewardedVideoSlot();
   Ref<Transform> SpawnSlot(bool isNew);
   void UpdateScrollBounds();
+  void PlaceDeleteButtons();
   void DespawnCharactersAndSlots();
   /// Those who can be deleted are the last of the row.
   Ref<CharacterPropComponent> GetCharacterAbove(int deleteButtonIndex) const;

@@ -164,7 +164,8 @@ void BuildingComponent::AnswerTap() {
   if (IsLockedByGradualRelease() || _buildingType == BuildingType::ComingSoon)
     return _selectedComingSoonTimeline->GetPlayer()->PlayFromStart();
 
-  if (_giftBadge) ManagerSystem::Instance()->GetInventoryManager()->ClearGiftBadge();
+  // Nobody has seen the badge of a building that is still wrapped.
+  if (_giftBadge && !_showGiftBuilding) ManagerSystem::Instance()->GetInventoryManager()->ClearGiftBadge();
   _selectedTimeline->GetPlayer()->PlayFromStart();
   GetGameEventBus()->OnBuildingClick.Raise(this);
 }
@@ -180,6 +181,7 @@ void BuildingComponent::UnwrapBuilding() {
   if (!std::exchange(_showGiftBuilding, false)) return;
 
   _giftBuildingData->WasUnwrapped = true;
+  if (_giftBadge) _giftBadge->SetActive(_status.ShowNewGiftBadge);
   _giftUnwrapTimeline->GetPlayer()->PlayFromStart();
 }
 

@@ -3,6 +3,7 @@
 #include "engine/graphics/Material.h"
 #include "engine/graphics/RenderTexture.h"
 #include "engine/graphics/Screen.h"
+#include "engine/graphics/Shader.h"
 #include "engine/graphics/SpriteMask.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Transform.h"
@@ -37,6 +38,7 @@ TEST("Whatever changes, only there the picture is drawn again, and comes out as 
   const Ref<SpriteRenderer> blue = AddSquare(Color::Blue.WithAlpha(0.5f), {-1.5f, 1.5f, 0});
   const Ref<SpriteRenderer> drawing = AddSprite(MakeSprite(paper), {3, -3, 0});
   drawing->GetTransform()->SetLocalScale(Vector3(0.25f));
+  const Ref<Texture> palette = Texture::Create(Pixels::Filled(4, 1, Color::Yellow));
   const Ref<SpriteMask> mask = SceneObject::Create("Mask")->AddComponent<SpriteMask>();
   mask->SetSprite(red->GetSprite());
   mask->SetSortingOrder(5);
@@ -54,6 +56,7 @@ TEST("Whatever changes, only there the picture is drawn again, and comes out as 
       {"a colour", [&] { blue->SetColor(Color::Yellow.WithAlpha(0.5f)); }},
       {"the order", [&] { red->SetSortingOrder(1); }},
       {"a material", [&] { red->GetMaterial()->SetColor("_Color", Color::Gray); }},
+      {"a value for all", [&] { Shader::GetGlobals().SetColor("_Color", Color::Gray); }},
       {"the paint on a texture",
        [&] {
          Geometry stroke;
@@ -62,6 +65,8 @@ TEST("Whatever changes, only there the picture is drawn again, and comes out as 
          list.Add(stroke, {.ToWorld = Matrix4(1)});
          paper->Paint(list);
        }},
+      {"a palette", [&] { drawing->GetMaterial()->SetTexture("_LookupTex", palette); }},
+      {"the colours of a palette", [&] { palette->ChangePixels() = Pixels::Filled(4, 1, Color::Magenta); }},
       {"a mask",
        [&] {
          mask->GetTransform()->SetPosition({0.7f, 0.3f, 0});
@@ -192,6 +197,36 @@ TEST("Where things move all the time, the rest needn't be drawn again, and comes
   resting[2]->SetEnabled(false);
   CHECK(play(20) > 20);
   CHECK(play(300) < 20);
+}
+
+TEST("What others hide and what is empty isn't drawn, and the picture is the same") {
+  AddSmallCamera();
+  Window::SetSize(330, 250);
+  const Ref<Sprite> wall = MakeSprite(MakeTexture({{Color::Clear, Color::Red}, {Color::Gray, Color::White}}));
+  Rect &opaquePart = FieldOf<Rect>(*wall, "opaquePart"), &emptyPart = FieldOf<Rect>(*wall, "emptyPart");
+  const Ref<Sprite> land = MakeSprite(MakeTexture({{Color::Green, Color::Blue}, {Color::Cyan, Color::Yellow}}));
+  for (const Ref<Sprite>& sprite : {wall, land}) sprite->GetTexture()->SetIsSmooth(true);
+  List<Ref<SpriteRenderer>> pictures;
+  for (int number = 0; number < 12; ++number) pictures.Add(AddSprite(number % 2 ? wall : land, {}));
+
+  for (int round = 0; round < 30; ++round) {
+    for (const Ref<SpriteRenderer> picture : pictures) {
+      picture->GetTransform()->SetPosition({Random::Range(-5, 5), Random::Range(-5, 5), 0});
+      picture->GetTransform()->SetLocalScale({Random::Range(1, 4), Random::Range(1, 4), 1});
+      picture->GetTransform()->SetEulerAngles({0, 0, Random::Below(4) == 0 ? 90.0f : 0.0f});
+      picture->SetFlipX(Random::Below(2) == 0);
+    }
+    opaquePart = emptyPart = {};
+    const Pixels painted = Screen::Capture();
+    opaquePart = {0, 0, 2, 0.5f};
+    emptyPart = {0, 1.5f, 0.5f, 0.5f};
+    const Pixels shown = Screen::Capture();
+    int wrong = 0;
+    for (int x = 0; x < shown.Width; ++x) {
+      for (int y = 0; y < shown.Height; ++y) wrong += !AreAlike(shown.Get(x, y), painted.Get(x, y));
+    }
+    REQUIRE(wrong == 0);
+  }
 }
 
 TEST("A mask is painted only where its edge cuts somebody, and everybody shows as if it were painted whole") {

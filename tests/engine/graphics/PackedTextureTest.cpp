@@ -13,10 +13,10 @@ using namespace Engine;
 using namespace Testing;
 
 /// A square of 20 on a canvas of 100.
-std::string Part(int x, int y, const std::string& color) {
+std::string Part(int x, int y, const std::string& color, int side = 20) {
   return R"(<svg xmlns="http://www.w3.org/2000/svg" width="100" height="100" viewBox="0 0 100 100"><rect x=")" +
-         std::to_string(x) + R"(" y=")" + std::to_string(y) + R"(" width="20" height="20" fill=")" + color +
-         R"("/></svg>)";
+         std::to_string(x) + R"(" y=")" + std::to_string(y) + R"(" width=")" + std::to_string(side) + R"(" height=")" +
+         std::to_string(side) + R"(" fill=")" + color + R"("/></svg>)";
 }
 
 TEST(
@@ -24,7 +24,7 @@ TEST(
   const BakedContent content(
       BakedContent::Files{{"doll/import.json", R"({"*.svg": {"texture": "packed"}})"},
                           {"doll/hair.svg", Part(10, 10, "#A0A0A0")},
-                          {"doll/eye.svg", Part(40, 40, "#00FF00")},
+                          {"doll/eye.svg", Part(55, 55, "#00FF00", 5)},
                           {"doll/shoe.svg", Part(80, 80, "#A0A0A0")},
                           {"canvas.json", R"({"is": "Mesh", "vertices": [[-5, -5], [5, -5], [5, 5], [-5, 5]],
           "uvs": [[0, 0], [1, 0], [1, 1], [0, 1]], "triangles": [0, 1, 2, 0, 2, 3]})"}});

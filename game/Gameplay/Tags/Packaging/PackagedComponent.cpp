@@ -78,7 +78,7 @@ void PackagedContainerComponent::SetContentMovable(bool isMovable) {
 
 /// They were packed on one spot. Several come to stand side by side, as far as their new surface reaches.
 static Vector3 FindPackagedPlace(Ref<PropParent> surface, Vector3 middle, float index) {
-  constexpr float Apart = 0.8f;
+  constexpr float Apart = 1.2f;
   const Vector3 place = middle + Vector3(index * Apart, 0, 0);
   if (index == 0) return place;
   if (const auto line = surface.As<SnapPoint>()) return line->GetFallPosition(place);

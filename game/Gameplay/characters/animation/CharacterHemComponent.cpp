@@ -9,22 +9,40 @@ namespace Corvane::World {
 
 /// On the trunk: drapes what hangs below the hips, a skirt or a coat, over legs that both point to one side.
 class CharacterHemComponent : public Component {
+  /// How far both legs point to one side: from -1, straight to the left, to 1.
+  struct Sweep {
+    float Thighs = 0;
+    float Shins = 0;
+  };
+
   void LateUpdate() override {
-    constexpr float hanging = 0.2f, sitting = 0.9f, noticeable = 0.02f;  // as sines
-    const float sweep = (GetSweep(_nearLeg) + GetSweep(_farLeg)) / 2;
-    const float beyond = std::copysign(InverseLerp(hanging, sitting, std::abs(sweep)), sweep);
-    if (beyond == 0 && _sweep == 0) return;
-    if (beyond == 0 || _sweep == 0 || std::abs(beyond - _sweep) > noticeable) Drape(beyond);
+    constexpr float noticeable = 0.02f;
+    const Sweep sweep = GetSweep();
+    if (sweep.Thighs == 0 && _sweep.Thighs == 0) return;
+    const float change = std::max(std::abs(sweep.Thighs - _sweep.Thighs), std::abs(sweep.Shins - _sweep.Shins));
+    if (sweep.Thighs == 0 || _sweep.Thighs == 0 || change > noticeable) Drape(sweep);
 
     // A part that is put on comes with its flat mesh.
-    _meshes.Apply(_parts, _sweep != 0);
+    _meshes.Apply(_parts, _sweep.Thighs != 0);
   }
 
-  /// From -1, straight to the left, to 1.
-  static float GetSweep(Ref<Transform> leg) { return (leg->GetLocalRotation() * Vector3(0, -1, 0)).x; }
+  Sweep GetSweep() const {
+    constexpr float hanging = 0.2f, sitting = 0.9f;  // as sines
+    const auto judge = [](const Quaternion& near, const Quaternion& far) {
+      const Vector3 down(0, -1, 0);
+      const float middle = ((near * down).x + (far * down).x) / 2;
+      return std::copysign(InverseLerp(hanging, sitting, std::abs(middle)), middle);
+    };
+    const Quaternion near = _nearLeg->GetLocalRotation(), far = _farLeg->GetLocalRotation();
+    Sweep sweep{judge(near, far)};
+    if (sweep.Thighs != 0) {
+      sweep.Shins = judge(near * _nearKnee->GetLocalRotation(), far * _farKnee->GetLocalRotation());
+    }
+    return sweep;
+  }
 
   // The side that the legs leave hardly moves: it is sat on.
-  void Drape(float sweep) {
+  void Drape(Sweep sweep) {
     _sweep = sweep;
     const Bounds& bounds = _canvas->GetBounds();
     const Vector2 min(bounds.Center - bounds.Extents), max(bounds.Center + bounds.Extents);
@@ -43,11 +61,13 @@ class CharacterHemComponent : public Component {
     for (float y : rows) {
       for (float x : columns) {
         const float drop = std::max(0.0f, _hipHeight - y);
-        const float lead = InverseLerp(-_halfWidth, _halfWidth, sweep > 0 ? x : -x);
-        // From the knees on it hangs straight down.
+        const float lead = InverseLerp(-_halfWidth, _halfWidth, sweep.Thighs > 0 ? x : -x);
+        // From the knees on it hangs straight down, or lies on stretched legs.
         const float reach = std::sin(std::min(drop / thigh, 1.0f) * Pi / 2) * thigh;
-        places.emplace_back(x + reach * sweep * Lerp(0.15f, 0.85f, lead),
-                            y + drop * std::abs(sweep) * Lerp(0.45f, 0.25f, lead));
+        const float beyond = std::max(0.0f, drop - thigh);
+        const float lift = Lerp(Lerp(0.45f, 0.25f, lead), 0.65f, std::abs(sweep.Shins));
+        places.emplace_back(x + reach * sweep.Thighs * Lerp(0.15f, 0.85f, lead) + beyond * sweep.Shins,
+                            y + drop * std::abs(sweep.Thighs) * lift + beyond * std::abs(sweep.Shins) * (1 - lift));
       }
     }
     _meshes.SetShape({columns, rows, std::move(places)});
@@ -55,15 +75,17 @@ class CharacterHemComponent : public Component {
 
   Ref<Transform> _nearLeg;
   Ref<Transform> _farLeg;
+  Ref<Transform> _nearKnee;
+  Ref<Transform> _farKnee;
   List<Ref<MeshRenderer>> _parts;
   Ref<Mesh> _canvas;     // the flat one of the whole doll
   float _hipHeight = 0;  // units, on the canvas
   float _halfWidth = 0;
 
-  float _sweep = 0;  // that the parts are draped for; 0 while they hang flat
+  Sweep _sweep;  // that the parts are draped for; they hang flat while that of the thighs is 0
   BentMeshes _meshes;
 
-  FIELDS(Component, _nearLeg, _farLeg, _parts, _canvas, _hipHeight, _halfWidth)
+  FIELDS(Component, _nearLeg, _farLeg, _nearKnee, _farKnee, _parts, _canvas, _hipHeight, _halfWidth)
 };
 
 REGISTER(CharacterHemComponent)

@@ -5,6 +5,7 @@
 namespace Corvane::World {
 
 class CharacterCustomizationOptionsTab;
+class DisplayableSubcategory;
 
 /// The column of buttons beside one tab's list.
 class CharacterCustomizationSubcategoryButtonGroup : public SectionButtonGroup {

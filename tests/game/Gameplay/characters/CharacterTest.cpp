@@ -3,6 +3,7 @@
 #include "engine/graphics/MeshRenderer.h"
 #include "game/Gameplay/characters/CharacterFaceControllerComponent.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
+#include "game/Gameplay/surfaces/SeatShapeComponent.h"
 #include "game/data/actions/CharacterEmojiCatalog.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/customization/CharacterBodyOptions.h"
@@ -244,7 +245,8 @@ TEST("a skirt is draped over the legs of who sits, also one that is put on there
 
   ControllerOf(samira)->SetSitTrigger();
   Wait(0.5f);
-  CHECK(hem() > flat + 0.2f);
+  const float seated = hem();
+  CHECK(seated > flat + 0.2f);
   samira->GetCharacterCustomizationComponent()->ReapplyAllUnsavedCharacterRecipeSlots();
   Step();
   CHECK(hem() > flat + 0.2f);
@@ -252,6 +254,12 @@ TEST("a skirt is draped over the legs of who sits, also one that is put on there
   ControllerOf(samira)->SetStandTrigger();
   Wait(0.8f);
   CHECK(hem() == flat);
+
+  // On a sledge it lies on the stretched legs.
+  ControllerOf(samira)->SetSeatShape(static_cast<int>(SeatShape::Long));
+  ControllerOf(samira)->SetSitTrigger();
+  Wait(0.5f);
+  CHECK(hem() > seated + 0.1f);
 }
 
 TEST("a trigger clears the others unless it is told not to; the body's flags keep each other") {

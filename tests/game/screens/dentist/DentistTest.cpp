@@ -1,6 +1,7 @@
 #include "engine/core/Clock.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/SpriteRenderer.h"
+#include "engine/particles/ParticleSystem.h"
 #include "engine/queries/Collider.h"
 #include "game/Gameplay/camera/DragComponent.h"
 #include "game/Gameplay/props/PropComponent.h"
@@ -127,11 +128,11 @@ TEST("what is stuck comes off only when it is worked on without a break") {
     surgery.Carry(finger, surgery.PlaceOf("Teeth/Upper3") - Vector2(0, 0.9f));
     Wait(seconds - 0.5);
   };
-  spray(1);
+  spray(0.6);
   CHECK(CountFood(tooth) == 3);
   surgery.Carry(finger, surgery.BesideTeeth());
   Wait(0.7);
-  spray(1);
+  spray(0.6);
   CHECK(CountFood(tooth) == 3);
   Wait(4);
   CHECK(CountFood(tooth) == 0);
@@ -175,6 +176,45 @@ TEST("each tool does its own work, by itself or on release, and returns to its p
   Wait(1.5);
   surgery.Lift(syringe);
   CHECK(tooth->GetTransform()->Find("Look/Body/Holes")->GetChild(0)->GetChild(0)->GetLocalScale().x == 1);
+}
+
+TEST("it rains confetti when the last tooth is well") {
+  Surgery surgery(true);
+  const auto isRaining = [] { return Scene::Find("Mouth/Confetti")->GetComponent<ParticleSystem>()->IsPlaying(); };
+  for (const char* row : {"Upper", "Lower"}) {
+    for (int i = 1; i <= 6; ++i) surgery.GetTooth(row + std::to_string(i))->ReplaceTooth(*surgery.GetTool("NewTooth"));
+  }
+  const Ref<Tooth> last = surgery.GetTooth("Lower6");
+  last->TryAddCavity(*surgery.GetTool("Worm"));
+  Wait(1.3);
+  CHECK(!isRaining());
+  last->ReplaceTooth(*surgery.GetTool("Fang"));
+  Wait(1.3);
+  CHECK(isRaining());
+}
+
+TEST("whoever catches a tool on its way home can carry it anywhere") {
+  Surgery surgery(true);
+  const int first = surgery.Take("Tools/Braces");
+  surgery.Carry(first, surgery.PlaceOf("Teeth/Upper2"));
+  surgery.Lift(first);
+  const int second = surgery.Take("Tools/Braces");
+  surgery.Carry(second, surgery.PlaceOf("Teeth/Upper3"));
+  surgery.Lift(second);
+  CHECK(surgery.Count("Braces") == 3);
+}
+
+TEST("a tooth that has just been cleaned leaves a gap too") {
+  Surgery surgery(true);
+  const int brush = surgery.Take("Tools/PowerBrush");
+  surgery.Carry(brush, surgery.PlaceOf("Teeth/Upper3"));
+  Wait(1.7);
+  const Ref<Tooth> tooth = surgery.GetTooth("Upper3");
+  CHECK(GetDirt(tooth) == 0);
+  tooth->TryDestroyTooth();
+  Wait(2.5);
+  CHECK(tooth->GetTransform()->Find("Look/Body")->GetLocalScale().x == 0);
+  surgery.Lift(brush);
 }
 
 TEST("a sticker stays on its tooth, moves to another, gives way to a new one, and disappears beside all teeth") {

@@ -92,8 +92,13 @@ TEST("the gift machine hands out the waiting gifts one a tap, each in a capsule,
   CHECK(capsule->GetParentProp() == room.Map);
   CHECK(room.Count("GiftCapsule") == 1);
   turn();
-  CHECK(room.Find("FoldedDiaper")->GetParentProp()->GetParentProp() == machine);
+  const Prop last = room.Find("FoldedDiaper")->GetParentProp();
+  CHECK(last->GetParentProp() == machine);
   CHECK(!gifts->IsActiveInHierarchy());
+  turn();
+  CHECK(last->GetParentProp() == room.Map);
+  const Vector3 apart = last->GetTransform()->GetPosition() - capsule->GetTransform()->GetPosition();
+  CHECK(std::abs(apart.x) > 0.5f);
 
   room.GetLifeTime()->Despawn(machine);
   Step();

@@ -1,0 +1,58 @@
+#include "engine/graphics/DrawState.h"
+
+#include "engine/graphics/ContentHash.h"
+#include "engine/graphics/Texture.h"
+#include "engine/graphics/gl/GpuProgram.h"
+
+namespace Engine {
+
+unsigned DrawState::GetFeatures() const {
+  unsigned features = 0;
+  if (Textures[MainUnit]) features |= WithPicture;
+  if (Textures[MainUnit] && Textures[MainUnit]->GetFormat() == PixelFormat::Distance) features |= WithDistances;
+  if (Textures[SecondUnit]) features |= WithSecondPicture;
+  if (HasPalette) features |= WithPalette;
+  if (Clip) features |= WithClip;
+  if (HasSmoothSides) features |= WithSmoothSides;
+  if (Stencil.Change != StencilChange::Keep) features |= WithCutout;
+  return features;
+}
+
+uint64_t DrawState::MakeKey() const {
+  ContentHash key;
+  for (const Ref<Texture>& texture : Textures) {
+    key.Add(texture.GetId().Slot | uint64_t(texture.GetId().Generation) << 32);
+  }
+  key.Add(std::span<const Vector4>(OwnValues));
+  key.Add(reinterpret_cast<uint64_t>(Source));
+  key.Add(uint64_t(Blend) | uint64_t(HasSmoothSides) << 8 | uint64_t(Stencil.Comparison) << 16 |
+          uint64_t(Stencil.Change) << 24 | uint64_t(Stencil.Reference) << 32);
+  if (Clip) key.Add(std::span<const ClipRect>(&*Clip, 1));
+  return key.Get();
+}
+
+bool DrawState::Admits(const DrawState& other) const { return Key == other.Key && (HasPalette || !other.HasPalette); }
+
+uint64_t DrawState::HashContent(ContentHash content) const {
+  content.Add(Key ^ uint64_t(HasPalette));
+  for (const Ref<Texture>& texture : Textures) {
+    const GpuSampling sampling = texture ? texture->GetSampling() : GpuSampling();
+    content.Add(texture ? texture->GetOnDevice().GetVersion() : texture.IsSet());
+    content.Add(uint64_t(sampling.IsSmooth) | uint64_t(sampling.HasSmallerLevels) << 1 |
+                uint64_t(sampling.Repeats) << 2);
+  }
+  return content.Get();
+}
+
+bool DrawState::BindTextures() const {
+  for (int unit = 0; unit < std::ssize(Textures); ++unit) {
+    const Ref<Texture>& texture = Textures[unit];
+    if (!texture && texture.IsSet()) return false;
+
+    GpuTexture::ChooseUnit(unit);
+    if (texture) texture->GetOnDevice().BindAsSource(texture->GetSampling());
+  }
+  return true;
+}
+
+}  // namespace Engine
