@@ -72,49 +72,70 @@ void DrawList::DrawParts(std::span<const DrawnArea> areas, DrawnMarks marks) {
   if (_batchCount == 0) return;
 
   struct Range {
+    const Batch* Of;
+    const DrawnArea* Where;
+    PixelRect Limit;  // in the target
     size_t First;
     size_t Count;
-    PixelRect Limit;  // masks are painted only where they count
   };
   static std::vector<uint32_t> indices;
-  static std::vector<Range> ranges;  // one a batch and area
+  static std::vector<Range> ranges;
   indices.clear();
   ranges.clear();
   for (const Batch& batch : std::span(_batches).first(_batchCount)) {
+    Range common{&batch, &areas[0], {{0, 0}, GpuPass::GetTargetSize()}, indices.size(), 0};
+    std::vector<size_t> others;
     for (size_t area = 0; area < areas.size(); ++area) {
+      const bool isAlike = areas[area].WorldToTarget == areas[0].WorldToTarget;
+      const bool fitsIn = isAlike && std::ranges::all_of(batch.Items, [&](const Item* item) {
+                            const Part part = partOf(area, item - _items.data());
+                            return part.FitsIn || part.IndexCount == 0;
+                          });
+      fitsIn ? void(AddIndices(batch, area, indices)) : others.push_back(area);
+    }
+    common.Count = indices.size() - common.First;
+    if (common.Count > 0) ranges.push_back(common);
+
+    for (size_t area : others) {
       const size_t first = indices.size();
-      PixelRect masks;
+      AddIndices(batch, area, indices);
+      PixelRect masks;  // they are painted only where they count
       for (const Item* item : batch.Items) {
         const size_t number = item - _items.data();
-        const Part part = partOf(area, number);
-        if (part.IndexCount == 0) continue;
-        if (!marks.empty() && marks[number].IsMask) {
-          masks = marks[number].Place.Around(masks.IsEmpty() ? marks[number].Place : masks);
-        }
-        const auto begin = _indices.begin() + part.FirstIndex;
-        indices.insert(indices.end(), begin, begin + part.IndexCount);
+        if (marks.empty() || !marks[number].IsMask || partOf(area, number).IndexCount == 0) continue;
+        masks = marks[number].Place.Around(masks.IsEmpty() ? marks[number].Place : masks);
       }
       const PixelRect& place = areas[area].Place;
-      ranges.push_back({first, indices.size() - first, masks.IsEmpty() ? place : place.Intersection(masks)});
+      const PixelRect limit = masks.IsEmpty() ? place : place.Intersection(masks);
+      ranges.push_back({&batch, &areas[area], limit.Moved(areas[area].Shift), first, indices.size() - first});
     }
   }
   Upload(indices);
 
-  const Range* range = ranges.data();
-  for (const Batch& batch : std::span(_batches).first(_batchCount)) {
-    const DrawState& state = *batch.Shared;
-    const bool isWhole = state.BindTextures();
-    if (isWhole) {
-      state.Program->Use(state.Clip, state.OwnValues);
-      GpuPass::UseModes(state.Blend, state.Stencil);
+  const Batch* current = nullptr;
+  bool isWhole = false;
+  for (const Range& range : ranges) {
+    const DrawState& state = *range.Of->Shared;
+    if (std::exchange(current, range.Of) != range.Of) {
+      isWhole = state.BindTextures();
+      if (isWhole) {
+        state.Program->Use(state.Clip, state.OwnValues);
+        GpuPass::UseModes(state.Blend, state.Stencil);
+      }
     }
-    for (const DrawnArea& area : areas) {
-      const auto [first, count, limit] = *range++;
-      if (!isWhole || count == 0) continue;
-      if (!marks.empty()) GpuPass::LimitTo(limit.Moved(area.Shift));
-      state.Program->UseView(area.WorldToTarget);
-      GpuPass::Draw(first, count);
-    }
+    if (!isWhole) continue;
+    if (!marks.empty()) GpuPass::LimitTo(range.Limit);
+    state.Program->UseView(range.Where->WorldToTarget);
+    GpuPass::Draw(range.First, range.Count);
+  }
+}
+
+/// Of what an area shows of a draw call.
+void DrawList::AddIndices(const Batch& batch, size_t area, std::vector<uint32_t>& indices) const {
+  for (const Item* item : batch.Items) {
+    const Part part = _parts[area * _items.size() + (item - _items.data())];
+    const auto begin = _indices.begin() + part.FirstIndex;
+    indices.insert(indices.end(), begin, begin + part.IndexCount);
   }
 }
 

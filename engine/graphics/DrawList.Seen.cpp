@@ -6,7 +6,8 @@
 
 namespace Engine {
 
-/// Leaves out what others hide. Wherever much of a picture is hidden, only the rest of it is drawn.
+/// Leaves out what others hide. Wherever much of a picture is hidden, only the rest of it is drawn. Among several
+/// areas, pictures are also cut at their edges, so that one call can draw in all.
 void DrawList::FindParts(std::span<const DrawnArea> areas, DrawnMarks marks) {
   constexpr int WorthCutting = 2000;  // pixels
   static SeenSquares squares;
@@ -21,21 +22,39 @@ void DrawList::FindParts(std::span<const DrawnArea> areas, DrawnMarks marks) {
 
       const Item& item = _items[number];
       Part& part = _parts[place * _items.size() + number] = {item.FirstIndex, item.IndexCount};
-      if (isAnyHidden && !mark.IsMask) {
-        const std::vector<PixelRect>& seen = squares.FindSeen(mark.Place);
-        int hidden = mark.Place.Intersection(area.Place).CountPixels();
-        for (const PixelRect& rect : seen) hidden -= rect.CountPixels();
-        if (seen.empty()) {
-          part = {};
-        } else if (hidden > WorthCutting && ConsistsOfUprightQuads(item)) {
-          part = CutToSeen(item, seen, area);
-        }
+      if (mark.IsMask) continue;
+      const PixelRect whole = mark.Place.Intersection(area.Place);
+      std::span<const PixelRect> seen(&whole, 1);
+      if (isAnyHidden) {
+        const std::vector<PixelRect>& rest = squares.FindSeen(whole);
+        int hidden = whole.CountPixels();
+        for (const PixelRect& rect : rest) hidden -= rect.CountPixels();
+        if (rest.empty() || hidden > WorthCutting) seen = rest;
+      }
+      part.FitsIn = areas.size() > 1 && FitsIn(item, area);
+      const bool isCut = seen.data() != &whole || (areas.size() > 1 && !part.FitsIn);
+      if (seen.empty()) {
+        part = {};
+      } else if (isCut && ConsistsOfUprightQuads(item)) {
+        part = CutToSeen(item, seen, area);
       }
       if (mark.Hides.IsEmpty()) continue;
       squares.Hide(mark.Hides);
       isAnyHidden = true;
     }
   }
+}
+
+/// Whether no pixel outside could be drawn.
+bool DrawList::FitsIn(const Item& item, const DrawnArea& area) {
+  const Vector2 half = Vector2(GpuPass::GetTargetSize()) / 2.0f;
+  const auto toPixels = [&](float x, float y) {
+    return (Vector2(area.WorldToTarget * Vector4(x, y, 0, 1)) + 1.0f) * half - Vector2(area.Shift);
+  };
+  const Vector2 corner = toPixels(item.Covered.x, item.Covered.y), other = toPixels(item.Covered.z, item.Covered.w);
+  const bool isUpright = area.WorldToTarget[0].y == 0 && area.WorldToTarget[1].x == 0;
+  return isUpright && glm::all(glm::greaterThanEqual(glm::min(corner, other), Vector2(area.Place.Min))) &&
+         glm::all(glm::lessThanEqual(glm::max(corner, other), Vector2(area.Place.Max)));
 }
 
 DrawList::Part DrawList::CutToSeen(const Item& item, std::span<const PixelRect> seen, const DrawnArea& area) {
@@ -53,7 +72,7 @@ DrawList::Part DrawList::CutToSeen(const Item& item, std::span<const PixelRect> 
     const Vector2 corner = toWorld(rect.Min), other = toWorld(rect.Max);
     AddPartOfQuads(quads, {glm::min(corner, other), glm::max(corner, other)});
   }
-  return {firstIndex, _indices.size() - firstIndex};
+  return {firstIndex, _indices.size() - firstIndex, /*FitsIn=*/true};
 }
 
 /// Whether it can be cut.

@@ -98,6 +98,7 @@ class DrawList {
   struct Part {
     size_t FirstIndex;
     size_t IndexCount;
+    bool FitsIn = false;  // so that it needs no limit there
   };
 
   /// One draw call.
@@ -140,7 +141,9 @@ class DrawList {
   void FindParts(std::span<const DrawnArea> areas, DrawnMarks marks);
   Part CutToSeen(const Item& item, std::span<const PixelRect> seen, const DrawnArea& area);
   bool ConsistsOfUprightQuads(const Item& item) const;
+  static bool FitsIn(const Item& item, const DrawnArea& area);
   void AddToBatch(const Item& item);
+  void AddIndices(const Batch& batch, size_t area, std::vector<uint32_t>& indices) const;
   void DrawParts(std::span<const DrawnArea> areas, DrawnMarks marks);
 
   std::vector<GpuVertex> _vertices;  // also of earlier items, which may come again
