@@ -43,6 +43,13 @@ constexpr bool IsHandle<OrderedMap<K, V>> = true;
 template <class T>
 using ReadItem = std::conditional_t<IsHandle<T>, const T, T&>;
 
+/// Counted contents of any type. Being virtual, their end is compiled once, where they are made, and not wherever a
+/// handle ends.
+struct CollectionBlock {
+  virtual ~CollectionBlock() = default;
+  std::atomic<int> Handles = 1;
+};
+
 /// What List and OrderedMap have in common: a counted handle on contents that are made at the first change or
 /// copy, and that may be absent.
 template <class Contents>
@@ -74,23 +81,22 @@ class CollectionHandle {
 
   /// None while nothing has been made.
   Contents* Peek() const {
-    if (_block) return &_block->Value;
+    if (_block) return &static_cast<Block*>(_block)->Value;
     if (_isAbsent) ThrowNullReference();
     return nullptr;
   }
 
   Contents& Change() const {
     if (!Peek()) _block = new Block;
-    return _block->Value;
+    return static_cast<Block*>(_block)->Value;
   }
 
  private:
-  struct Block {
-    std::atomic<int> Handles = 1;
+  struct Block : CollectionBlock {
     Contents Value;
   };
 
-  mutable Block* _block = nullptr;
+  mutable CollectionBlock* _block = nullptr;
   bool _isAbsent = false;
 };
 

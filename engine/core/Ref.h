@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "engine/core/Errors.h"
+#include "engine/core/IsAlso.h"
 #include "engine/core/Object.h"
 
 namespace Engine {
@@ -17,7 +18,7 @@ class Ref {
   Ref(std::nullptr_t) {}
   /// Usually of `this`.
   template <class U>
-  requires std::convertible_to<U*, T*> Ref(U* object) : _pointer(object) {
+  requires IsAlso<U, T> Ref(U* object) : _pointer(object) {
     if constexpr (std::derived_from<U, Object>) {
       if (object) _id = object->GetObjectId();
     } else {
@@ -25,7 +26,7 @@ class Ref {
     }
   }
   template <class U>
-  requires std::convertible_to<U*, T*> Ref(const Ref<U>& other) : _pointer(other.Get()), _id(other.GetId()) {}
+  requires IsAlso<U, T> Ref(const Ref<U>& other) : _pointer(other.Get()), _id(other.GetId()) {}
 
   T* operator->() const {
     if (!_id.IsAlive()) ThrowNullReference();

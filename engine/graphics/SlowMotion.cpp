@@ -10,9 +10,12 @@
 namespace Engine {
 namespace {
 
-int FindStep(float time) {
-  constexpr float StepsASecond = 20, HalfFrame = 0.008f;  // so that no step lies between two frames' roundings
-  return static_cast<int>((time + HalfFrame) * StepsASecond);
+/// Whether one of so many steps a second comes in this frame.
+bool IsDue(int stepsASecond) {
+  constexpr float HalfFrame = 0.008f;  // so that no step lies between two frames' roundings
+  const float now = Clock::GetUnscaledTime() + HalfFrame;
+  const auto find = [&](float time) { return static_cast<int>(time * static_cast<float>(stepsASecond)); };
+  return find(now) != find(now - Clock::GetUnscaledDeltaTime());
 }
 
 struct ShownPlace {
@@ -67,9 +70,12 @@ const std::vector<Vector3>& SlowMotion::FindPath(const Renderer& renderer, std::
 
 void SlowMotion::Forget(const Renderer& renderer) { GetShownPlaces().erase(&renderer); }
 
-bool SlowMotion::IsStepDue() {
-  const float now = Clock::GetUnscaledTime();
-  return FindStep(now) != FindStep(now - Clock::GetUnscaledDeltaTime());
+float SlowMotion::GetUnseenWay() {
+  constexpr float AlmostPixel = 0.0125f;  // as places are seen
+  if (IsStepDue()) return AlmostPixel / 4;
+  return IsDue(2 * StepsASecond) ? AlmostPixel / 2 : AlmostPixel;
 }
+
+bool SlowMotion::IsStepDue() { return IsDue(StepsASecond); }
 
 }  // namespace Engine

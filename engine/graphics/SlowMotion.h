@@ -9,13 +9,13 @@ namespace Engine {
 class Renderer;
 class Texture;
 
-/// What moves so slowly that nobody sees a single step takes twenty a second, all renderers at once. So people may
-/// breathe, and yet most frames have little to draw.
+/// What moves so slowly that nobody sees a single step takes fifteen a second, and what is a little faster thirty, all
+/// renderers in the same frames. So people may breathe, and yet most frames have little to draw.
 class SlowMotion {
  public:
-  /// So far, in units, may something go by now without being drawn anew: less than a pixel, as places are seen, and
-  /// when all take a step, less than a quarter of one.
-  static float GetUnseenWay() { return IsStepDue() ? 0.003f : 0.0125f; }
+  /// So far, in units, may something go by now without being drawn anew: less than a pixel, half of that when the
+  /// faster ones take a step, and a quarter when all do.
+  static float GetUnseenWay();
 
   /// Where a renderer is drawn in this frame whose picture, if it has one, fills a shape with these bounds.
   static Matrix4 FindPlace(const Renderer& renderer, Bounds bounds, const Texture* picture, const Matrix4& toWorld);
@@ -25,6 +25,9 @@ class SlowMotion {
 
   /// Whether all take one in this frame.
   static bool IsStepDue();
+
+ private:
+  static constexpr int StepsASecond = 15;
 };
 
 }  // namespace Engine

@@ -13,7 +13,7 @@ class TimelineAsset : public Asset {
  public:
   /// In seconds. Unless it is authored: up to the end of the last clip or marker.
   double GetDuration() const { return _duration.value_or(0); }
-  /// Whether it shows only twenty pictures a second, in step with all that moves slowly: what flickers or flutters
+  /// Whether it shows only fifteen pictures a second, in step with all that moves slowly: what flickers or flutters
   /// for ever would else have the screen drawn in every frame.
   bool MovesInSteps() const { return _movesInSteps; }
   const std::vector<Ref<TrackAsset>>& GetRootTracks() const { return _rootTracks; }

@@ -75,8 +75,8 @@ void ReadContent(Shared<T>& shared, const JsonValue& json, ContentReader& reader
     const Type* usual = nullptr;
     if constexpr (AuthoredRecord<T>) usual = &TypeOf<T>();
     const Type& type = reader.ReadClass(json, usual);
-    std::shared_ptr<Record> record(type.New());
-    shared = std::dynamic_pointer_cast<T>(record);
+    const Shared<Record> record = std::shared_ptr<Record>(type.New());
+    shared = record.As<T>();
     if (!shared) throw ContentError(type.GetName() + " is no " + ShortNameOf(typeid(T)) + ".", "is");
     reader.ReadFields(*record, json);
   }
@@ -91,9 +91,9 @@ void CopyContent(Shared<T>& to, const Shared<T>& from, const Relinker& relinker)
   } else {
     const Record& original = dynamic_cast<const Record&>(*from);
     const Type& type = Type::Of(original);
-    std::shared_ptr<Record> copy(type.New());
+    const Shared<Record> copy = std::shared_ptr<Record>(type.New());
     relinker.CopyFields(*copy, original, type);
-    to = std::dynamic_pointer_cast<T>(copy);
+    to = copy.As<T>();
   }
 }
 

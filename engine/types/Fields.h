@@ -108,7 +108,7 @@ class Operations {
 
   template <class T>
   static std::shared_ptr<void> MakeValue() {
-    return std::make_shared<T>();
+    return std::shared_ptr<void>(new T());
   }
 
   void NameLast(std::string_view names, size_t count);

@@ -1,6 +1,7 @@
 #include "tools/bake/Bake.h"
 
 #include <set>
+#include <thread>
 
 #include "engine/core/Format.h"
 #include "engine/device/Files.h"
@@ -46,7 +47,10 @@ Report Run(const Folders& folders) {
   Workshop workshop(folders.Cache);
   ContentFolder content(folders.Content, workshop);
   const Downloads downloads = Downloads::Read(folders.Content);
-  ContentCheck(content.GetSources(), downloads).Run();
+  {
+    const std::jthread besides([&] { workshop.TakeKept(); });
+    ContentCheck(content.GetSources(), downloads).Run();
+  }
   const IdLedger ledger(folders.Content, content.GetSavedIds());
 
   Report report = {.Assets = static_cast<int>(content.GetSources().size())};

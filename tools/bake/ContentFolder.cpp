@@ -365,6 +365,7 @@ void ContentFolder::StoreDocuments() {
 
     source.Stored.Guid = guid->ToDigits();
     source.Stored.Fields = source.Document.ToText();
+    source.Document = {};  // its memory serves the check
     if (const auto [other, isNew] = filesByGuid.emplace(source.Stored.Guid, source.File); !isNew) {
       throw BakeError(source.File, "guid: " + other->second + " has the same");
     }

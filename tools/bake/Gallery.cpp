@@ -11,6 +11,7 @@
 
 namespace Bake {
 
+using Engine::JsonValue;
 using Engine::Rect;
 using Engine::Vector2;
 
@@ -43,17 +44,20 @@ void ReadLooseParts(const Picture& picture, const std::string& attribute, Measur
 }  // namespace
 
 const Measures* Gallery::Find(const std::string& path) {
-  if (const auto known = _measured.find(path); known != _measured.end()) return &known->second;
+  const auto [known, isNew] = _measured.try_emplace(path);
+  if (isNew && !path.empty()) known->second = MeasureFile(path + ".svg");
+  return known->second ? &*known->second : nullptr;
+}
 
-  const std::string file = path + ".svg";
-  if (!std::filesystem::is_regular_file(_root / file)) return nullptr;
+std::optional<Measures> Gallery::MeasureFile(const std::string& file) {
+  if (!std::filesystem::is_regular_file(_root / file)) return std::nullopt;
 
   const Picture picture(file, Engine::ReadFile(_root / file), ReadAnchor(file));
   Measures measures = {UnitsFromAnchor(picture, Rect(0, 0, picture.Width, picture.Height)),
                        Take(&Picture::MeasureDrawn, "drawn", picture)};
   ReadLooseParts(picture, "data-behind", measures);
   ReadLooseParts(picture, "data-parts", measures);
-  return &(_measured[path] = std::move(measures));
+  return measures;
 }
 
 Rect Gallery::MeasureExactly(const std::string& path) {
@@ -74,13 +78,15 @@ Rect Gallery::Take(Measure measure, const char* name, const Picture& picture) {
   return UnitsFromAnchor(picture, points);
 }
 
-std::string Gallery::ReadAnchor(const std::filesystem::path& file) const {
-  const std::filesystem::path imports = file.parent_path() / ImportFileName;
-  if (!std::filesystem::exists(_root / imports)) return "centre";
+std::string Gallery::ReadAnchor(const std::filesystem::path& file) {
+  const std::filesystem::path folder = file.parent_path();
+  const auto [imports, isNew] = _imports.try_emplace(folder, JsonValue::MakeObject());
+  if (isNew && std::filesystem::exists(_root / folder / ImportFileName)) {
+    imports->second = ReadDocument(_root, folder / ImportFileName);
+  }
 
   std::set<std::string> usedPatterns;
-  const std::string anchor =
-      TextOfMember(SettingsOfFile(ReadDocument(_root, imports), file.filename(), usedPatterns), "anchor");
+  const std::string anchor = TextOfMember(SettingsOfFile(imports->second, file.filename(), usedPatterns), "anchor");
   return anchor.empty() ? "centre" : anchor;
 }
 

@@ -2,9 +2,11 @@
 
 #include <filesystem>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "engine/json/JsonValue.h"
 #include "engine/math/Rect.h"
 #include "tools/bake/Picture.h"
 #include "tools/bake/Workshop.h"
@@ -39,12 +41,14 @@ class Gallery {
   using Measure = Engine::Rect (Picture::*)() const;
 
   Engine::Rect Take(Measure measure, const char* name, const Picture& picture);
-  std::string ReadAnchor(const std::filesystem::path& file) const;
+  std::optional<Measures> MeasureFile(const std::string& file);
+  std::string ReadAnchor(const std::filesystem::path& file);
 
   std::filesystem::path _root;
   Workshop& _workshop;
-  std::map<std::string, Measures> _measured;
+  std::map<std::string, std::optional<Measures>> _measured;  // none where there is no picture
   std::map<std::string, Engine::Rect> _exactly;
+  std::map<std::filesystem::path, Engine::JsonValue> _imports;  // by folder
 };
 
 }  // namespace Bake

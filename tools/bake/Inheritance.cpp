@@ -84,11 +84,11 @@ void Inheritance::Add(const std::string& path, JsonValue written, const std::str
 }
 
 bool Inheritance::Exists(const std::string& path) const {
-  return _rows.contains(path) || std::filesystem::exists(_root / (path + ".json"));
+  return _inherited.contains(path) || _rows.contains(path) || std::filesystem::exists(_root / (path + ".json"));
 }
 
-const JsonValue& Inheritance::Resolve(const std::string& path) {
-  if (const auto known = _resolved.find(path); known != _resolved.end()) return known->second;
+JsonValue Inheritance::Resolve(const std::string& path) {
+  if (const auto known = _inherited.find(path); known != _inherited.end()) return known->second;
 
   const std::string file = path + ".json";
   const auto row = _rows.find(path);
@@ -96,7 +96,7 @@ const JsonValue& Inheritance::Resolve(const std::string& path) {
   JsonValue document =
       row != _rows.end() ? Resolve(row->second.first, row->second.second) : Resolve(ReadDocument(_root, file), file);
   _underway.erase(path);
-  return _resolved[path] = std::move(document);
+  return document;
 }
 
 JsonValue Inheritance::Resolve(const JsonValue& written, const std::string& file) {
@@ -142,7 +142,9 @@ JsonValue Inheritance::Inherit(const JsonValue& from, const std::string& file, c
   }
   if (_underway.contains(from.AsString())) throw BakeError(file, field + from.ToText() + " leads back to this file");
 
-  JsonValue inherited = Resolve(from.AsString());
+  auto known = _inherited.find(from.AsString());
+  if (known == _inherited.end()) known = _inherited.emplace(from.AsString(), Resolve(from.AsString())).first;
+  JsonValue inherited = known->second;
   inherited.Remove("guid");
   inherited.Remove("was");
   return inherited;

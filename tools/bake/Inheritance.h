@@ -19,7 +19,7 @@ class Inheritance {
   void Add(const std::string& path, Engine::JsonValue written, const std::string& file);
 
   /// The asset of this path with everything that it inherits; "is" names its class. Both throw BakeError.
-  const Engine::JsonValue& Resolve(const std::string& path);
+  Engine::JsonValue Resolve(const std::string& path);
   Engine::JsonValue Resolve(const Engine::JsonValue& written, const std::string& file);
 
  private:
@@ -35,7 +35,7 @@ class Inheritance {
 
   std::filesystem::path _root;
   std::map<std::string, std::pair<Engine::JsonValue, std::string>> _rows;
-  std::map<std::string, Engine::JsonValue> _resolved;
+  std::map<std::string, Engine::JsonValue> _inherited;  // what others inherit, worked out once
   std::set<std::string> _underway;
 };
 

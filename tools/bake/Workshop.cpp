@@ -10,46 +10,58 @@
 #include "engine/device/Files.h"
 
 namespace Bake {
+namespace {
+
+/// Calls work(0) to work(count - 1) on all cores, in any order.
+template <class Work>
+void DoSideBySide(size_t count, Work work) {
+  std::atomic<size_t> next = 0;
+  const auto workOn = [&] {
+    for (size_t number = next++; number < count; number = next++) work(number);
+  };
+  std::vector<std::jthread> workers;
+  while (workers.size() < std::max(1u, std::thread::hardware_concurrency())) workers.emplace_back(workOn);
+}
+
+}  // namespace
 
 void Workshop::Order(std::string_view description, Maker make, std::string& result) {
-  _jobs.push_back({Engine::BundleHash(description) + KeptEnding, std::move(make), &result, nullptr});
+  _jobs.push_back({Engine::BundleHash(description) + KeptEnding, std::move(make), &result});
 }
 
 std::string Workshop::Get(std::string_view description, Maker make) {
   std::string result;
-  Job job = {Engine::BundleHash(description) + KeptEnding, std::move(make), &result, nullptr};
+  Job job = {Engine::BundleHash(description) + KeptEnding, std::move(make), &result};
   if (!TakeFromFolder(job)) Make(job, _jobs.size());
   if (job.Failure) std::rethrow_exception(job.Failure);
   return result;
 }
 
+void Workshop::TakeKept() {
+  DoSideBySide(_jobs.size(), [&](size_t number) { _jobs[number].IsDone = TakeFromFolder(_jobs[number]); });
+}
+
 int Workshop::Finish() {
-  std::atomic<size_t> next = 0;
-  std::atomic<int> madeCount = 0;
-  const auto work = [&] {
-    for (size_t number = next++; number < _jobs.size(); number = next++) {
-      if (TakeFromFolder(_jobs[number])) continue;
-      Make(_jobs[number], number);
-      ++madeCount;
-    }
-  };
-  std::vector<std::jthread> workers;
-  while (workers.size() < std::max(1u, std::thread::hardware_concurrency())) workers.emplace_back(work);
-  workers.clear();
+  std::erase_if(_jobs, [](const Job& job) { return job.IsDone; });
+  DoSideBySide(_jobs.size(), [&](size_t number) { Make(_jobs[number], number); });
 
   for (const Job& job : _jobs) {
     if (job.Failure) std::rethrow_exception(job.Failure);
   }
-  if (madeCount > 0) DropStale();
-  return madeCount;
+  if (!_jobs.empty()) DropStale();
+  return static_cast<int>(_jobs.size());
 }
 
 bool Workshop::TakeFromFolder(Job& job) const {
   std::optional<std::string> kept = Engine::TryReadFile(_folder / job.Key);
   if (!kept) return false;
 
+  // Its time tells when it was last wanted, to the day.
+  const auto now = std::filesystem::file_time_type::clock::now();
   std::error_code ignored;
-  std::filesystem::last_write_time(_folder / job.Key, std::filesystem::file_time_type::clock::now(), ignored);
+  if (std::filesystem::last_write_time(_folder / job.Key, ignored) < now - std::chrono::days(1)) {
+    std::filesystem::last_write_time(_folder / job.Key, now, ignored);
+  }
   *job.Result = std::move(*kept);
   return true;
 }

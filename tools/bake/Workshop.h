@@ -16,13 +16,15 @@ class Workshop {
 
   explicit Workshop(std::filesystem::path folder) : _folder(std::move(folder)) {}
 
-  /// `description` holds everything that the result depends on. `result` is written by Finish.
+  /// `description` holds everything that the result depends on. `result` is written by TakeKept or Finish.
   void Order(std::string_view description, Maker make, std::string& result);
 
   /// What is needed at once.
   std::string Get(std::string_view description, Maker make);
 
-  /// Fills all orders and drops what nobody has ordered for a month. Answers how many had to be made.
+  /// Fills the orders that an earlier bake has made.
+  void TakeKept();
+  /// Makes the others, and drops what nobody has ordered for a month. Answers how many it made.
   int Finish();
 
  private:
@@ -32,7 +34,8 @@ class Workshop {
     std::string Key;
     Maker Make;
     std::string* Result;
-    std::exception_ptr Failure;
+    bool IsDone = false;
+    std::exception_ptr Failure = nullptr;
   };
 
   bool TakeFromFolder(Job& job) const;

@@ -2,13 +2,16 @@
 
 find_package(PkgConfig REQUIRED)
 
-# The headers of the standard library, fmt and GLM, compiled once for all.
+# The headers that nearly every source includes, compiled once for all. A change in one of ours compiles everything.
+set(CMAKE_PCH_PROLOGUE "")  # without which they would get no warnings
 file(CONFIGURE OUTPUT ${PROJECT_BINARY_DIR}/precompiled.cpp CONTENT "")
 add_library(precompiled OBJECT ${PROJECT_BINARY_DIR}/precompiled.cpp)
 target_precompile_headers(precompiled PRIVATE
   <algorithm> <array> <atomic> <charconv> <cmath> <coroutine> <deque> <filesystem> <functional> <map> <memory>
   <mutex> <optional> <set> <span> <stop_token> <string> <string_view> <unordered_map> <unordered_set> <variant>
-  <vector> <fmt/core.h> <glm/glm.hpp> <glm/gtc/quaternion.hpp>)
+  <vector> <fmt/core.h> <glm/glm.hpp> <glm/gtc/quaternion.hpp>
+  <engine/assets/AssetReference.h> <engine/core/Format.h> <engine/core/Log.h> <engine/scene/Transform.h>
+  <engine/types/AuthoredEvent.h>)
 
 # Gives a target neighbours that are compiled as one file. A batch names its files from the root, so that all work trees
 # share it in ccache. Beside one of EDITED_SOURCES all are compiled alone, each on a core of its own, and optimised less.
@@ -25,7 +28,7 @@ function(add_batch target)
 
   if(is_edited)
     list(TRANSFORM ARGN PREPEND ${PROJECT_SOURCE_DIR}/ OUTPUT_VARIABLE files)
-    set_source_files_properties(${files} PROPERTIES COMPILE_OPTIONS -O1)
+    set_source_files_properties(${files} PROPERTIES COMPILE_OPTIONS -Og)
   else()
     string(MAKE_C_IDENTIFIER ${ARGV1} name)
     set(files ${PROJECT_BINARY_DIR}/batches/${name}.cpp)

@@ -70,6 +70,8 @@ void MaskedBehaviour::UpdateMaskedState() {
   OnMaskedStateUpdated.Raise();
 }
 
+void MaskedBehaviour::AddRenderers(const List<Ref<Renderer>>& renderers) { _renderers.AddRange(renderers); }
+
 void MaskedBehaviour::PruneRenderers() {
   _renderers.RemoveAll([](const Ref<Renderer>& renderer) { return !renderer; });
 }

@@ -33,7 +33,7 @@ class MaskedBehaviour : public PropTag {
   void UpdateMaskedState();
 
   /// They are cut from the next update on.
-  void AddRenderers(const List<Ref<Renderer>>& renderers) { _renderers.AddRange(renderers); }
+  void AddRenderers(const List<Ref<Renderer>>& renderers);
   void PruneRenderers();
   /// Cuts one that it doesn't list as it does its own, this once.
   void SetMaskStencilProperties(Ref<Renderer> renderer) const;

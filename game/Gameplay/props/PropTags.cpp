@@ -6,6 +6,14 @@
 
 namespace Corvane::World {
 
+void PropTags::AddRelativeRendererSortOrder(Ref<RelativeRendererSortOrderComponent> sortOrder) const {
+  _relativeRendererSortOrders.Add(sortOrder);
+}
+
+void PropTags::RemoveRelativeRendererSortOrder(Ref<RelativeRendererSortOrderComponent> sortOrder) const {
+  _relativeRendererSortOrders.Remove(sortOrder);
+}
+
 Ref<PropTag> PropTags::FindById(std::string_view tagId) const {
   for (Ref<PropTag> tag : _all) {
     if (tag->GetTagId() == tagId) return tag;

@@ -27,12 +27,8 @@ class PropTags : public Record {
   const ReadOnlyList<Ref<RelativeRendererSortOrderComponent>>& GetRelativeRendererSortOrders() const {
     return _relativeRendererSortOrders;
   }
-  void AddRelativeRendererSortOrder(Ref<RelativeRendererSortOrderComponent> sortOrder) const {
-    _relativeRendererSortOrders.Add(sortOrder);
-  }
-  void RemoveRelativeRendererSortOrder(Ref<RelativeRendererSortOrderComponent> sortOrder) const {
-    _relativeRendererSortOrders.Remove(sortOrder);
-  }
+  void AddRelativeRendererSortOrder(Ref<RelativeRendererSortOrderComponent> sortOrder) const;
+  void RemoveRelativeRendererSortOrder(Ref<RelativeRendererSortOrderComponent> sortOrder) const;
 
   /// False also when the first tag with that id is no T.
   template <class T>

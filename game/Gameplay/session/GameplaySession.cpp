@@ -59,13 +59,31 @@ void GameplaySession::SetGroundSurface(Ref<PropParent> newGroundSurface) {
   _groundSurface = newGroundSurface;
 }
 
+void GameplaySession::AddPropWithoutContainer(PropWithoutContainer pair) {
+  _propsWithoutContainer.Add(std::move(pair));
+}
+
 void GameplaySession::RequestSortingOrderUpdate() const {
   if (_map) _map->SetNeedsSortingOrderUpdate();
 }
 
+void GameplaySession::AddActiveDrag(Ref<MovableComponent> drag) { _activeDrags.Add(drag); }
+
+void GameplaySession::RemoveActiveDrag(Ref<MovableComponent> drag) { _activeDrags.Remove(drag); }
+
+void GameplaySession::AddPotentialDragId(int pointerId) { _potentialDragIds.Add(pointerId); }
+
+void GameplaySession::RemovePotentialDragId(int pointerId) { _potentialDragIds.Remove(pointerId); }
+
 void GameplaySession::EndAllDrags(bool animated) {
   for (Ref<MovableComponent> drag : _activeDrags.Backwards()) drag->TryEndDrag(animated);
   _potentialDragIds.Clear();
+}
+
+void GameplaySession::AddLoadedCharacter(Ref<CharacterPropComponent> character) { _loadedCharacters.Add(character); }
+
+void GameplaySession::RemoveLoadedCharacter(Ref<CharacterPropComponent> character) {
+  _loadedCharacters.Remove(character);
 }
 
 bool GameplaySession::IsCharacterLoaded(const Text& characterId) const {

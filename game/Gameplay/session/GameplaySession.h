@@ -109,7 +109,7 @@ class GameplaySession : public SharedObject {
   void SetGroundSurface(Ref<PropParent> newGroundSurface);
   /// From restoring; the map takes and places them when it is initialised.
   const ReadOnlyList<PropWithoutContainer>& GetPropsWithoutContainer() const { return _propsWithoutContainer; }
-  void AddPropWithoutContainer(PropWithoutContainer pair) { _propsWithoutContainer.Add(std::move(pair)); }
+  void AddPropWithoutContainer(PropWithoutContainer pair);
   List<PropWithoutContainer> TakePropsWithoutContainer() { return std::exchange(_propsWithoutContainer, {}); }
   /// Has all props sorted for drawing at the end of this frame. Harmless without a map.
   void RequestSortingOrderUpdate() const;
@@ -125,12 +125,12 @@ class GameplaySession : public SharedObject {
 
   /// In the order in which they began. The movable tags add and remove themselves.
   const ReadOnlyList<Ref<MovableComponent>>& GetActiveDrags() const { return _activeDrags; }
-  void AddActiveDrag(Ref<MovableComponent> drag) { _activeDrags.Add(drag); }
-  void RemoveActiveDrag(Ref<MovableComponent> drag) { _activeDrags.Remove(drag); }
+  void AddActiveDrag(Ref<MovableComponent> drag);
+  void RemoveActiveDrag(Ref<MovableComponent> drag);
   /// The fingers that a prop has claimed, once for each claim: they don't move the camera.
   const ReadOnlyList<int>& GetPotentialDragIds() const { return _potentialDragIds; }
-  void AddPotentialDragId(int pointerId) { _potentialDragIds.Add(pointerId); }
-  void RemovePotentialDragId(int pointerId) { _potentialDragIds.Remove(pointerId); }
+  void AddPotentialDragId(int pointerId);
+  void RemovePotentialDragId(int pointerId);
   void EndAllDrags(bool animated);
   Ref<PropComponent> GetLastDraggedProp() const { return _lastDraggedProp; }
   void SetLastDraggedProp(Ref<PropComponent> prop) { _lastDraggedProp = prop; }
@@ -139,8 +139,8 @@ class GameplaySession : public SharedObject {
 
   /// The character tags add and remove themselves.
   const ReadOnlyList<Ref<CharacterPropComponent>>& GetLoadedCharacters() const { return _loadedCharacters; }
-  void AddLoadedCharacter(Ref<CharacterPropComponent> character) { _loadedCharacters.Add(character); }
-  void RemoveLoadedCharacter(Ref<CharacterPropComponent> character) { _loadedCharacters.Remove(character); }
+  void AddLoadedCharacter(Ref<CharacterPropComponent> character);
+  void RemoveLoadedCharacter(Ref<CharacterPropComponent> character);
   bool IsCharacterLoaded(const Text& characterId) const;
   /// Templates, by the id of their kind of character.
   const OrderedMap<Text, Ref<SceneObject>>& GetCharacterPrefabs() const { return _characterPrefabs; }

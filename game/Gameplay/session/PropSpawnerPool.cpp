@@ -30,6 +30,8 @@ void PropSpawnerPool::AddToSpawnPool(Ref<PropComponent> prop) {
   }
 }
 
+void PropSpawnerPool::RemoveFromSpawnPool(Ref<PropComponent> prop) { _spawnedProps.Remove(prop); }
+
 void PropSpawnerPool::Evict(Ref<PropComponent> prop) {
   if (const Ref<DespawnSignalHandler> handler = prop->GetTag<DespawnSignalHandler>()) {
     handler->StartDespawn();

@@ -13,7 +13,7 @@ class PropSpawnerPool : public SharedObject {
   PropSpawnerPool(Shared<PropLifeTimeUtils> propLifeTimeUtils, const PropSpawnerPoolConfig& config);
 
   void AddToSpawnPool(Ref<PropComponent> prop);
-  void RemoveFromSpawnPool(Ref<PropComponent> prop) { _spawnedProps.Remove(prop); }
+  void RemoveFromSpawnPool(Ref<PropComponent> prop);
 
  private:
   void Evict(Ref<PropComponent> prop);

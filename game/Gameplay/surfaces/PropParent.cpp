@@ -35,6 +35,8 @@ bool PropParent::TakeChild(Ref<PropComponent> child) {
   return !child->IsDespawning() && child->GetParentSurface() == this;
 }
 
+void PropParent::ListChild(Ref<PropComponent> child) { _children.Add(child); }
+
 void PropParent::RemoveChild(Ref<PropComponent> child) {
   _children.Remove(child);
   InvokeOnChildRemovedEvents(child);

@@ -70,7 +70,7 @@ class PropParent : public PropTag {
   void OnPropLoaded() override;
 
   /// Counts one that rests on another surface as a child of this one too.
-  void ListChild(Ref<PropComponent> child) { _children.Add(child); }
+  void ListChild(Ref<PropComponent> child);
 
  private:
   /// False when the child is despawning, or whoever heard of its new parent has taken it elsewhere.

@@ -23,7 +23,7 @@ class FingerClaim {
  public:
   template <class Owner>
   explicit FingerClaim(Owner* owner, void (Owner::*onLetGo)(Shared<TouchEventData>) = nullptr) : _owner(owner) {
-    if (onLetGo) _onLetGo = std::bind_front(onLetGo, owner);
+    if (onLetGo) _onLetGo = [owner, onLetGo](Shared<TouchEventData> touch) { (owner->*onLetGo)(touch); };
   }
 
   /// Harmless for one that it has, which may come again through a second collider.

@@ -17,6 +17,9 @@ namespace Corvane::World {
 
 /// All that is saved about the player. Managers keep its members, so after loading they are only changed in place.
 struct DiskSavedUserData {
+  /// The records of its members are made with it.
+  DiskSavedUserData();
+
   // The settings screen.
   bool IsMusicEnabled = true;
   bool IsSfxEnabled = true;
@@ -50,30 +53,30 @@ struct DiskSavedUserData {
   List<Text> _haveBeenRentedScenes;                                  // in the order of their first rental
 
   // Gifts.
-  Shared<World::DailyGiftsData> DailyGiftsData = MakeShared<World::DailyGiftsData>();
-  Shared<World::WelcomeGiftData> WelcomeGiftData = MakeShared<World::WelcomeGiftData>();
-  Shared<World::LimitedTimeGiftData> LimitedTimeGiftData = MakeShared<World::LimitedTimeGiftData>();
+  Shared<World::DailyGiftsData> DailyGiftsData;
+  Shared<World::WelcomeGiftData> WelcomeGiftData;
+  Shared<World::LimitedTimeGiftData> LimitedTimeGiftData;
   IdSet AwardedCatalogEntryIds;                // by gift codes
   List<Text> ClaimedDailyGiftWardrobeQueue;    // clothing that the gift machine hands out, from the front
   bool NewDailyGiftWardrobeAvailable = false;  // until the player has seen the badge
 
   // What opens or changes with time.
-  Shared<World::ProgressionData> ProgressionData = MakeShared<World::ProgressionData>();
-  Shared<World::GradualReleaseData> GradualReleaseData = MakeShared<World::GradualReleaseData>();
-  Shared<World::IapRotationData> IapRotationData = MakeShared<World::IapRotationData>();
+  Shared<World::ProgressionData> ProgressionData;
+  Shared<World::GradualReleaseData> GradualReleaseData;
+  Shared<World::IapRotationData> IapRotationData;
 
   // A/B tests. Each is applied to a player once.
   IdSet AppliedAbTestReportingIds;  // without the group's letter
-  Shared<World::SharedAbTestData> SharedAbTestData = MakeShared<World::SharedAbTestData>();
-  Shared<World::CoverPageData> CoverPageData = MakeShared<World::CoverPageData>();
-  Shared<World::SubscriptionAbTestData> SubscriptionAbTestData = MakeShared<World::SubscriptionAbTestData>();
-  Shared<ProgressionAbTestData> ProgressionTestData = MakeShared<ProgressionAbTestData>();
-  Shared<World::IapPricesTestData> IapPricesTestData = MakeShared<World::IapPricesTestData>();
-  Shared<World::BundlesInScenesAbTestData> BundlesInScenesAbTestData = MakeShared<World::BundlesInScenesAbTestData>();
+  Shared<World::SharedAbTestData> SharedAbTestData;
+  Shared<World::CoverPageData> CoverPageData;
+  Shared<World::SubscriptionAbTestData> SubscriptionAbTestData;
+  Shared<ProgressionAbTestData> ProgressionTestData;
+  Shared<World::IapPricesTestData> IapPricesTestData;
+  Shared<World::BundlesInScenesAbTestData> BundlesInScenesAbTestData;
 
   // What the player has been shown, or has tried.
-  Shared<World::FtueData> FtueData = MakeShared<World::FtueData>();
-  Shared<World::RateUsPopUpData> RateUsPopUpData = MakeShared<World::RateUsPopUpData>();
+  Shared<World::FtueData> FtueData;
+  Shared<World::RateUsPopUpData> RateUsPopUpData;
   bool DidShowUserSupportMessagePendingPopup = false;  // until no message is pending
   int RecordingStartedCount = 0;
 

@@ -75,7 +75,7 @@ class BackendConfigurationManager : public SharedObject {
 
   template <class T>
   static AnyRecord ParseType(std::string_view json) {
-    return MakeShared<T>(FromJson<T>(json)).GetOwner();
+    return std::make_shared<T>(FromJson<T>(json));
   }
 
   /// On any thread.

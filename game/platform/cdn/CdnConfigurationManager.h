@@ -85,7 +85,7 @@ class CdnConfigurationManager : public CdnConfigurationManagerBase {
  private:
   template <class T>
   static AnyItem Parse(std::string_view json) {
-    return MakeShared<T>(FromJson<T>(json)).GetOwner();
+    return std::make_shared<T>(FromJson<T>(json));
   }
 };
 

@@ -38,7 +38,7 @@ class BigQueryEventBuilder {
   /// The JSON text of a record that is among the RECORD_TYPES; of none, the text `null`.
   template <class Record>
   BigQueryEventBuilder SetCustomData(const Shared<Record>& record) const {
-    return SetRecord(typeid(Record), record.GetOwner().get());
+    return SetRecord(typeid(Record), record.Get());
   }
 
   BigQueryEventBuilder SetOnDemand(bool value) const;

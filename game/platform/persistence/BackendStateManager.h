@@ -102,7 +102,9 @@ class BackendStateManager : public BackendStateManagerBase {
                                 globalPreferences) {}
 
   /// What the backend has offered in place of a state that it rejected, or none.
-  Shared<U> GetRestoredUserEntity() const { return std::static_pointer_cast<U>(_restoredUserEntity.GetOwner()); }
+  Shared<U> GetRestoredUserEntity() const {
+    return {_restoredUserEntity.GetOwner(), static_cast<U*>(_restoredUserEntity.Get())};
+  }
 
  private:
   static Answer Parse(std::string_view json) {

@@ -23,6 +23,8 @@ void VfxLibraryManager::AddLibrary(Ref<VfxLibrary> vfxLibrary) {
   if (!_libraries.Contains(vfxLibrary)) _libraries.Add(vfxLibrary);
 }
 
+void VfxLibraryManager::RemoveLibrary(Ref<VfxLibrary> vfxLibrary) { _libraries.Remove(vfxLibrary); }
+
 Ref<SceneObject> VfxLibraryManager::TryGetPrefab(const VfxPrefabIdentifier& identifier) const {
   for (const Ref<VfxLibrary> library : _libraries) {
     if (const Ref<SceneObject> prefab = library->TryGetPrefab(identifier)) return prefab;

@@ -30,7 +30,7 @@ class VfxLibraryManager {
   static void SetInstance(Shared<VfxLibraryManager> instance) { _instance = std::move(instance); }
 
   void AddLibrary(Ref<VfxLibrary> vfxLibrary);
-  void RemoveLibrary(Ref<VfxLibrary> vfxLibrary) { _libraries.Remove(vfxLibrary); }
+  void RemoveLibrary(Ref<VfxLibrary> vfxLibrary);
 
   Ref<SceneObject> TryGetPrefab(const VfxPrefabIdentifier& identifier) const;
   /// Throws ArgumentError where the other answers none.
