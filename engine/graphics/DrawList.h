@@ -109,42 +109,54 @@ class DrawList {
   };
 
   void AddOnce(const Geometry& geometry, const Drawing& drawing);
+  void Build(const Geometry& geometry, const Drawing& drawing);
+  bool FindState(const Drawing& drawing, const DrawingValues& values);
+  size_t KeepState();
+  size_t KeepState(const DrawState& state);
+  void AddVertices(const Geometry& geometry, const Drawing& drawing, const DrawingValues& values);
+  void AddItem(Item item);
+  void FitItem(Item& item) const;
+  void PairTriangles(size_t firstIndex);
+
+  // DrawList.Repeats.cpp
   static uint64_t FindSource(const Geometry& geometry, const Drawing& drawing);
   bool Repeat(uint64_t source);
   void Remember(uint64_t source, std::span<const Item> items);
   void KeepAsBefore();
   void ForgetOldTriangles();
   void Upload(std::vector<uint32_t>& indices) const;
-  void Build(const Geometry& geometry, const Drawing& drawing);
-  void AddItem(Item item);
-  void PairTriangles(size_t firstIndex);
-  void FitItem(Item& item) const;
-  void AddInParts(const Item& whole);
-  void LeaveOutEmptyPart(const Item& item, const Drawing& drawing, const DrawingValues& values);
-  bool FindState(const Drawing& drawing, const DrawingValues& values);
-  size_t KeepState();
-  size_t KeepState(const DrawState& state);
+
+  // DrawList.Packed.cpp
+  bool CutToPackedPart(const Geometry& geometry, size_t firstVertex, const Texture& texture);
+  void CutQuadToPackedPart(std::span<const GpuVertex> whole, const Texture& texture);
+
+  // DrawList.Opaque.cpp
   bool IsOpaque(const Drawing& drawing, const DrawingValues& values) const;
   static Vector4 FindBox(const Rect& part, const Matrix4& toWorld);
   Vector4 FindHidden(const Geometry& geometry, const Drawing& drawing, const DrawingValues& values) const;
-  void AddVertices(const Geometry& geometry, const Drawing& drawing, const DrawingValues& values);
-  void CutQuadToPackedPart(std::span<const GpuVertex> whole, const Texture& texture);
-  bool CutToPackedPart(const Geometry& geometry, size_t firstVertex, const Texture& texture);
+  void LeaveOutEmptyPart(const Item& item, const Drawing& drawing, const DrawingValues& values);
+  void AddInParts(const Item& whole);
   void AddPartOfQuads(std::span<const GpuVertex> quads, const Vector4& part);
   void AddRimOfQuads(std::span<const GpuVertex> quads, const Vector4& inner);
+  void DropHidden();
+
+  // DrawList.Masks.cpp
   void CompareWithMasks(Item& item, std::span<Mask* const> raised);
   void DrawWithoutStencil(Item& item);
   void CutBy(Item& item, const Mask& mask, bool keepsInside);
   void AddQuadsInParts(std::span<const GpuVertex> quads, const Vector4& covered);
   void AddPartOfPair(std::span<const GpuVertex> corners, const Mask& mask, bool isInside);
-  void DropHidden();
+
+  // DrawList.Seen.cpp
   void FindParts(std::span<const DrawnArea> areas, DrawnMarks marks);
+  static bool FitsIn(const Item& item, const DrawnArea& area);
   Part CutToSeen(const Item& item, std::span<const PixelRect> seen, const DrawnArea& area);
   bool ConsistsOfUprightQuads(const Item& item) const;
-  static bool FitsIn(const Item& item, const DrawnArea& area);
+
+  // DrawList.Calls.cpp
+  void DrawParts(std::span<const DrawnArea> areas, DrawnMarks marks);
   void AddToBatch(const Item& item);
   void AddIndices(const Batch& batch, size_t area, std::vector<uint32_t>& indices) const;
-  void DrawParts(std::span<const DrawnArea> areas, DrawnMarks marks);
 
   std::vector<GpuVertex> _vertices;  // also of earlier items, which may come again
   std::vector<uint32_t> _indices;

@@ -59,6 +59,22 @@ TEST(
   CHECK(ShadeAt(4, -4) == black);
 }
 
+TEST("Of a picture with a large hole all is drawn that lies round it") {
+  const BakedContent content(
+      BakedContent::Files{{"house/import.json", R"({"*.svg": {"pixelsPerUnit": 40}})"},
+                          {"house/window.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="400" height="400"
+          viewBox="0 0 400 400"><path fill-rule="evenodd" fill="#00FF00" d="M0 0H400V400H0ZM100 40H300V200H100Z"/></svg>)"}});
+  AddSmallCamera();
+  SceneObject::Create("Window")->AddComponent<SpriteRenderer>()->SetSprite(Assets::Load<Sprite>("house/window"));
+
+  const Color green(0, 1, 0), black(0, 0, 0);
+  for (Vector2 place : {Vector2(0, 4.2f), {0, -0.2f}, {-2.7f, 2}, {2.7f, 2}}) {
+    CAPTURE(place.x);
+    CHECK(ShadeAt(place.x, place.y) == green);
+    CHECK(ShadeAt(place.x * 0.85f, 2 + (place.y - 2) * 0.85f) == black);
+  }
+}
+
 TEST("A packed picture can be tiled, also when nothing shines through its lower half") {
   const BakedContent content(
       BakedContent::Files{{"land/import.json", R"({"*.svg": {"texture": "packed", "pixelsPerUnit": 10}})"},
