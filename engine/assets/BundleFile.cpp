@@ -77,7 +77,11 @@ std::string BundleFile::Compose(std::string_view name, const std::vector<StoredA
     AppendBundleNumber(head, asset.HasBytes);
   }
 
+  size_t size = BundleHeadOffset + head.size();
+  for (const StoredAsset& asset : assets) size += asset.Bytes.size();
+
   std::string file(BundleMark);
+  file.reserve(size);  // growing it would take twice the memory
   AppendBundleNumber(file, head.size());
   AppendBundleNumber(file, BundleChecksum(head));
   file += head;

@@ -81,6 +81,6 @@ class RecordType {
 
 }  // namespace Corvane::Enterprise
 
-/// In one .cpp of a folder of records: `RECORD_TYPES(SavedGame, SavedProp)`.
+/// In a .cpp beside the records: `RECORD_TYPES(SavedGame, SavedProp)`.
 #define RECORD_TYPES(...) \
   static const bool JOIN(recordTypes, __COUNTER__) = ::Corvane::Enterprise::RecordType::Register<__VA_ARGS__>();

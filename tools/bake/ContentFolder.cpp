@@ -79,7 +79,7 @@ void DescribeParts(const Picture& picture, bool repeats, Workshop& workshop, Jso
 
 /// Whether so much of it is empty that it is worth a texture of its own, which leaves that out.
 bool IsMostlyAir(const Picture& picture, Workshop& workshop) {
-  constexpr int WorthLeavingOut = 50'000;
+  constexpr int WorthLeavingOut = 5'000;
   if (picture.Width * picture.Height < WorthLeavingOut) return false;
 
   return workshop.Get("air " + picture.Svg, [&](const auto&) {

@@ -1,7 +1,6 @@
-// The saved records by name, and the one place where their large trees are compiled.
+// What is saved about the player, by name, and the one place where its large tree is compiled.
 
 #include "game/data/saved/AbTestData.h"
-#include "game/data/saved/CharacterRecipe.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/saved/FtueData.h"
 #include "game/data/saved/GiftData.h"
@@ -11,26 +10,17 @@
 #include "game/data/saved/RateUsPopUpData.h"
 #include "game/data/saved/RentedSceneData.h"
 #include "game/data/saved/SavedGame.h"
-#include "game/data/saved/SavedProp.h"
-#include "game/data/saved/SavedPropTags.h"
-#include "game/data/saved/SavedTextureData.h"
 #include "game/data/saved/WorldUserEntity.h"
 #include "game/serialization/RecordType.h"
 
-template struct Engine::JsonRecord<Corvane::World::SavedProp>;
 template struct Engine::JsonRecord<Corvane::World::DiskSavedUserData>;
 
 namespace Corvane::World {
 
 RECORD_TYPES(SharedAbTestData, BundlesInScenesAbTestData, SubscriptionAbTestData, ProgressionAbTestData,
-             IapPricesTestData, CoverPageData, CharacterCustomizationSlot, CharacterRecipe, DiskSavedUserData, FtueData,
-             DailyGiftsData, WelcomeGiftData, LimitedTimeGiftData, GiftBuildingData, GradualReleasePartData,
-             GradualReleaseData, IapRotationData, ProgressionData, RateUsPopUpData, RentedSceneData, SavedGame,
-             SavedPropHolder, SavedPropParent, SavedProp, SavedStateMachineTag, SavedPropColorTag, SavedPropFoodTypeTag,
-             SavedCharacterCustomizationTag, SavedInterSceneTransporterTag, SavedNumericCounterTag, SavedWhiteboardTag,
-             SavedPictureDialTag, SavedRevertableCombinedPropTag, SavedLiquidMixerTag, SavedVerticalSliderTag,
-             SavedPaintableSurfaceTag, SavedFacingDirectionTag, SavedVfxHolder, SavedDiaperTag,
-             SavedOneTimePerSessionPropSpawner, SavedHairCustomization, SavedTextureData, WorldUserEntity,
+             IapPricesTestData, CoverPageData, DiskSavedUserData, FtueData, DailyGiftsData, WelcomeGiftData,
+             LimitedTimeGiftData, GiftBuildingData, GradualReleasePartData, GradualReleaseData, IapRotationData,
+             ProgressionData, RateUsPopUpData, RentedSceneData, SavedGame, WorldUserEntity,
              BackendUserEntity<WorldUserEntity>)
 
 }  // namespace Corvane::World
