@@ -5,6 +5,16 @@
 #include "engine/graphics/gl/GpuProgram.h"
 
 namespace Engine {
+namespace {
+
+/// Whether one is a mask and the other paints masks too, or asks for them. A mask is painted beyond the place where it
+/// counts, so that even those who don't touch there mustn't change places.
+bool KeepTheirOrder(const StencilUse& one, const StencilUse& other) {
+  const bool isAnyMask = one.Change != StencilChange::Keep || other.Change != StencilChange::Keep;
+  return isAnyMask && !one.IsIdle() && !other.IsIdle();
+}
+
+}  // namespace
 
 void DrawList::Submit(const Matrix4& worldToTarget) {
   DropHidden();
@@ -39,6 +49,7 @@ void DrawList::AddToBatch(const Item& item) {
   Batch* earliest = nullptr;
   for (size_t passed = 0; passed < std::min(_batchCount, MostBatchesToPass); ++passed) {
     Batch& batch = _batches[_batchCount - 1 - passed];
+    if (KeepTheirOrder(batch.Shared->Stencil, state.Stencil)) break;
     const bool isGuest = batch.Shared->HasPalette != state.HasPalette;
     if (batch.Shared->Admits(state) && (canBeGuest || !isGuest)) earliest = &batch;
     if (overlaps(batch.Covered) &&
@@ -99,14 +110,11 @@ void DrawList::DrawParts(std::span<const DrawnArea> areas, DrawnMarks marks) {
     for (size_t area : others) {
       const size_t first = indices.size();
       AddIndices(batch, area, indices);
-      PixelRect masks;  // they are painted only where they count
-      for (const Item* item : batch.Items) {
-        const size_t number = item - _items.data();
-        if (marks.empty() || !marks[number].IsMask || partOf(area, number).IndexCount == 0) continue;
-        masks = marks[number].Place.Around(masks.IsEmpty() ? marks[number].Place : masks);
-      }
+      // A mask has a call of its own, and is painted only where it counts.
+      const size_t number = batch.Items.front() - _items.data();
+      const bool isMask = !marks.empty() && marks[number].IsMask;
       const PixelRect& place = areas[area].Place;
-      const PixelRect limit = masks.IsEmpty() ? place : place.Intersection(masks);
+      const PixelRect limit = isMask ? place.Intersection(marks[number].Place) : place;
       ranges.push_back({&batch, &areas[area], limit.Moved(areas[area].Shift), first, indices.size() - first});
     }
   }

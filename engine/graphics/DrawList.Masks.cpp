@@ -45,6 +45,9 @@ bool IsNowhere(const Vector4& box) { return box.x >= box.z || box.y >= box.w; }
 }  // namespace
 
 std::optional<int> DrawList::Mask::FindRise(const Vector4& box) const {
+  const bool isFlat = FromWorld[0].x * FromWorld[1].y == FromWorld[0].y * FromWorld[1].x;
+  if (isFlat) return 0;  // and so has no inside
+
   constexpr float Doubt = 0.01f;  // so near to an edge, a pixel may be on either side
   Vector2 min(Infinity), max(-Infinity);
   for (const Vector3& corner : {Vector3(box.x, box.y, 0), {box.z, box.y, 0}, {box.x, box.w, 0}, {box.z, box.w, 0}}) {

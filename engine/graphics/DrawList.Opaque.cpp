@@ -12,7 +12,7 @@ namespace Engine {
 /// Whether the picture that is being added shows what it holds, and all of its opaque part lets nothing shine through.
 bool DrawList::IsOpaque(const Drawing& drawing, const DrawingValues& values) const {
   return _state.Source == Shader::GetPlain().Get() && !_state.Clip && !_state.HasSmoothSides &&
-         !drawing.OpaquePart.IsEmpty() && values.ShowsOwnPicture() && !_state.Textures[SecondUnit] &&
+         !drawing.OpaquePart.IsEmpty() && values.ShowsOwnPicture() && !_state.Textures[SecondUnit].IsSet() &&
          _palette.IsOpaque() && values.GetTint().a >= 1;
 }
 
@@ -43,7 +43,8 @@ Vector4 DrawList::FindBox(const Rect& part, const Matrix4& toWorld) {
 void DrawList::LeaveOutEmptyPart(const Item& item, const Drawing& drawing, const DrawingValues& values) {
   const Matrix4& toWorld = drawing.ToWorld;
   const bool isUpright = toWorld[0].y == 0 && toWorld[1].x == 0;
-  const bool isPlain = _state.Source == Shader::GetPlain().Get() && _state.Blend == BlendMode::Over;
+  const bool isPlain = _state.Source == Shader::GetPlain().Get() && _state.Blend == BlendMode::Over &&
+                       _state.Stencil.Change == StencilChange::Keep;
   if (!isUpright || !isPlain || !values.ShowsOwnPicture() || _state.Textures[SecondUnit]) return;
 
   static std::vector<GpuVertex> quads;

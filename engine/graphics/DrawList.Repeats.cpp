@@ -40,7 +40,7 @@ uint64_t DrawList::FindSource(const Geometry& geometry, const Drawing& drawing) 
   source.Add(drawing.Properties ? drawing.Properties->GetContentNumber() : 0);
   if (const Material* look = drawing.Look.Get()) {
     source.Add(look->GetContentNumber());
-    source.Add(reinterpret_cast<uint64_t>(look->GetShader().Get()));
+    AddTo(source, look->GetShader().GetId());
     source.Add(uint64_t(look->GetBlendMode()) | uint64_t(look->IsLit()) << 8 |
                uint64_t(look->GetStencilChange()) << 16);
   }
@@ -74,7 +74,7 @@ void DrawList::Remember(uint64_t source, std::span<const Item> items) {
   _added.ItemEnds.push_back(_added.Items.size());
 }
 
-/// What the end of a frame draws over the picture is no picture.
+/// A list is also cleared before the end of a frame, which seldom adds anything: then it still knows the picture.
 void DrawList::KeepAsBefore() {
   if (_added.Sources.empty()) return;
 

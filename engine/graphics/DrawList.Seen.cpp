@@ -5,6 +5,11 @@
 #include "engine/graphics/SeenSquares.h"
 
 namespace Engine {
+namespace {
+
+bool IsUpright(const Matrix4& view) { return view[0].y == 0 && view[1].x == 0; }
+
+}  // namespace
 
 /// Leaves out what others hide. Wherever much of a picture is hidden, only the rest of it is drawn. Among several
 /// areas, pictures are also cut at their edges, so that one call can draw in all.
@@ -35,7 +40,7 @@ void DrawList::FindParts(std::span<const DrawnArea> areas, DrawnMarks marks) {
       const bool isCut = seen.data() != &whole || (areas.size() > 1 && !part.FitsIn);
       if (seen.empty()) {
         part = {};
-      } else if (isCut && ConsistsOfUprightQuads(item)) {
+      } else if (isCut && IsUpright(area.WorldToTarget) && ConsistsOfUprightQuads(item)) {
         part = CutToSeen(item, seen, area);
       }
       if (mark.Hides.IsEmpty()) continue;
@@ -52,8 +57,8 @@ bool DrawList::FitsIn(const Item& item, const DrawnArea& area) {
     return (Vector2(area.WorldToTarget * Vector4(x, y, 0, 1)) + 1.0f) * half - Vector2(area.Shift);
   };
   const Vector2 corner = toPixels(item.Covered.x, item.Covered.y), other = toPixels(item.Covered.z, item.Covered.w);
-  const bool isUpright = area.WorldToTarget[0].y == 0 && area.WorldToTarget[1].x == 0;
-  return isUpright && glm::all(glm::greaterThanEqual(glm::min(corner, other), Vector2(area.Place.Min))) &&
+  return IsUpright(area.WorldToTarget) &&
+         glm::all(glm::greaterThanEqual(glm::min(corner, other), Vector2(area.Place.Min))) &&
          glm::all(glm::lessThanEqual(glm::max(corner, other), Vector2(area.Place.Max)));
 }
 

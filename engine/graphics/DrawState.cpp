@@ -1,6 +1,7 @@
 #include "engine/graphics/DrawState.h"
 
 #include "engine/graphics/ContentHash.h"
+#include "engine/graphics/Shader.h"
 #include "engine/graphics/Texture.h"
 #include "engine/graphics/gl/GpuProgram.h"
 
@@ -24,7 +25,8 @@ uint64_t DrawState::MakeKey() const {
     key.Add(texture.GetId().Slot | uint64_t(texture.GetId().Generation) << 32);
   }
   key.Add(std::span<const Vector4>(OwnValues));
-  key.Add(reinterpret_cast<uint64_t>(Source));
+  const ObjectId shader = Source->GetObjectId();
+  key.Add(std::span<const ObjectId>(&shader, 1));
   key.Add(uint64_t(Blend) | uint64_t(HasSmoothSides) << 8 | uint64_t(Stencil.Comparison) << 16 |
           uint64_t(Stencil.Change) << 24 | uint64_t(Stencil.Reference) << 32);
   if (Clip) key.Add(std::span<const ClipRect>(&*Clip, 1));

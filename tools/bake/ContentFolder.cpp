@@ -82,7 +82,7 @@ bool IsMostlyAir(const Picture& picture, Workshop& workshop) {
   constexpr int WorthLeavingOut = 5'000;
   if (picture.Width * picture.Height < WorthLeavingOut) return false;
 
-  return workshop.Get("air " + picture.Svg, [&](const auto&) {
+  return workshop.Get("air of " + std::to_string(WorthLeavingOut) + picture.Svg, [&](const auto&) {
     Picture trimmed = picture;
     trimmed.Trim();
     const int air = picture.Width * picture.Height - trimmed.Width * trimmed.Height;

@@ -136,7 +136,7 @@ TEST("Large new textures come one a frame, and the screen keeps its picture unti
 }
 
 TEST("A hundred pictures that move, fade and change places at random look as if all were drawn") {
-  AddSmallCamera();
+  const Ref<Camera> camera = AddSmallCamera();
   Window::SetSize(320, 240);
   List<Ref<SpriteRenderer>> pictures;
   const auto somewhere = [] { return Vector3(Random::Range(-6, 6), Random::Range(-5, 5), 0); };
@@ -146,6 +146,7 @@ TEST("A hundred pictures that move, fade and change places at random look as if 
     pictures.Add(number % 4 ? AddSquare(Color::White, somewhere()) : AddSprite(MakeSprite(texture), somewhere()));
   }
   for (int frame = 0; frame < 60; ++frame) {
+    if (frame == 40) camera->SetShear(0.3f);
     for (int change = 0; change < 3; ++change) {
       const Ref<SpriteRenderer> picture = pictures[Random::Below(100)];
       switch (Random::Below(5)) {
@@ -258,6 +259,41 @@ TEST("A mask is painted only where its edge cuts somebody, and everybody shows a
   masked->GetTransform()->SetPosition({});
   Screen::DrawNow();
   CHECK(Screen::GetDrawCallCount() == 0);
+
+  mask->GetTransform()->SetLocalScale({});
+  CHECK(ShadeAt(0, 0) == Color::Red);
+}
+
+TEST("A mask counts for nobody who comes after its end, though another mask lies in the same place") {
+  AddSmallCamera();
+  const Ref<Sprite> shape = MakeSprite(Texture::Create(Pixels::Filled(2, 2, Color::White)));
+  const auto addMask = [&](Vector3 place, float size, int order) {
+    const Ref<SpriteMask> mask = SceneObject::Create("Mask")->AddComponent<SpriteMask>();
+    mask->SetSprite(shape);
+    mask->GetTransform()->SetPosition(place);
+    mask->GetTransform()->SetLocalScale(Vector3(size));
+    mask->SetSortingOrder(order);
+    mask->SetFrontSortingOrder(order + 1);
+  };
+  const auto addMasked = [](Color color, Vector3 place, int order, StencilComparison comparison) {
+    const Ref<SpriteRenderer> masked = AddSquare(color, place);
+    masked->SetSortingOrder(order);
+    masked->GetMaterial()->SetInt("_StencilComparison", static_cast<int>(comparison));
+    masked->GetMaterial()->SetInt("_StencilRef", 1);
+    return masked;
+  };
+  addMask({}, 3, 0);
+  const Ref<SpriteRenderer> first = addMasked(Color::Red, {-3, 0, 0}, 1, StencilComparison::LessOrEqual);
+  addMask({2, 0, 0}, 1, 3);
+  addMasked(Color::Green, {1, 0, 0}, 4, StencilComparison::Greater);
+  CHECK(ShadeAt(-2.5f, 0) == Color::Red);
+  CHECK(ShadeAt(-3.5f, 0) == Color::Black);
+  CHECK(ShadeAt(0.5f, 0) == Color::Green);
+  CHECK(ShadeAt(1.5f, 0) == Color::Black);
+
+  first->GetMaterial()->SetInt("_StencilComparison", static_cast<int>(StencilComparison::Greater));
+  CHECK(ShadeAt(-3.5f, 0) == Color::Red);
+  CHECK(ShadeAt(0.5f, 0) == Color::Green);
 }
 
 TEST("While the view scrolls, only what comes into it and what changes is drawn, and comes out as if all were") {
