@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/graphics/SeenSquares.h"
+#include "engine/graphics/Shader.h"
+#include "engine/graphics/gl/GpuProgram.h"
 
 namespace Engine {
 namespace {
@@ -40,7 +42,7 @@ void DrawList::FindParts(std::span<const DrawnArea> areas, DrawnMarks marks) {
       const bool isCut = seen.data() != &whole || (areas.size() > 1 && !part.FitsIn);
       if (seen.empty()) {
         part = {};
-      } else if (isCut && IsUpright(area.WorldToTarget) && ConsistsOfUprightQuads(item)) {
+      } else if (isCut && IsUpright(area.WorldToTarget) && CanBeCut(item)) {
         part = CutToSeen(item, seen, area);
       }
       if (mark.Hides.IsEmpty()) continue;
@@ -80,7 +82,14 @@ DrawList::Part DrawList::CutToSeen(const Item& item, std::span<const PixelRect> 
   return {firstIndex, _indices.size() - firstIndex, /*FitsIn=*/true};
 }
 
-/// Whether it can be cut.
+/// Whether a part of it looks the same as that part of the whole.
+bool DrawList::CanBeCut(const Item& item) const {
+  // A cut picture is sampled a trace aside. That is nothing to see, unless a shader makes a sharp edge of it.
+  const DrawState& state = _states[item.State];
+  const bool isPlain = state.Source == Shader::GetPlain().Get() && !(state.GetFeatures() & WithDistances);
+  return isPlain && ConsistsOfUprightQuads(item);
+}
+
 bool DrawList::ConsistsOfUprightQuads(const Item& item) const {
   const auto isBetween = [](const GpuVertex& corner, const GpuVertex& beside, const GpuVertex& above) {
     return corner.World == Vector2(beside.World.x, above.World.y) && corner.Uv == Vector2(beside.Uv.x, above.Uv.y) &&

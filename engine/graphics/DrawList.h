@@ -151,6 +151,7 @@ class DrawList {
   void FindParts(std::span<const DrawnArea> areas, DrawnMarks marks);
   static bool FitsIn(const Item& item, const DrawnArea& area);
   Part CutToSeen(const Item& item, std::span<const PixelRect> seen, const DrawnArea& area);
+  bool CanBeCut(const Item& item) const;
   bool ConsistsOfUprightQuads(const Item& item) const;
 
   // DrawList.Calls.cpp

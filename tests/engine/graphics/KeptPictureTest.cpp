@@ -230,6 +230,28 @@ TEST("What others hide and what is empty isn't drawn, and the picture is the sam
   }
 }
 
+TEST("A sharp edge that is made of a soft picture stays in its place, wherever something changes") {
+  AddSmallCamera();
+  Window::SetSize(700, 500);
+  const Ref<SpriteRenderer> one = AddSquare(Color::Red), other = AddSquare(Color::Green);
+  for (const PixelFormat format : {PixelFormat::Distance, PixelFormat::Rgba}) {
+    CAPTURE(format);
+    Pixels hills(2000, 200, format);
+    for (uint8_t& height : hills.Bytes) height = Random::Below(256);
+    const Ref<SpriteRenderer> shape = AddSprite(MakeSprite(Texture::Create(hills)), {-50, 0, 0});
+    shape->GetSprite()->GetTexture()->SetIsSmooth(true);
+    shape->GetTransform()->SetLocalScale(Vector3(0.0617f));
+    if (format == PixelFormat::Rgba) {
+      shape->SetSharedMaterial(Material::Create(Shader::Create("vec4 Shade() { return tint * Coverage(0.0); }")));
+    }
+    for (int round = 0; round < 20; ++round) {
+      one->GetTransform()->SetPosition({Random::Range(-6, -4), Random::Range(2, 4), 0});
+      other->GetTransform()->SetPosition({Random::Range(4, 6), Random::Range(-4, -2), 0});
+      REQUIRE(CountWrongPixels() == 0);
+    }
+  }
+}
+
 TEST("A mask is painted only where its edge cuts somebody, and everybody shows as if it were painted whole") {
   AddSmallCamera();
   const Ref<Sprite> shape = MakeSprite(Texture::Create(Pixels::Filled(4, 4, Color::White)));
