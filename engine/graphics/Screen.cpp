@@ -12,6 +12,8 @@
 #include "engine/graphics/KeptPicture.h"
 #include "engine/graphics/Png.h"
 #include "engine/graphics/ScreenReader.h"
+#include "engine/graphics/SlowMotion.h"
+#include "engine/input/Input.h"
 
 namespace Engine {
 namespace {
@@ -26,6 +28,9 @@ struct ScreenState {
   KeptPicture Shown;
   std::vector<Shot> Shots;  // kept for their memory
   int DrawCallCount = 0;
+
+  float BusyTime = 0;  // when a finger or the view was last seen moving
+  Rect View;
 
   bool IsChecked = false;
   std::unique_ptr<GpuTexture> WholeTarget;  // to compare with
@@ -83,6 +88,24 @@ bool BringTextures(std::span<const Shot> shots) {
   return std::ranges::all_of(shots, [](const Shot& shot) { return shot.List.BringTextures(MostBytesAFrame); });
 }
 
+/// Whether nobody has touched the screen for a while, and the first camera stands still.
+bool IsCalm() {
+  constexpr float Calm = 1.5f;  // seconds, in which what a finger has set off comes to rest
+  const List<Ref<Camera>> cameras = Camera::GetAll();
+  Rect view;
+  if (!cameras.IsEmpty() && cameras.First()) {
+    view =
+        Rect::FromMinMax(cameras.First()->ViewportToWorldPoint({}), cameras.First()->ViewportToWorldPoint({1, 1, 0}));
+  }
+  const float now = Clock::GetUnscaledTime();
+  if (std::exchange(screenState.View, view) != view || !Input::GetTouches().empty()) screenState.BusyTime = now;
+  return now - screenState.BusyTime > Calm;
+}
+
+/// Without a graphics card a picture costs the processor more than all else in a frame. So while things only move by
+/// themselves, every other frame shows one.
+bool IsWorthDrawing() { return !IsCalm() || SlowMotion::IsFastStepDue() || !GpuPass::IsSoftware(); }
+
 /// False when the screen shows that already.
 bool DrawWhereChanged(bool mayComeLater) {
   std::vector<Shot>& shots = screenState.Shots;
@@ -121,9 +144,10 @@ bool DrawScreen(bool mayComeLater = false) {
 }
 
 void DrawFrame() {
-  if (Window::IsHeadless() && !ScreenReader::IsAnyReading() && !IsCheckDue()) return;
+  const bool isAskedFor = ScreenReader::IsAnyReading() || IsCheckDue();
+  if (Window::IsHeadless() && !isAskedFor) return;
 
-  const bool isChanged = DrawScreen(/*mayComeLater=*/true);
+  const bool isChanged = (IsWorthDrawing() || isAskedFor) && DrawScreen(/*mayComeLater=*/true);
   if (Window::IsHeadless() || (!isChanged && !Window::IsPictureLost())) return;
   GpuPass::ShowInWindow(Screen::GetTarget());
   Window::Present();
@@ -149,6 +173,7 @@ void Screen::DrawNow() {
 }
 
 void Screen::DrawChanges() {
+  if (!IsWorthDrawing()) return;
   DrawScreen(/*mayComeLater=*/true);
   GpuPass::Finish();
 }
