@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <climits>
 #include <tuple>
-#include <unordered_map>
 
 #include "engine/core/Log.h"
 #include "engine/graphics/Drawable.h"
 #include "engine/graphics/KeptPicture.h"
 #include "engine/graphics/RenderTexture.h"
+#include "engine/graphics/Scenery.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/SortingGroup.h"
 #include "engine/graphics/SpriteMask.h"
@@ -16,30 +16,6 @@
 #include "engine/scene/Transform.h"
 
 namespace Engine {
-namespace {
-
-/// The part of the world that a camera sees.
-struct SeenSpace {
-  bool Stays = false;  // while all drawables are asked
-  const Camera* Of = nullptr;
-  Matrix4 FromWorld;
-  bool IsTurned = true;
-  Bounds Box;
-} seenSpace;
-
-/// The outermost sorting group of each drawable that has one.
-std::unordered_map<Ref<Drawable>, Ref<SortingGroup>> FindSortingGroups() {
-  std::unordered_map<Ref<Drawable>, Ref<SortingGroup>> groups;
-  for (const Ref<SortingGroup>& group : SortingGroup::GetAll()) {
-    for (const Ref<Drawable>& member : group->GetComponentsInChildren<Drawable>()) {
-      Ref<SortingGroup>& known = groups[member];
-      if (!known || known->GetTransform()->IsChildOf(group->GetTransform())) known = group;
-    }
-  }
-  return groups;
-}
-
-}  // namespace
 
 /// A drawable with its place in the order of painting.
 struct Camera::Seen {
@@ -51,22 +27,38 @@ struct Camera::Seen {
   bool operator<(const Seen& other) const { return Rank < other.Rank; }
 };
 
+/// The part of the world that a camera sees.
+struct Camera::SeenSpace {
+  Matrix4 FromWorld;
+  bool IsTurned;
+  Bounds Box;
+
+  bool Meets(const Bounds& bounds) const {
+    if (IsTurned) return Box.Intersects(bounds.Transformed(FromWorld));
+
+    Bounds moved = bounds;
+    moved.Center += Vector3(FromWorld[3]);
+    return Box.Intersects(moved);
+  }
+};
+
 void Camera::Render() {
   Shot shot;
-  if (!Collect(shot)) return;
+  Scenery scenery;
+  if (!Collect(shot, scenery)) return;
 
   Draw(shot);
   Finish(shot);
   if (!shot.List.IsEmpty()) Draw(shot);
 }
 
-bool Camera::Collect(Shot& shot) {
+bool Camera::Collect(Shot& shot, Scenery& scenery) {
   if (_isRendering) throw InvalidOperationError("The camera is already drawing");
 
   bool isComplete = false;
   _isRendering = true;
   shot.List.Clear();
-  Barrier([&] { isComplete = CollectStages(shot); });
+  Barrier([&] { isComplete = CollectStages(shot, scenery); });
   _isRendering = false;
   return isComplete;
 }
@@ -77,11 +69,11 @@ bool Camera::Reach(RenderStage stage, DrawList& list) {
 }
 
 // Nothing reaches the device before all is collected, so handlers are free to draw into other targets.
-bool Camera::CollectStages(Shot& shot) {
+bool Camera::CollectStages(Shot& shot, Scenery& scenery) {
   DrawList& list = shot.List;
   if (!Reach(RenderStage::BeforeCulling, list)) return false;
 
-  const std::vector<Seen> seen = FindSeenInOrder();
+  const std::vector<Seen> seen = FindSeenInOrder(scenery);
   const auto paint = [&](bool isBlended) {
     for (const Seen& one : seen) {
       if (one.IsBlended != isBlended || !one.What) continue;
@@ -118,37 +110,29 @@ void Camera::Draw(Shot& shot) const {
   }
 }
 
-bool Camera::Sees(const Bounds& bounds) const {
-  if (!seenSpace.Stays || seenSpace.Of != this) {
-    Vector2 half = GetViewSize() / 2.0f;
-    half.y *= 1 + std::abs(_shear) * half.x;
-    seenSpace.Of = this;
-    seenSpace.FromWorld = GetWorldToView();
-    seenSpace.IsTurned = glm::mat3(seenSpace.FromWorld) != glm::mat3(1);
-    seenSpace.Box = Bounds::FromMinMax({-half, _nearPlane}, {half, _farPlane});
-  }
-  if (seenSpace.IsTurned) return seenSpace.Box.Intersects(bounds.Transformed(seenSpace.FromWorld));
+bool Camera::Sees(const Bounds& bounds) const { return GetSeenSpace().Meets(bounds); }
 
-  Bounds moved = bounds;
-  moved.Center += Vector3(seenSpace.FromWorld[3]);
-  return seenSpace.Box.Intersects(moved);
+Camera::SeenSpace Camera::GetSeenSpace() const {
+  Vector2 half = GetViewSize() / 2.0f;
+  half.y *= 1 + std::abs(_shear) * half.x;
+  const Matrix4 worldToView = GetWorldToView();
+  return {worldToView, glm::mat3(worldToView) != glm::mat3(1),
+          Bounds::FromMinMax({-half, _nearPlane}, {half, _farPlane})};
 }
 
-std::vector<Camera::Seen> Camera::FindSeenInOrder() const {
-  const Matrix4 worldToView = GetWorldToView();
-  const auto groups = FindSortingGroups();
+std::vector<Camera::Seen> Camera::FindSeenInOrder(Scenery& scenery) const {
+  const SeenSpace space = GetSeenSpace();
   const List<Ref<SpriteMask>> masks = SpriteMask::GetAll();
   std::vector<Seen> seen;
-  const auto consider = [&](const Ref<Drawable>& drawable) {
-    if (!drawable->IsSeenBy(*this)) return;
-
+  const auto add = [&](const Scenery::Part& part) {
+    const Ref<Drawable>& drawable = part.What;
     const int queue = drawable->GetRenderQueue();
-    const float distance = TransformPoint(worldToView, drawable->GetTransform()->GetPosition()).z;
+    const float distance = TransformPoint(space.FromWorld, drawable->GetTransform()->GetPosition()).z;
     const float nearness = std::isnan(distance) ? 0 : -distance;
     int layer = drawable->GetSortingLayer(), order = drawable->GetSortingOrder(), orderInGroup = 0;
-    if (const auto group = groups.empty() ? groups.end() : groups.find(drawable); group != groups.end()) {
-      layer = group->second->GetSortingLayer();
-      orderInGroup = std::exchange(order, group->second->GetSortingOrder());
+    if (const Ref<SortingGroup> group = scenery.FindGroup(part)) {
+      layer = group->GetSortingLayer();
+      orderInGroup = std::exchange(order, group->GetSortingOrder());
     }
     seen.push_back({drawable, queue >= RenderQueue::FirstBlended, {layer, order, orderInGroup, queue, nearness}});
 
@@ -157,11 +141,13 @@ std::vector<Camera::Seen> Camera::FindSeenInOrder() const {
       seen.push_back({mask, true, {layer, std::max(order, mask->GetFrontSortingOrder()), INT_MAX, 0, 0}, true});
     }
   };
-  seenSpace = {.Stays = true};
-  for (const Ref<Drawable>& drawable : Drawable::GetAll()) {
-    if (drawable && IsAlive()) Barrier([&] { consider(drawable); });
+  for (const Scenery::Part& part : scenery.GetParts()) {
+    if (part.Place && !(SeesLayer(part.Layer) && space.Meets(*part.Place))) continue;
+    if (!part.What || !IsAlive()) continue;
+    Barrier([&] {
+      if (part.Place || part.What->IsSeenBy(*this)) add(part);
+    });
   }
-  seenSpace.Stays = false;
   std::stable_sort(seen.begin(), seen.end());
   return seen;
 }

@@ -11,6 +11,7 @@ namespace Engine {
 
 class DrawList;
 class RenderTexture;
+class Scenery;
 struct Shot;
 
 /// What a camera wipes before it draws. `Color` wipes the stencil buffer too.
@@ -88,18 +89,20 @@ class Camera : public Component {
 
   /// For the engine, which draws what several cameras show at once: collects all that this one draws before the last
   /// stage. False when that is nothing.
-  bool Collect(Shot& shot);
+  bool Collect(Shot& shot, Scenery& scenery);
   /// For the engine: raises the last stage, once the shot has been drawn. Its list then holds what comes on top.
   void Finish(Shot& shot);
 
  private:
   struct Seen;
+  struct SeenSpace;
 
   Matrix4 GetWorldToView() const;
   Matrix4 GetWorldToTarget() const;
   bool Reach(RenderStage stage, DrawList& list);
-  bool CollectStages(Shot& shot);
-  std::vector<Seen> FindSeenInOrder() const;
+  bool CollectStages(Shot& shot, Scenery& scenery);
+  SeenSpace GetSeenSpace() const;
+  std::vector<Seen> FindSeenInOrder(Scenery& scenery) const;
   void Draw(Shot& shot) const;
 
   float _orthographicSize = 4.8f;

@@ -13,7 +13,12 @@ Roster<Drawable> drawableRoster;
 
 Drawable::Drawable() { drawableRoster.Join(this); }
 
-bool Drawable::IsSeenBy(const Camera& camera) const { return camera.SeesLayer(GetOwner()->GetLayer()); }
+bool Drawable::IsSeenBy(const Camera& camera) const {
+  if (!camera.SeesLayer(GetOwner()->GetLayer())) return false;
+
+  const std::optional<Bounds> bounds = FindBounds();
+  return !bounds || camera.Sees(*bounds);
+}
 
 List<Ref<Drawable>> Drawable::GetAll() { return drawableRoster.GetActive(); }
 

@@ -1,6 +1,9 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/graphics/DrawModes.h"
+#include "engine/math/Bounds.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
@@ -20,7 +23,9 @@ class Drawable : public Component {
   void SetSortingOrder(int sortingOrder) { _sortingOrder = sortingOrder; }
   virtual int GetRenderQueue() const { return RenderQueue::Blended; }
 
-  /// Whether the camera draws it. Unless a class knows better, it does when it sees the object's layer.
+  /// In the world. Without any, it is seen wherever the camera looks.
+  virtual std::optional<Bounds> FindBounds() const { return std::nullopt; }
+  /// Whether the camera draws it: unless a class without bounds knows better, when it sees the object's layer and them.
   virtual bool IsSeenBy(const Camera& camera) const;
   virtual void Draw(DrawList& list) = 0;
 

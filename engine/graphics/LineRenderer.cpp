@@ -1,7 +1,6 @@
 #include "engine/graphics/LineRenderer.h"
 
 #include "engine/graphics/DrawList.h"
-#include "engine/graphics/SlowMotion.h"
 #include "engine/math/Math.h"
 #include "engine/scene/Transform.h"
 
@@ -50,7 +49,7 @@ std::vector<Vector3> LineRenderer::FindPath() const {
 }
 
 Geometry LineRenderer::BuildBand() const {
-  const std::vector<Vector3>& path = SlowMotion::FindPath(*this, FindPath());
+  const std::vector<Vector3>& path = _motion.FindPath(FindPath());
   if (path.size() < 2) return {};
 
   std::vector<Vector2> headings;

@@ -3,7 +3,6 @@
 #include "engine/graphics/DrawList.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/Mesh.h"
-#include "engine/graphics/SlowMotion.h"
 #include "engine/scene/Transform.h"
 
 namespace Engine {
@@ -18,7 +17,7 @@ void MeshRenderer::Draw(DrawList& list) {
   Drawing drawing = BeginDrawing();
   Ref<Texture> picture = drawing.Properties->GetTexture(BaseProperties::MainTexture);
   if (!picture && drawing.Look) picture = drawing.Look->GetTexture(BaseProperties::MainTexture);
-  drawing.ToWorld = SlowMotion::FindPlace(*this, _mesh->GetBounds(), picture.Get(), drawing.ToWorld);
+  drawing.ToWorld = _motion.FindPlace(_mesh->GetBounds(), picture.Get(), drawing.ToWorld);
   list.Add(_mesh->GetGeometry(), drawing);
 }
 

@@ -5,15 +5,11 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/DrawList.h"
 #include "engine/graphics/Material.h"
-#include "engine/graphics/SlowMotion.h"
 #include "engine/scene/Transform.h"
 
 namespace Engine {
 
-Renderer::~Renderer() {
-  SlowMotion::Forget(*this);
-  GiveUpOwnMaterial();
-}
+Renderer::~Renderer() { GiveUpOwnMaterial(); }
 
 void Renderer::SetSharedMaterial(Ref<Material> material) {
   if (_ownMaterial && material == _ownMaterial) return;
@@ -45,8 +41,6 @@ int Renderer::GetRenderQueue() const {
   const Ref<Material> material = GetDrawnMaterial();
   return material ? material->GetRenderQueue() : RenderQueue::Blended;
 }
-
-bool Renderer::IsSeenBy(const Camera& camera) const { return Drawable::IsSeenBy(camera) && camera.Sees(GetBounds()); }
 
 void Renderer::Copied(const Component& original) {
   const auto& other = static_cast<const Renderer&>(original);

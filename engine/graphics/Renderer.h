@@ -5,6 +5,7 @@
 #include "engine/graphics/Drawable.h"
 #include "engine/graphics/Geometry.h"
 #include "engine/graphics/PropertyBlock.h"
+#include "engine/graphics/SlowMotion.h"
 
 namespace Engine {
 
@@ -43,13 +44,15 @@ class Renderer : public Drawable {
   bool IsVisible() const;
 
   int GetRenderQueue() const override;
-  bool IsSeenBy(const Camera& camera) const override;
+  std::optional<Bounds> FindBounds() const override { return GetBounds(); }
 
  protected:
   void Copied(const Component& original) override;
 
   /// With the transform, material, properties and clip filled in.
   Drawing BeginDrawing() const;
+
+  mutable SlowMotion _motion;
 
  private:
   Ref<Material> GetDrawnMaterial() const { return _ownMaterial ? _ownMaterial : _material; }

@@ -11,6 +11,7 @@
 #include "engine/device/Window.h"
 #include "engine/graphics/KeptPicture.h"
 #include "engine/graphics/Png.h"
+#include "engine/graphics/Scenery.h"
 #include "engine/graphics/ScreenReader.h"
 #include "engine/graphics/SlowMotion.h"
 #include "engine/input/Input.h"
@@ -110,11 +111,12 @@ bool IsWorthDrawing() { return !IsCalm() || SlowMotion::IsFastStepDue() || !GpuP
 bool DrawWhereChanged(bool mayComeLater) {
   std::vector<Shot>& shots = screenState.Shots;
   std::vector<Ref<Camera>> shown;
+  Scenery scenery;
   for (Ref<Camera> camera : Camera::GetAll()) {
     if (camera && !camera->DrawsToScreen()) camera->Render();
     if (!camera || !camera->DrawsToScreen()) continue;
     if (shots.size() == shown.size()) shots.emplace_back();
-    if (camera->Collect(shots[shown.size()])) shown.push_back(camera);
+    if (camera->Collect(shots[shown.size()], scenery)) shown.push_back(camera);
   }
   if (shown.empty()) shots.assign(1, {});
   const auto used = std::span(shots).first(std::max<size_t>(shown.size(), 1));

@@ -1,7 +1,6 @@
 #include "engine/graphics/SlowMotion.h"
 
 #include <algorithm>
-#include <unordered_map>
 
 #include "engine/core/Clock.h"
 #include "engine/graphics/Texture.h"
@@ -16,17 +15,6 @@ bool IsDue(int stepsASecond) {
   const float now = Clock::GetUnscaledTime() + HalfFrame;
   const auto find = [&](float time) { return static_cast<int>(time * static_cast<float>(stepsASecond)); };
   return find(now) != find(now - Clock::GetUnscaledDeltaTime());
-}
-
-struct ShownPlace {
-  Matrix4 ToWorld{0};
-  std::vector<Vector3> Path;
-};
-
-/// Never destroyed: renderers that statics hold end after it would.
-std::unordered_map<const Renderer*, ShownPlace>& GetShownPlaces() {
-  static auto* places = new std::unordered_map<const Renderer*, ShownPlace>;
-  return *places;
 }
 
 bool IsNear(Vector2 place, Vector2 other) {
@@ -53,22 +41,18 @@ bool HasVisiblyMoved(const Matrix4& from, const Matrix4& to, const Bounds& bound
 
 }  // namespace
 
-Matrix4 SlowMotion::FindPlace(const Renderer& renderer, Bounds bounds, const Texture* picture, const Matrix4& toWorld) {
-  Matrix4& shown = GetShownPlaces()[&renderer].ToWorld;
-  if (shown == toWorld) return shown;
+const Matrix4& SlowMotion::FindPlace(Bounds bounds, const Texture* picture, const Matrix4& toWorld) {
+  if (_toWorld == toWorld) return _toWorld;
 
   if (picture && picture->GetPage()) bounds = CutToPackedPart(bounds, *picture);
-  if (HasVisiblyMoved(shown, toWorld, bounds)) shown = toWorld;
-  return shown;
+  if (HasVisiblyMoved(_toWorld, toWorld, bounds)) _toWorld = toWorld;
+  return _toWorld;
 }
 
-const std::vector<Vector3>& SlowMotion::FindPath(const Renderer& renderer, std::vector<Vector3> path) {
-  std::vector<Vector3>& shown = GetShownPlaces()[&renderer].Path;
-  if (!std::ranges::equal(path, shown, IsNear)) shown = std::move(path);
-  return shown;
+const std::vector<Vector3>& SlowMotion::FindPath(std::vector<Vector3> path) {
+  if (!std::ranges::equal(path, _path, IsNear)) _path = std::move(path);
+  return _path;
 }
-
-void SlowMotion::Forget(const Renderer& renderer) { GetShownPlaces().erase(&renderer); }
 
 float SlowMotion::GetUnseenWay() {
   constexpr float AlmostPixel = 0.0125f;  // as places are seen

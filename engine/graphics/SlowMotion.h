@@ -6,22 +6,21 @@
 
 namespace Engine {
 
-class Renderer;
 class Texture;
 
-/// What moves so slowly that nobody sees a single step takes fifteen a second, and what is a little faster thirty, all
-/// renderers in the same frames. So people may breathe, and yet most frames have little to draw.
+/// Where a renderer is shown. What moves so slowly that nobody sees a single step takes fifteen a second, and what is a
+/// little faster thirty, all renderers in the same frames. So people may breathe, and yet most frames have little to
+/// draw.
 class SlowMotion {
  public:
   /// So far, in units, may something go by now without being drawn anew: less than a pixel, half of that when the
   /// faster ones take a step, and a quarter when all do.
   static float GetUnseenWay();
 
-  /// Where a renderer is drawn in this frame whose picture, if it has one, fills a shape with these bounds.
-  static Matrix4 FindPlace(const Renderer& renderer, Bounds bounds, const Texture* picture, const Matrix4& toWorld);
+  /// Where it is drawn in this frame if its picture, should it have one, fills a shape with these bounds.
+  const Matrix4& FindPlace(Bounds bounds, const Texture* picture, const Matrix4& toWorld);
   /// The same for the points of a line in the world.
-  static const std::vector<Vector3>& FindPath(const Renderer& renderer, std::vector<Vector3> path);
-  static void Forget(const Renderer& renderer);
+  const std::vector<Vector3>& FindPath(std::vector<Vector3> path);
 
   /// Whether all take one in this frame.
   static bool IsStepDue();
@@ -30,6 +29,9 @@ class SlowMotion {
 
  private:
   static constexpr int StepsASecond = 15;
+
+  Matrix4 _toWorld{0};
+  std::vector<Vector3> _path;
 };
 
 }  // namespace Engine

@@ -1,7 +1,6 @@
 #include "engine/graphics/SpriteRenderer.h"
 
 #include "engine/graphics/DrawList.h"
-#include "engine/graphics/SlowMotion.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/graphics/SpriteGeometry.h"
 #include "engine/scene/Transform.h"
@@ -37,8 +36,8 @@ void SpriteRenderer::Draw(DrawList& list) {
   const Rect place = GetPlace();
   drawing.Tint = _color;
   drawing.Picture = _sprite->GetTexture();
-  drawing.ToWorld = SlowMotion::FindPlace(*this, {{place.GetCenter(), 0}, {place.GetSize(), 0}}, drawing.Picture.Get(),
-                                          Flipped(drawing.ToWorld));
+  drawing.ToWorld = _motion.FindPlace({{place.GetCenter(), 0}, {place.GetSize(), 0}}, drawing.Picture.Get(),
+                                      Flipped(drawing.ToWorld));
   drawing.PictureUv = _sprite->GetUvRect();
   if (_drawMode == SpriteDrawMode::Plain || _drawMode == SpriteDrawMode::Stretched) {
     drawing.OpaquePart = _sprite->FindOpaquePlace(place);
