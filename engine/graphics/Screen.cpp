@@ -91,7 +91,7 @@ bool BringTextures(std::span<const Shot> shots) {
 
 /// Whether nobody has touched the screen for a while, and the first camera stands still.
 bool IsCalm() {
-  constexpr float Calm = 1.5f;  // seconds, in which what a finger has set off comes to rest
+  constexpr float Calm = 1;  // seconds, in which what a finger has set off comes to rest
   const List<Ref<Camera>> cameras = Camera::GetAll();
   Rect view;
   if (!cameras.IsEmpty() && cameras.First()) {
