@@ -84,10 +84,11 @@ DrawList::Part DrawList::CutToSeen(const Item& item, std::span<const PixelRect> 
 
 /// Whether a part of it looks the same as that part of the whole.
 bool DrawList::CanBeCut(const Item& item) const {
-  // A cut picture is sampled a trace aside. That is nothing to see, unless a shader makes a sharp edge of it.
+  // The pixels of a cut picture lie a trace aside. That is nothing to see, unless something makes a sharp edge of it.
+  constexpr unsigned SharpEdges = WithDistances | WithClip | WithCutout;
   const DrawState& state = _states[item.State];
-  const bool isPlain = state.Source == Shader::GetPlain().Get() && !(state.GetFeatures() & WithDistances);
-  return isPlain && ConsistsOfUprightQuads(item);
+  const bool isSoft = state.Source == Shader::GetPlain().Get() && !(state.GetFeatures() & SharpEdges);
+  return isSoft && ConsistsOfUprightQuads(item);
 }
 
 bool DrawList::ConsistsOfUprightQuads(const Item& item) const {

@@ -252,6 +252,24 @@ TEST("A sharp edge that is made of a soft picture stays in its place, wherever s
   }
 }
 
+TEST("A clip whose edge runs through the middle of pixels shows the same of them, wherever something changes") {
+  const Vector3 away(1500, 0, 0);  // as canvases are
+  AddSmallCamera()->GetTransform()->SetPosition(away);
+  Window::SetSize(700, 500);
+  for (int number = 0; number < 12; ++number) {
+    const Ref<SpriteRenderer> clipped = AddSquare(Color::White, away);
+    clipped->GetTransform()->SetLocalScale({4 + number * 0.1f, 4, 1});
+    clipped->SetClip(ClipRect{.Area = {1496.01f + number * 0.02f, -4.01f + number * 0.1f, 7.66f, 7.5f}});
+  }
+  const Ref<SpriteRenderer> one = AddSquare(Color::Red), other = AddSquare(Color::Green);
+  for (int frame = 0; frame < 20; ++frame) Screen::DrawChanges();  // until the view counts as standing still
+  for (int round = 0; round < 20; ++round) {
+    one->GetTransform()->SetPosition(away + Vector3(Random::Range(-6, -4), Random::Range(2, 4), 0));
+    other->GetTransform()->SetPosition(away + Vector3(Random::Range(4, 6), Random::Range(-4, -2), 0));
+    REQUIRE(CountWrongPixels() == 0);
+  }
+}
+
 TEST("A mask is painted only where its edge cuts somebody, and everybody shows as if it were painted whole") {
   AddSmallCamera();
   const Ref<Sprite> shape = MakeSprite(Texture::Create(Pixels::Filled(4, 4, Color::White)));
