@@ -4,10 +4,10 @@ namespace Engine {
 
 void Geometry::AddQuad(const Rect& place, const Rect& uv, Color tint) {
   const auto first = static_cast<uint32_t>(Vertices.size());
-  Vertices.push_back({{place.X, place.Y, 0}, {uv.X, uv.Y}, tint});
-  Vertices.push_back({{place.GetXMax(), place.Y, 0}, {uv.GetXMax(), uv.Y}, tint});
-  Vertices.push_back({{place.GetXMax(), place.GetYMax(), 0}, {uv.GetXMax(), uv.GetYMax()}, tint});
-  Vertices.push_back({{place.X, place.GetYMax(), 0}, {uv.X, uv.GetYMax()}, tint});
+  Vertices.insert(Vertices.end(), {{{place.X, place.Y, 0}, {uv.X, uv.Y}, tint},
+                                   {{place.GetXMax(), place.Y, 0}, {uv.GetXMax(), uv.Y}, tint},
+                                   {{place.GetXMax(), place.GetYMax(), 0}, {uv.GetXMax(), uv.GetYMax()}, tint},
+                                   {{place.X, place.GetYMax(), 0}, {uv.X, uv.GetYMax()}, tint}});
   ConnectQuad(first, first + 1, first + 2, first + 3);
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/core/List.h"
 #include "engine/core/Ref.h"
+#include "engine/scene/UpdateLoop.h"
 
 namespace Engine {
 
@@ -17,14 +18,10 @@ class Roster {
   }
 
   /// Those that are enabled on an active object.
-  List<Ref<T>> GetActive() const {
-    std::vector<Ref<T>> active;
-    active.reserve(_members.size());
-    for (const Ref<T>& member : _members) {
-      const T* living = member.Get();
-      if (living && living->IsActiveAndEnabled()) active.push_back(member);
-    }
-    return List<Ref<T>>(std::move(active));
+  List<Ref<T>> GetActive() {
+    const uint64_t switchCount = UpdateLoop::GetSwitchCount();
+    if (std::exchange(_switchCount, switchCount) != switchCount) FindActive();
+    return List<Ref<T>>(_active);
   }
 
  private:
@@ -33,7 +30,17 @@ class Roster {
     _nextTidying = 2 * _members.size() + 16;
   }
 
+  void FindActive() {
+    _active.clear();
+    for (const Ref<T>& member : _members) {
+      const T* living = member.Get();
+      if (living && living->IsActiveAndEnabled()) _active.push_back(member);
+    }
+  }
+
   std::vector<Ref<T>> _members;
+  std::vector<Ref<T>> _active;  // until some component begins or ceases to run
+  uint64_t _switchCount = 0;
   size_t _nextTidying = 0;
 };
 

@@ -35,6 +35,7 @@ void Component::Sync() {
   if (_isRunning == shouldRun) return;
 
   _isRunning = shouldRun;
+  UpdateLoop::CountSwitch();
   if (shouldRun) UpdateLoop::Enter(*this);
   Barrier([&] { shouldRun ? Enabled() : Disabled(); });
   if (!shouldRun) UpdateLoop::OnStopped.RaiseThrough(Barrier, this);

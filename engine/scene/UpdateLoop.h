@@ -16,6 +16,10 @@ class UpdateLoop {
 
   /// Of a component that has just been enabled. It drops out by itself.
   static void Enter(Component& component);
+  /// For a component, when it begins or ceases to run.
+  static void CountSwitch() { ++_switchCount; }
+  /// Is another number whenever some component has begun or ceased to run.
+  static uint64_t GetSwitchCount() { return _switchCount; }
 
   static void RunFixedUpdates();
   static void RunUpdates();
@@ -57,6 +61,7 @@ class UpdateLoop {
   static void RunEach(Queue& queue, void (Component::*callback)());
 
   static Queue _starts, _fixedUpdates, _updates, _lateUpdates;
+  static inline uint64_t _switchCount = 1;
 };
 
 }  // namespace Engine

@@ -17,7 +17,7 @@ T* QuickCast(Object& object) {
     bool IsOne = false;
     ptrdiff_t Place = 0;  // of the T in an object of that class
   };
-  static std::array<Answer, 64> answers;
+  static std::array<Answer, 1024> answers;
 
   const std::type_info& exact = typeid(object);
   Answer& answer = answers[reinterpret_cast<uintptr_t>(&exact) / alignof(std::type_info) % answers.size()];
