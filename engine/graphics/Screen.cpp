@@ -89,7 +89,7 @@ bool BringTextures(std::span<const Shot> shots) {
   return std::ranges::all_of(shots, [](const Shot& shot) { return shot.List.BringTextures(MostBytesAFrame); });
 }
 
-/// Whether nobody has touched the screen for a while, and the first camera stands still.
+/// Whether for a while nobody has touched the screen, the first camera has stood still, and nothing large has moved.
 bool IsCalm() {
   constexpr float Calm = 1;  // seconds, in which what a finger has set off comes to rest
   const List<Ref<Camera>> cameras = Camera::GetAll();
@@ -98,8 +98,12 @@ bool IsCalm() {
     view =
         Rect::FromMinMax(cameras.First()->ViewportToWorldPoint({}), cameras.First()->ViewportToWorldPoint({1, 1, 0}));
   }
+  const Vector2Int size = Window::GetSize();
+  const bool isMuchMoving = 2 * screenState.Shown.CountDrawnPixels() > size.x * size.y;
   const float now = Clock::GetUnscaledTime();
-  if (std::exchange(screenState.View, view) != view || !Input::GetTouches().empty()) screenState.BusyTime = now;
+  if (std::exchange(screenState.View, view) != view || isMuchMoving || !Input::GetTouches().empty()) {
+    screenState.BusyTime = now;
+  }
   return now - screenState.BusyTime > Calm;
 }
 

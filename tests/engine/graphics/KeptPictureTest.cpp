@@ -120,6 +120,7 @@ TEST("Whatever changes, only there the picture is drawn again, and comes out as 
 
 TEST("Without a graphics card, what moves by itself is shown in every other frame, and all while somebody plays") {
   const Ref<Camera> camera = AddSmallCamera();
+  Window::SetSize(200, 200);
   const Ref<SpriteRenderer> moving = AddSquare(Color::Red, {});
   const auto countShown = [&](int frames) {
     int shown = 0;
@@ -133,7 +134,7 @@ TEST("Without a graphics card, what moves by itself is shown in every other fram
     return shown;
   };
   const int calm = GpuPass::IsSoftware() ? 10 : 20;
-  countShown(70);
+  countShown(90);
   CHECK(countShown(20) == calm);
 
   const int finger = InputFeed::PressFinger({1, 1});
