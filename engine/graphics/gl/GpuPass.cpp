@@ -91,6 +91,13 @@ void UseStencil(const StencilUse& stencil) {
 
 }  // namespace
 
+bool GpuPass::IsSoftware() {
+  Window::RequireContext();
+  static const bool isSoftware =
+      std::string_view(reinterpret_cast<const char*>(glGetString(GL_RENDERER))).starts_with("llvmpipe");
+  return isSoftware;
+}
+
 void GpuPass::Begin(GpuTexture& target, bool withStencil) {
   BeginReading(target);
   if (withStencil) target.BindAsTarget(true);

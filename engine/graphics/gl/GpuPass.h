@@ -40,6 +40,9 @@ struct StencilUse {
 /// The steps of drawing into a target, in the order in which they are taken.
 class GpuPass {
  public:
+  /// Whether the processor draws, since the machine has no graphics card.
+  static bool IsSoftware();
+
   static void Begin(GpuTexture& target, bool withStencil);
   /// For those who only read what it shows.
   static void BeginReading(GpuTexture& target);

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/device/Window.h"
+#include "engine/graphics/gl/GpuPass.h"
 
 namespace Engine {
 namespace {
@@ -28,10 +29,8 @@ std::vector<AbandonedTexture>& GetAbandonedTextures() {
 /// The software renderer has a way to draw plain pictures in half the time, but only from and into pixels that begin
 /// with blue.
 bool BeginsWithBlue() {
-  static const bool isSoftware =
-      std::string_view(reinterpret_cast<const char*>(glGetString(GL_RENDERER))).starts_with("llvmpipe") &&
-      epoxy_has_gl_extension("GL_EXT_texture_format_BGRA8888");
-  return isSoftware;
+  static const bool isWorthIt = GpuPass::IsSoftware() && epoxy_has_gl_extension("GL_EXT_texture_format_BGRA8888");
+  return isWorthIt;
 }
 
 /// Several at a time, as a place brings a hundred megabytes.
