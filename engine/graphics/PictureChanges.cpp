@@ -89,8 +89,16 @@ void PictureChanges::Add(const PixelRect& place) {
   }
 }
 
-void PictureChanges::Add(const PictureChanges& others) {
-  std::ranges::transform(_isChanged, others._isChanged, _isChanged.begin(), std::bit_or<char>());
+// Several squares at a time: this and the next are done with thousands in each frame.
+[[gnu::optimize("O3")]] void PictureChanges::Add(const PictureChanges& others) {
+  const char* other = others._isChanged.data();
+  for (char& isChanged : _isChanged) isChanged |= *other++;
+}
+
+[[gnu::optimize("O3")]] int PictureChanges::CountPixels() const {
+  int count = 0;
+  for (char isChanged : _isChanged) count += isChanged;
+  return Side * Side * count;
 }
 
 bool PictureChanges::Touch(const PixelRect& place) const {
@@ -121,8 +129,6 @@ void PictureChanges::AddDifferences(DrawnMarks before, DrawnMarks now, Vector2In
     if (!stays[number]) Add(before[number].Place.Moved(-origin));
   }
 }
-
-int PictureChanges::CountPixels() const { return Side * Side * static_cast<int>(std::ranges::count(_isChanged, true)); }
 
 std::vector<PixelRect> PictureChanges::TakeAreas(const PixelRect& place) {
   std::vector<PixelRect> areas = GetAreasWithin(place);
