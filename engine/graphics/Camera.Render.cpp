@@ -127,7 +127,7 @@ std::vector<Camera::Seen> Camera::FindSeenInOrder(Scenery& scenery) const {
   const auto add = [&](const Scenery::Part& part) {
     const Ref<Drawable>& drawable = part.What;
     const int queue = drawable->GetRenderQueue();
-    const float distance = TransformPoint(space.FromWorld, drawable->GetTransform()->GetPosition()).z;
+    const float distance = TransformPoint(space.FromWorld, drawable->GetOwner()->PeekTransform().GetPosition()).z;
     const float nearness = std::isnan(distance) ? 0 : -distance;
     int layer = drawable->GetSortingLayer(), order = drawable->GetSortingOrder(), orderInGroup = 0;
     if (const Ref<SortingGroup> group = scenery.FindGroup(part)) {

@@ -26,11 +26,12 @@ uint64_t DrawList::FindSource(const Geometry& geometry, const Drawing& drawing) 
   source.Add(std::span<const Vertex>(geometry.Vertices));
   source.Add(std::span<const uint32_t>(geometry.Indices));
 
-  AddTo(source, drawing.ToWorld);
-  AddTo(source, drawing.Tint);
-  AddTo(source, drawing.PictureUv);
-  AddTo(source, drawing.OpaquePart);
-  AddTo(source, drawing.EmptyPart);
+  const struct {
+    Matrix4 ToWorld;
+    Color Tint;
+    Rect Parts[3];
+  } values{drawing.ToWorld, drawing.Tint, {drawing.PictureUv, drawing.OpaquePart, drawing.EmptyPart}};
+  AddTo(source, values);
   if (drawing.Clip) AddTo(source, *drawing.Clip);
   const ObjectId picture = drawing.Picture.GetId();
   source.Add(picture.Slot | uint64_t(picture.Generation) << 32);

@@ -8,7 +8,7 @@
 namespace Engine {
 
 Bounds MeshRenderer::GetBounds() const {
-  return (_mesh ? _mesh->GetBounds() : Bounds()).Transformed(GetTransform()->GetLocalToWorld());
+  return (_mesh ? _mesh->GetBounds() : Bounds()).Transformed(GetOwner()->PeekTransform().GetLocalToWorld());
 }
 
 void MeshRenderer::Draw(DrawList& list) {

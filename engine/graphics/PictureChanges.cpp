@@ -12,7 +12,9 @@ bool IsSameMark(const DrawnMark& one, const DrawnMark& other) { return one.Conte
 
 /// The most marks that both hold in the same order: for each of `now` its number in `before`, or -1.
 std::vector<int> MatchInOrder(DrawnMarks before, DrawnMarks now) {
+  constexpr int Taken = -1;
   std::vector<std::pair<uint64_t, int>> known;
+  known.reserve(before.size());
   for (size_t number = 0; number < before.size(); ++number) known.emplace_back(before[number].Content, number);
   std::ranges::sort(known);
 
@@ -21,8 +23,7 @@ std::vector<int> MatchInOrder(DrawnMarks before, DrawnMarks now) {
   for (int number = 0; number < std::ssize(now); ++number) {
     const auto found = std::ranges::lower_bound(known, std::pair(now[number].Content, 0));
     if (found == known.end() || found->first != now[number].Content) continue;
-    partners[number] = found->second;
-    known.erase(found);
+    partners[number] = std::exchange(found->second, Taken);
     const auto longer = std::ranges::lower_bound(ends, partners[number], {}, [&](int end) { return partners[end]; });
     if (longer != ends.begin()) earlier[number] = *std::prev(longer);
     longer == ends.end() ? ends.push_back(number) : void(*longer = number);
@@ -88,8 +89,16 @@ void PictureChanges::Add(const PixelRect& place) {
   }
 }
 
-void PictureChanges::Add(const PictureChanges& others) {
-  std::ranges::transform(_isChanged, others._isChanged, _isChanged.begin(), std::bit_or<char>());
+// Several squares at a time: this and the next are done with thousands in each frame.
+[[gnu::optimize("O3")]] void PictureChanges::Add(const PictureChanges& others) {
+  const char* other = others._isChanged.data();
+  for (char& isChanged : _isChanged) isChanged |= *other++;
+}
+
+[[gnu::optimize("O3")]] int PictureChanges::CountPixels() const {
+  int count = 0;
+  for (char isChanged : _isChanged) count += isChanged;
+  return Side * Side * count;
 }
 
 bool PictureChanges::Touch(const PixelRect& place) const {
@@ -121,8 +130,6 @@ void PictureChanges::AddDifferences(DrawnMarks before, DrawnMarks now, Vector2In
   }
 }
 
-int PictureChanges::CountPixels() const { return Side * Side * static_cast<int>(std::ranges::count(_isChanged, true)); }
-
 std::vector<PixelRect> PictureChanges::TakeAreas(const PixelRect& place) {
   std::vector<PixelRect> areas = GetAreasWithin(place);
   const auto [first, end] = FindSquares(place);
@@ -142,12 +149,12 @@ std::vector<PixelRect> PictureChanges::GetAreasWithin(const PixelRect& place) co
   std::vector<PixelRect> areas;
   const auto [first, end] = FindSquares(place);
   for (int y = first.y; y < end.y; ++y) {
-    for (int x = first.x; x < end.x; ++x) {
-      const int start = x;
-      while (x < end.x && _isChanged[y * _count.x + x]) ++x;
-      if (x == start) continue;
-
-      const PixelRect row{Vector2Int(start, y) * Side, glm::min(Vector2Int(x, y + 1) * Side, _size)};
+    const auto squares = _isChanged.begin() + y * _count.x, last = squares + end.x;
+    for (auto start = std::find(squares + first.x, last, true); start != last;) {
+      const auto stop = std::find(start, last, false);
+      const PixelRect row{Vector2Int(start - squares, y) * Side,
+                          glm::min(Vector2Int(stop - squares, y + 1) * Side, _size)};
+      start = std::find(stop, last, true);
       const auto below = std::ranges::find_if(areas, [&](const PixelRect& area) {
         return area.Max.y == row.Min.y && area.Min.x == row.Min.x && area.Max.x == row.Max.x;
       });

@@ -49,7 +49,7 @@ void Renderer::Copied(const Component& original) {
 }
 
 Drawing Renderer::BeginDrawing() const {
-  return {.ToWorld = GetTransform()->GetLocalToWorld(),
+  return {.ToWorld = GetOwner()->PeekTransform().GetLocalToWorld(),
           .Look = GetDrawnMaterial(),
           .FurtherLooks = _appendedMaterials,
           .Properties = &_properties,

@@ -12,7 +12,7 @@ void SpriteRenderer::SetSprite(Ref<Sprite> sprite) { _sprite = sprite; }
 Bounds SpriteRenderer::GetBounds() const {
   const Rect place = _sprite ? GetPlace() : Rect();
   const Vector2 center = place.GetCenter() * Vector2(_flipX ? -1 : 1, _flipY ? -1 : 1);
-  return Bounds({center, 0}, {place.GetSize(), 0}).Transformed(GetTransform()->GetLocalToWorld());
+  return Bounds({center, 0}, {place.GetSize(), 0}).Transformed(GetOwner()->PeekTransform().GetLocalToWorld());
 }
 
 void SpriteRenderer::Draw(DrawList& list) {
@@ -20,20 +20,20 @@ void SpriteRenderer::Draw(DrawList& list) {
 
   static Geometry geometry;
   geometry.Clear();
+  const Rect place = GetPlace();
   const float unitsPerPixel = 1 / _sprite->GetPixelsPerUnit();
   switch (_drawMode) {
     case SpriteDrawMode::Sliced:
-      AddSliced(geometry, *_sprite, GetPlace(), unitsPerPixel);
+      AddSliced(geometry, *_sprite, place, unitsPerPixel);
       break;
     case SpriteDrawMode::Tiled:
-      AddTiled(geometry, *_sprite, GetPlace(), unitsPerPixel);
+      AddTiled(geometry, *_sprite, place, unitsPerPixel);
       break;
     default:
-      AddStretched(geometry, *_sprite, GetPlace());
+      AddStretched(geometry, *_sprite, place);
   }
 
   Drawing drawing = BeginDrawing();
-  const Rect place = GetPlace();
   drawing.Tint = _color;
   drawing.Picture = _sprite->GetTexture();
   drawing.ToWorld = _motion.FindPlace({{place.GetCenter(), 0}, {place.GetSize(), 0}}, drawing.Picture.Get(),

@@ -39,6 +39,7 @@ void Graphic::Draw(DrawList& list, const Surroundings& within) {
   static Geometry geometry;
   geometry.Clear();
   BuildGeometry(geometry);
+  if (geometry.Indices.empty()) return;
   list.Add(geometry, {.ToWorld = GetTransform()->GetLocalToWorld(),
                       .Tint = tint,
                       .Picture = GetTexture(),
