@@ -1,6 +1,7 @@
 #include "engine/graphics/PictureChanges.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Engine {
 namespace {
