@@ -36,7 +36,7 @@ void DrawList::Mark(const Matrix4& worldToPixels, const PixelRect& seen, std::ve
                      .IsMasked = state.Stencil.Comparison != StencilComparison::Always});
 
     if (item.Hides == Vector4() || !isUpright) continue;
-    constexpr float Doubt = 1 / 64.0f;  // a pixel whose middle lies so near to an edge may be on either side
+    constexpr float Doubt = 1 / 16.0f;  // a pixel whose middle lies so near to an edge may be on either side
     const Vector2 corner = toPixels(item.Hides.x, item.Hides.y), other = toPixels(item.Hides.z, item.Hides.w);
     marks.back().Hides = {Vector2Int(glm::ceil(glm::min(corner, other) - 0.5f + Doubt)),
                           Vector2Int(glm::ceil(glm::max(corner, other) - 0.5f - Doubt))};

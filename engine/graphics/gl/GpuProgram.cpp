@@ -2,6 +2,7 @@
 
 #include <epoxy/gl.h>
 
+#include <algorithm>
 #include <glm/gtc/type_ptr.hpp>
 #include <map>
 #include <utility>
@@ -28,7 +29,8 @@ layout(location = 8) in vec4 vertexDim;
 layout(location = 9) in vec4 vertexPale;
 layout(location = 10) in vec4 vertexLight;
 
-uniform mat4 baseWorldToViewport;
+uniform vec2 baseMiddle;  // of the view, in the world
+uniform mat4 baseMiddleToViewport;
 
 invariant gl_Position;
 
@@ -51,7 +53,7 @@ void main() {
   paletteToLight = vertexLight - vertexPale;
   // An edge right between two of the device's steps could fall to either side, each time anew.
   const float aside = 2e-7;
-  gl_Position = vec4((baseWorldToViewport * vec4(vertexWorld, 0.0, 1.0)).xy + aside, 0.0, 1.0);
+  gl_Position = vec4((baseMiddleToViewport * vec4(vertexWorld - baseMiddle, 0.0, 1.0)).xy + aside, 0.0, 1.0);
 }
 )";
 
@@ -204,7 +206,8 @@ GpuProgram::GpuProgram(const std::string& code, unsigned features) {
 
 void GpuProgram::FindUniforms() {
   glUseProgram(_program);
-  _worldToViewport = glGetUniformLocation(_program, "baseWorldToViewport");
+  _middle = glGetUniformLocation(_program, "baseMiddle");
+  _middleToViewport = glGetUniformLocation(_program, "baseMiddleToViewport");
   _clipArea = glGetUniformLocation(_program, "baseClipArea");
   _clipSharpness = glGetUniformLocation(_program, "baseClipSharpness");
 
@@ -215,9 +218,8 @@ void GpuProgram::FindUniforms() {
     Uniform uniform{};
     glGetActiveUniform(_program, index, sizeof fullName, nullptr, &uniform.Length, &uniform.Type, fullName);
     uniform.Location = glGetUniformLocation(_program, fullName);
-    if (uniform.Location == _worldToViewport || uniform.Location == _clipArea || uniform.Location == _clipSharpness) {
-      continue;
-    }
+    const int ofTheBase[] = {_middle, _middleToViewport, _clipArea, _clipSharpness};
+    if (std::ranges::find(ofTheBase, uniform.Location) != std::end(ofTheBase)) continue;
 
     const std::string_view name = fullName;
     uniform.Id = name.substr(0, name.find('['));
@@ -236,7 +238,14 @@ void GpuProgram::FindUniforms() {
 
 void GpuProgram::UseView(const Matrix4& worldToTarget) const {
   const Matrix4 view = GpuPass::GetTargetToViewport() * worldToTarget;
-  if (std::exchange(_view, view) != view) glUniformMatrix4fv(_worldToViewport, 1, false, glm::value_ptr(view));
+  if (std::exchange(_view, view) == view) return;
+
+  // Canvases lie thousands of units away, where a step between two numbers is a good part of a pixel.
+  const Vector2 middle(SafeInverse(worldToTarget)[3]);
+  Matrix4 fromMiddle = view;
+  fromMiddle[3] = glm::dmat4(view) * glm::dvec4(middle, 0, 1);
+  glUniform2fv(_middle, 1, glm::value_ptr(middle));
+  glUniformMatrix4fv(_middleToViewport, 1, false, glm::value_ptr(fromMiddle));
 }
 
 void GpuProgram::Use(const std::optional<ClipRect>& clip, std::span<const Vector4> ownValues) const {

@@ -56,7 +56,8 @@ class GpuProgram {
   void FindUniforms();
 
   unsigned _program = 0;
-  int _worldToViewport = -1;
+  int _middle = -1;
+  int _middleToViewport = -1;
   mutable Matrix4 _view{0};  // that it has now
   int _clipArea = -1;
   int _clipSharpness = -1;

@@ -262,10 +262,22 @@ TEST("What others hide and what is empty isn't drawn, and the picture is the sam
   }
 }
 
+/// While two things move at the sides of a view, so that what lies behind them is drawn in two areas.
+int CountWrongPixelsBehindTwo(Vector3 middle) {
+  const Ref<SpriteRenderer> one = AddSquare(Color::Red, middle), other = AddSquare(Color::Green, middle);
+  for (int frame = 0; frame < 20; ++frame) Screen::DrawChanges();  // until the view counts as standing still
+  int count = 0;
+  for (int round = 0; round < 20; ++round) {
+    one->GetTransform()->SetPosition(middle + Vector3(Random::Range(-6, -4), Random::Range(2, 4), 0));
+    other->GetTransform()->SetPosition(middle + Vector3(Random::Range(4, 6), Random::Range(-4, -2), 0));
+    count += CountWrongPixels();
+  }
+  return count;
+}
+
 TEST("A sharp edge that is made of a soft picture stays in its place, wherever something changes") {
   AddSmallCamera();
   Window::SetSize(700, 500);
-  const Ref<SpriteRenderer> one = AddSquare(Color::Red), other = AddSquare(Color::Green);
   for (const PixelFormat format : {PixelFormat::Distance, PixelFormat::Rgba}) {
     CAPTURE(format);
     Pixels hills(2000, 200, format);
@@ -276,30 +288,28 @@ TEST("A sharp edge that is made of a soft picture stays in its place, wherever s
     if (format == PixelFormat::Rgba) {
       shape->SetSharedMaterial(Material::Create(Shader::Create("vec4 Shade() { return tint * Coverage(0.0); }")));
     }
-    for (int round = 0; round < 20; ++round) {
-      one->GetTransform()->SetPosition({Random::Range(-6, -4), Random::Range(2, 4), 0});
-      other->GetTransform()->SetPosition({Random::Range(4, 6), Random::Range(-4, -2), 0});
-      REQUIRE(CountWrongPixels() == 0);
-    }
+    CHECK(CountWrongPixelsBehindTwo({}) == 0);
   }
 }
 
-TEST("A clip whose edge runs through the middle of pixels shows the same of them, wherever something changes") {
-  const Vector3 away(1500, 0, 0);  // as canvases are
+TEST("Thousands of units away, where canvases are, pictures and clips keep their pixels, wherever something changes") {
+  const Vector3 away(4500, 0, 0);
   AddSmallCamera()->GetTransform()->SetPosition(away);
-  Window::SetSize(700, 500);
+  Window::SetSize(1400, 500);
+  Pixels noise(960, 480);
+  for (uint8_t& byte : noise.Bytes) byte = Random::Below(2) * 255;
+  const Ref<SpriteRenderer> picture = AddSprite(MakeSprite(Texture::Create(noise)), away);
+  picture->GetSprite()->GetTexture()->SetIsSmooth(true);
+  picture->GetTransform()->SetLocalScale(Vector3(0.0117f));
+  CHECK(CountWrongPixelsBehindTwo(away) == 0);
+
   for (int number = 0; number < 12; ++number) {
     const Ref<SpriteRenderer> clipped = AddSquare(Color::White, away);
     clipped->GetTransform()->SetLocalScale({4 + number * 0.1f, 4, 1});
-    clipped->SetClip(ClipRect{.Area = {1496.01f + number * 0.02f, -4.01f + number * 0.1f, 7.66f, 7.5f}});
+    const Rect throughMiddlesOfPixels(away.x - 3.99f + number * 0.02f, -4.01f + number * 0.1f, 7.66f, 7.5f);
+    clipped->SetClip(ClipRect{.Area = throughMiddlesOfPixels});
   }
-  const Ref<SpriteRenderer> one = AddSquare(Color::Red), other = AddSquare(Color::Green);
-  for (int frame = 0; frame < 20; ++frame) Screen::DrawChanges();  // until the view counts as standing still
-  for (int round = 0; round < 20; ++round) {
-    one->GetTransform()->SetPosition(away + Vector3(Random::Range(-6, -4), Random::Range(2, 4), 0));
-    other->GetTransform()->SetPosition(away + Vector3(Random::Range(4, 6), Random::Range(-4, -2), 0));
-    REQUIRE(CountWrongPixels() == 0);
-  }
+  CHECK(CountWrongPixelsBehindTwo(away) == 0);
 }
 
 TEST("A mask is painted only where its edge cuts somebody, and everybody shows as if it were painted whole") {
