@@ -8,6 +8,10 @@ bool RaycastSource::CheckCondition(Ref<PropComponent> thisProp, Ref<PropComponen
   return Passes(_condition, thisProp, otherProp);
 }
 
+bool RaycastSource::SeesThrough(Ref<PropComponent> otherProp) const {
+  return _seesThrough && _seesThrough->CanInvoke(GetProp(), otherProp);
+}
+
 REGISTER(RaycastSource, &RaycastSource::SetAllowedRaycastTargetTypes)
 
 }  // namespace Corvane::World

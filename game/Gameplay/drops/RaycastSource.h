@@ -21,6 +21,8 @@ class RaycastSource : public PropTag {
   void SetAllowedRaycastTargetTypes(RaycastTargetType types) { _allowedRaycastTargetTypes = types; }
   /// Whether it sees what lies behind a target that has refused.
   bool GetIgnoreFallDownAreas() const { return _ignoreFallDownAreas; }
+  /// Whether it sees at least what lies behind that one.
+  bool SeesThrough(Ref<PropComponent> otherProp) const;
   float GetRaycastDistance() const { return _raycastDistance; }
   RaycastDirection GetRaycastDirection() const { return _raycastDirection; }
 
@@ -28,10 +30,12 @@ class RaycastSource : public PropTag {
   Shared<PropInteractionCondition> _condition;
   RaycastTargetType _allowedRaycastTargetTypes = RaycastTargetType::Default | RaycastTargetType::CharacterHands;
   bool _ignoreFallDownAreas = false;
+  Shared<PropInteractionCondition> _seesThrough;
   float _raycastDistance = 30;
   RaycastDirection _raycastDirection = RaycastDirection::Down;
 
-  FIELDS(PropTag, _condition, _allowedRaycastTargetTypes, _ignoreFallDownAreas, _raycastDistance, _raycastDirection)
+  FIELDS(PropTag, _condition, _allowedRaycastTargetTypes, _ignoreFallDownAreas, _seesThrough, _raycastDistance,
+         _raycastDirection)
 };
 
 }  // namespace Corvane::World

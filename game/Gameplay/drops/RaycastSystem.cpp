@@ -117,7 +117,7 @@ Ref<RaycastTarget> RaycastSystem::ChooseTarget(const Hit& hit, Ref<RaycastSource
 
     if (verdict == RaycastFilterResult::None && accepts(target)) {
       chosen = target;
-    } else if (target->CanBeAddedToFallDownAreas(candidate, sourceProp)) {
+    } else if (target->CanBeAddedToFallDownAreas(candidate, sourceProp) && !source->SeesThrough(candidate)) {
       const int order = candidate->GetOrderableComponent()->GetLowestSortingOrder();
       _fallDownAreas.push_back({order, hit.Area.GetMin().y, hit.Area.GetMax().y});
     }

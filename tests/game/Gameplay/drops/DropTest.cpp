@@ -57,6 +57,16 @@ TEST("of two surfaces under a prop the front one takes it; when that refuses, it
          Refusing + std::string(R"(, "addToFallDownAreasCondition": { "is": "AlwaysFalseCondition" })"));
     CHECK(WhereLands(room, 1) == "Behind");
   }
+  SUBCASE("or unless the source sees through that kind of prop") {
+    Hang(room, "Before", 1.4f, 2, Refusing);
+    for (const auto& [kind, expected] : {std::pair("false", "Behind"), std::pair("true", "Room")}) {
+      const Prop nut = room.Put(R"({ "name": "Nut", "from": "test/prop", "components": [{ "is": "RaycastSource",
+        "seesThrough": { "is": "IsCharacterCondition", "shouldBeCharacter": )" +
+                                    std::string(kind) + " } }] }",
+                                {0, 1});
+      CHECK(nut->GetParentPropName() == expected);
+    }
+  }
 }
 
 TEST("a prop rests by the attach point that finds the nearest surface, and never on what it bears") {
@@ -156,7 +166,8 @@ TEST("a hover begins and ends once, the old before the new, and before the prop 
 TEST("a can hears the end of its hover also when the plant that it watered has given way to the next") {
   PlayRoom room;
   const Frog frog(room, 3);
-  const Prop can = room.Put(R"({ "name": "Can", "components": [{ "add": true, "is": "PotentialDropActionComponent" }] })");
+  const Prop can =
+      room.Put(R"({ "name": "Can", "components": [{ "add": true, "is": "PotentialDropActionComponent" }] })");
   bool isPouring = false;
   const auto action = can->GetTag<PotentialDropActionComponent>();
   action->OnPotentialDropStarted.Add([&](const auto&...) { isPouring = true; }).Keep();
