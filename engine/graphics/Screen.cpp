@@ -109,7 +109,7 @@ bool IsCalm() {
 
 /// Without a graphics card a picture costs the processor more than all else in a frame. So while things only move by
 /// themselves, every other frame shows one.
-bool IsWorthDrawing() { return !IsCalm() || SlowMotion::IsFastStepDue() || !GpuPass::IsSoftware(); }
+bool IsWorthDrawing() { return !GpuPass::IsSoftware() || !IsCalm() || SlowMotion::IsFastStepDue(); }
 
 /// False when the screen shows that already.
 bool DrawWhereChanged(bool mayComeLater) {
