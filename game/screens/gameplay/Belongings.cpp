@@ -7,6 +7,7 @@
 #include "engine/json/Json.h"
 #include "engine/json/JsonValue.h"
 #include "game/Gameplay/Tags/Farm/SpawnReplacerComponent.h"
+#include "game/Gameplay/Tags/Packaging/PackagedComponent.h"
 #include "game/Gameplay/Tags/Spawners/DraggableSpawnerComponent.h"
 #include "game/data/builder/BuilderPropGroup.h"
 #include "game/data/catalog/CatalogIndex.h"
@@ -78,14 +79,16 @@ struct Kind {
     return false;
   }
 
-  /// Eaten, grown into another, or one of many that a finger can pull out of something.
+  /// Eaten, grown into another, a wrapping, or one of many that a finger can pull out of something.
   bool MayGo() const {
     if (!Entry || HasLabel(PropLabel::Food)) return true;
     const auto loader = MakeShared<AssetLoader>(ManagerSystem::GetAssetManager());
     const auto load = [&](Ref<PropCatalogEntry> entry) {
       return loader->Load<SceneObject>(entry->GetPrefabReference())->GetTransform();
     };
-    bool mayGo = load(Entry)->GetComponentInChildren<SpawnReplacerComponent>() != nullptr;
+    const Ref<Transform> thing = load(Entry);
+    bool mayGo =
+        thing->GetComponentInChildren<SpawnReplacerComponent>() || thing->GetComponentInChildren<PackagedComponent>();
     for (const Ref<PropCatalogEntry> other : CatalogIndex::Instance()->GetPropCatalog()->GetEntries()) {
       if (mayGo) break;
       if (other->IsRoot() || !other->GetPrefabReference().RuntimeKeyIsValid()) continue;
