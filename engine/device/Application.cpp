@@ -15,8 +15,13 @@ struct ApplicationState {
   bool IsQuitRequested = false;
   bool HasToldQuitting = false;
   bool IsKeptAwake = false;
+  bool IsPaused = false;
   int TargetFrameRate = 0;
 } applicationState;
+
+void TellDisplay() {
+  applicationState.IsKeptAwake && !applicationState.IsPaused ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
 
 std::vector<void (*)()>& FunctionsBeforeFirstScene() {
   static std::vector<void (*)()> functions;
@@ -42,7 +47,12 @@ bool Application::IsKeptAwake() { return applicationState.IsKeptAwake; }
 
 void Application::SetIsKeptAwake(bool isKeptAwake) {
   applicationState.IsKeptAwake = isKeptAwake;
-  isKeptAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+  TellDisplay();
+}
+
+void Application::SetIsPaused(bool isPaused) {
+  applicationState.IsPaused = isPaused;
+  TellDisplay();
 }
 
 Task<> Application::ReleaseUnreferencedAssets() {

@@ -33,6 +33,8 @@ class Application {
   static Task<> ReleaseUnreferencedAssets();
 
   // For whoever runs the frames.
+  /// A paused program keeps no display awake.
+  static void SetIsPaused(bool isPaused);
   static void NotifyBeforeFirstScene();
   static void NotifyLowMemory();
   static void NotifySuspending();

@@ -79,6 +79,7 @@ void MainLoop::SetIsPaused(bool isPaused) {
   if (mainLoop.IsPaused == isPaused) return;
 
   mainLoop.IsPaused = isPaused;
+  Application::SetIsPaused(isPaused);
   if (isPaused) LiftAllFingers();
   if (!mainLoop.IsCovered) TellSceneAndSoundPaused(isPaused);
   if (isPaused) Application::NotifySuspending();
