@@ -1,7 +1,5 @@
 #include "engine/device/Application.h"
 
-#include <SDL_video.h>
-
 #include <utility>
 #include <vector>
 
@@ -14,14 +12,8 @@ namespace {
 struct ApplicationState {
   bool IsQuitRequested = false;
   bool HasToldQuitting = false;
-  bool IsKeptAwake = false;
-  bool IsPaused = false;
   int TargetFrameRate = 0;
 } applicationState;
-
-void TellDisplay() {
-  applicationState.IsKeptAwake && !applicationState.IsPaused ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
-}
 
 std::vector<void (*)()>& FunctionsBeforeFirstScene() {
   static std::vector<void (*)()> functions;
@@ -42,18 +34,6 @@ bool Application::IsQuitRequested() { return applicationState.IsQuitRequested; }
 int Application::GetTargetFrameRate() { return applicationState.TargetFrameRate; }
 
 void Application::SetTargetFrameRate(int rate) { applicationState.TargetFrameRate = rate; }
-
-bool Application::IsKeptAwake() { return applicationState.IsKeptAwake; }
-
-void Application::SetIsKeptAwake(bool isKeptAwake) {
-  applicationState.IsKeptAwake = isKeptAwake;
-  TellDisplay();
-}
-
-void Application::SetIsPaused(bool isPaused) {
-  applicationState.IsPaused = isPaused;
-  TellDisplay();
-}
 
 Task<> Application::ReleaseUnreferencedAssets() {
   OnReleasingCaches.RaiseThrough(Barrier);
@@ -81,7 +61,6 @@ bool Application::AddBeforeFirstScene(void (*function)()) {
 
 void Application::Reset() {
   for (Event<>* event : {&OnLowMemory, &OnSuspending, &OnQuitting, &OnReleasingCaches}) event->Clear();
-  if (applicationState.IsKeptAwake) SetIsKeptAwake(false);
   applicationState = {};
 }
 
