@@ -22,6 +22,7 @@ class CarPropComponent : public PropTag {
  public:
   Ref<CarWheelComponent> GetCurrentWheelFront() const { return _currentWheelFront; }
   Ref<CarWheelComponent> GetCurrentWheelRear() const { return _currentWheelRear; }
+  Ref<PropCatalogEntry> GetDefaultWheelProp() const { return _defaultWheelProp; }
   Ref<SceneObject> GetCarEngineAudioHelper() const { return _carEngineAudioHelper; }
   Ref<ParticleSystem> GetMoveSmokeParticles() const { return _moveSmokeParticles; }
   Ref<ParticleSystem> GetDriveSmokeParticles() const { return _driveSmokeParticles; }
