@@ -39,9 +39,7 @@ struct Kind {
   bool HasLabel(PropLabel label) const { return Entry && Entry->GetLabels().Contains(label, LabelsListType::All); }
 
   bool IsOfferedByBuilder() const {
-    for (const Ref<BuilderPropGroup> group : CatalogIndex::Instance()->GetBuilder().GetPropGroupCatalog()->GetEntries())
-      if (Entry && group->PropMatchesRequiredLabels(Entry)) return true;
-    return false;
+    return Entry && CatalogIndex::Instance()->GetBuilder().GetPropGroupCatalog()->Offers(Entry);
   }
 
   /// Eaten, grown into another, opened, beaten, driven away on the wheels that it came with, or one of many that a
