@@ -58,7 +58,7 @@ struct Kind {
       if (other->IsRoot() || !other->GetPrefabReference().RuntimeKeyIsValid()) continue;
       const Ref<Transform> giver = load(other);
       const Ref<CarPropComponent> car = giver->GetComponentInChildren<CarPropComponent>();
-      mayGo |= car && car->GetDefaultWheelProp() == Entry;
+      mayGo |= car && car->GetOwnWheel() == Entry;
       for (const auto& dispenser : giver->GetComponentsInChildren<DraggableSpawnerComponent>()) {
         const Ref<PropComponent> given = dispenser->GetPropToSpawn();
         mayGo |= given && given->GetPropCatalogEntry() == Entry;
