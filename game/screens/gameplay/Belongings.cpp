@@ -52,7 +52,8 @@ struct Kind {
     };
     const Ref<Transform> thing = load(Entry);
     bool mayGo =
-        thing->GetComponentInChildren<SpawnReplacerComponent>() || thing->GetComponentInChildren<PackagedComponent>();
+        thing->GetComponentInChildren<SpawnReplacerComponent>() || thing->GetComponentInChildren<PackagedComponent>() ||
+        thing->GetComponentInChildren<MonsterPropComponent>() || thing->GetComponentInChildren<CarPropComponent>();
     for (const Ref<PropCatalogEntry> other : CatalogIndex::Instance()->GetPropCatalog()->GetEntries()) {
       if (mayGo) break;
       if (other->IsRoot() || !other->GetPrefabReference().RuntimeKeyIsValid()) continue;
