@@ -20,6 +20,8 @@ class StateMachineComponent;
 /// Content enables it when a drag begins; it stops by itself when nothing moves any more.
 class CarPropComponent : public PropTag {
  public:
+  /// The kind that it comes with, and leaves with.
+  Ref<PropCatalogEntry> GetOwnWheel() const { return _defaultWheelProp; }
   Ref<CarWheelComponent> GetCurrentWheelFront() const { return _currentWheelFront; }
   Ref<CarWheelComponent> GetCurrentWheelRear() const { return _currentWheelRear; }
   Ref<SceneObject> GetCarEngineAudioHelper() const { return _carEngineAudioHelper; }
@@ -38,7 +40,8 @@ class CarPropComponent : public PropTag {
 
   /// Leans the car on its flat wheels.
   void CheckCarWheels();
-  /// Before it drives away: what it carries falls off, but for the wheels, and nothing can be dropped on it any more.
+  /// Before it drives away: what it carries falls off, also wheels that it didn't come with, and nothing can be dropped
+  /// on it any more.
   void DisableInteractionsAndUnparentChildren();
   /// Its exhaust keeps the colour.
   void PlayOilSmokePuffVfx(Ref<LiquidCatalogEntry> liquid);
@@ -54,6 +57,8 @@ class CarPropComponent : public PropTag {
   static constexpr float WheelSettlingSpeed = 540;  // degrees a second
 
   void FitMissingWheels();
+  /// It pushes off the one that is there.
+  void FitOwnWheel(Ref<PropParent> surface);
   void OnWheelAdded(Ref<PropComponent> wheelProp);
   void LayBeforeCar(Ref<PropComponent> prop) const;
   /// Whether the prop comes down behind the car.

@@ -94,10 +94,15 @@ TEST("a list in the world scrolls between its ends, and the room doesn't; a shor
   }
 }
 
+/// A panel in the middle of the room, on which a finger holds the camera.
+Prop PutPanelWithLock(PlayRoom& room) {
+  return PutPanel(room, R"("name": "Back", "components": [{ "is": "BoxCollider" },
+    { "is": "PointerEventReceiver", "ignoreSortingOrder": true }, { "is": "CameraPanLock", "pointerEventReceiver": "#" }])");
+}
+
 TEST("while a finger is on a panel with a lock the room doesn't scroll, and afterwards it does") {
   PlayRoom room;
-  const Prop panel = PutPanel(room, R"("name": "Back", "components": [{ "is": "BoxCollider" },
-    { "is": "PointerEventReceiver" }, { "is": "CameraPanLock", "pointerEventReceiver": "#" }])");
+  const Prop panel = PutPanelWithLock(room);
   const auto swipe = [&] {
     const float from = room.Session->GetWorldCamera()->GetTransform()->GetPosition().x;
     const int finger = room.Press({5, 3});
@@ -111,6 +116,16 @@ TEST("while a finger is on a panel with a lock the room doesn't scroll, and afte
   room.Lift(finger);
   Step();
   CHECK(swipe());
+}
+
+TEST("a finger that carries something away from before a panel with a lock scrolls the room at its edge") {
+  PlayRoom room;
+  const Prop panel = PutPanelWithLock(room);
+  const Prop ball = room.Put("Ball", PlaceOf(panel));
+  const int finger = room.Carry(ball, {8.3f, 0});
+  Wait(0.5);
+  CHECK(room.Session->GetWorldCamera()->GetTransform()->GetPosition().x > 1);
+  room.Lift(finger);
 }
 
 TEST("of the items of a list a tap, a long press, and swipes to the side and upwards differ") {
