@@ -6,6 +6,7 @@
 #include "engine/device/Files.h"
 #include "engine/json/Json.h"
 #include "engine/json/JsonValue.h"
+#include "game/Gameplay/Tags/Destroyers/DestroyerComponent.h"
 #include "game/Gameplay/Tags/Farm/SpawnReplacerComponent.h"
 #include "game/Gameplay/Tags/Garage/CarPropComponent.h"
 #include "game/Gameplay/Tags/Heroes/MonsterPropComponent.h"
@@ -42,8 +43,8 @@ struct Kind {
     return Entry && CatalogIndex::Instance()->GetBuilder().GetPropGroupCatalog()->Offers(Entry);
   }
 
-  /// Eaten, grown into another, opened, beaten, driven away on the wheels that it came with, or one of many that a
-  /// finger can pull out of something.
+  /// Eaten, grown into another, opened, burst, beaten, driven away on the wheels that it came with, or one of many that
+  /// a finger can pull out of something.
   bool MayGo() const {
     if (!Entry || HasLabel(PropLabel::Food)) return true;
     const auto loader = MakeShared<AssetLoader>(ManagerSystem::GetAssetManager());
@@ -53,6 +54,7 @@ struct Kind {
     const Ref<Transform> thing = load(Entry);
     bool mayGo =
         thing->GetComponentInChildren<SpawnReplacerComponent>() || thing->GetComponentInChildren<PackagedComponent>() ||
+        thing->GetComponentInChildren<TappableDestroyerComponent>() ||
         thing->GetComponentInChildren<MonsterPropComponent>() || thing->GetComponentInChildren<CarPropComponent>();
     for (const Ref<PropCatalogEntry> other : CatalogIndex::Instance()->GetPropCatalog()->GetEntries()) {
       if (mayGo) break;
@@ -177,7 +179,7 @@ void Belongings::Add(const Shared<SavedProp>& prop, const std::string& owner) {
     const std::string id = thing->PropCatalogEntryId.ToString();
     const std::string place = Format("on {0} in {1}", prop->PropCatalogEntryId, owner);
     AddPaintings(id, thing->UserGeneratedWardrobeSkinParts, place);
-    if (thing->UserGeneratedTexture) Paintings.GetOrAdd(id + " " + *thing->UserGeneratedTexture->Hash).Add(place);
+    if (thing->UserGeneratedTexture) Paintings.GetOrAdd(id).Add(place);  // an egg, which can be painted on
     if (thing->SpawnSource != static_cast<int>(PropSpawnSource::PropSpawner) ||
         Kind(id).HasLabel(PropLabel::WardrobeItem))
       Things.GetOrAdd(id).Add(place);
@@ -202,7 +204,7 @@ void Belongings::AddWorn(const Shared<SavedCharacterCustomizationTag>& look, con
       AddPaintings(id, slot->UserGeneratedSkinParts, "worn by " + wearer);
       if (slot->UserGeneratedSkinParts) Things.GetOrAdd(id).Add("worn by " + wearer);  // not what the creator gave
     } else if (!slot->UserGeneratedSkinParts.IsNullOrEmpty()) {
-      Faces.GetOrAdd(wearer).Add("painted");
+      Faces.GetOrAdd(wearer).Add("with a painted face");
     }
   }
 }
