@@ -134,6 +134,18 @@ bool IsAvailable(const std::string& id) {
   return ManagerSystem::Instance()->GetInventoryManager()->GetItemStatus(id).IsAvailable;
 }
 
+/// The ids of the hats and toys that the creator has put on somebody, and takes off again.
+List<Text> GetThingsOfCreator(const Shared<SavedCharacterCustomizationTag>& look) {
+  List<Text> things;
+  if (!look || !look->CharacterRecipe) return things;
+  for (const auto& [group, slot] : look->CharacterRecipe->GroupIdToSlot) {
+    if (!slot->Equipped || slot->UserGeneratedSkinParts) continue;
+    const auto option = CharacterRecipe::GetOptionDefinition(slot->OptionDefinitionId).As<CharacterPropOption>();
+    if (option) things.Add(option->GetPropCatalogEntry()->GetId());
+  }
+  return things;
+}
+
 Shared<DiskSavedUserData> MakeNewWorld() {
   const auto world = MakeShared<DiskSavedUserData>();
   world->Characters = PersistentDataMigrator::ReadDefaultCharacters();
@@ -173,6 +185,7 @@ Belongings Belongings::Count(const Shared<DiskSavedUserData>& world) {
 }
 
 void Belongings::Add(const Shared<SavedProp>& prop, const std::string& owner) {
+  const List<Text> ofCreator = GetThingsOfCreator(prop->CharacterCustomization);
   for (auto child : SavedPropTree::GetChildren(prop)) {
     const Shared<SavedProp> thing = child->PersistentSavedProp;
     if (child->CharacterId || !thing) continue;
@@ -180,8 +193,9 @@ void Belongings::Add(const Shared<SavedProp>& prop, const std::string& owner) {
     const std::string place = Format("on {0} in {1}", prop->PropCatalogEntryId, owner);
     AddPaintings(id, thing->UserGeneratedWardrobeSkinParts, place);
     if (thing->UserGeneratedTexture) Paintings.GetOrAdd(id).Add(place);  // an egg, which can be painted on
-    if (thing->SpawnSource != static_cast<int>(PropSpawnSource::PropSpawner) ||
-        Kind(id).HasLabel(PropLabel::WardrobeItem))
+    const bool isOfCreator = ofCreator.Remove(id);
+    if (!isOfCreator && (thing->SpawnSource != static_cast<int>(PropSpawnSource::PropSpawner) ||
+                         Kind(id).HasLabel(PropLabel::WardrobeItem)))
       Things.GetOrAdd(id).Add(place);
     AddWorn(thing->CharacterCustomization, id);  // a mannequin
     Add(thing, owner);
