@@ -74,7 +74,8 @@ bool ShopClearance::TakeFromStock(const std::string& thing) {
 /// A prop that was never saved has the colour of its template.
 std::string ShopClearance::Describe(const Shared<SavedProp>& prop) const {
   const Text id = prop->PropCatalogEntryId;
-  for (const auto& [tagId, color] : prop->PropColors) return Format("{0} in {1}", id, color->ColorVariation);
+  if (!prop->PropColors.IsNullOrEmpty())
+    return Format("{0} in {1}", id, prop->PropColors.Values().First()->ColorVariation);
 
   const auto entry = CatalogIndex::Instance()->GetPropCatalog()->FindEntry(id);
   if (!entry) return std::string(id.OrEmpty());

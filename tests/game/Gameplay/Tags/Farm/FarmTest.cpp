@@ -135,6 +135,18 @@ TEST("pens that are carried over an egg draw on it, and the drawing is there aft
 
   room.Reopen();
   CHECK(CountPainted(room.Find("Egg"), Color::Blue) == painted);
+
+  // While its picture can't be read, the egg is plain.
+  const Text name = UserCreatedTexturesManager::GetAllFileNames()[0];
+  const std::string png = *UserCreatedTexturesManager::Load(name);
+  const std::filesystem::path file = UserCreatedTexturesManager::GetBasePath() / *name;
+  std::filesystem::resize_file(file, UserCreatedTexturesManager::MaxFileSize + 1);
+  room.Reopen();
+  CHECK(CountPainted(room.Find("Egg"), Color::Blue) == 0);
+  ExpectError("is too large for a picture");
+  WriteFile(file, png);
+  room.Reopen();
+  CHECK(CountPainted(room.Find("Egg"), Color::Blue) == painted);
 }
 
 }  // namespace Testing::FarmTest
