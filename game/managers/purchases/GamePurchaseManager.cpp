@@ -14,6 +14,7 @@
 #include "game/managers/progression/ProgressionManager.h"
 #include "game/managers/purchases/IapPacks.h"
 #include "game/managers/purchases/IapUtils.h"
+#include "game/managers/saving/PersistentDataManager.h"
 #include "game/monetization/purchases/PurchaseManager.h"
 #include "game/platform/bridge/NativePlatformContext.h"
 #include "game/platform/plugins/StorePlugin.h"
@@ -46,6 +47,7 @@ GamePurchaseManager::GamePurchaseManager(Shared<PurchaseManager<WorldIapPack>> p
       WhileAlive(this, &GamePurchaseManager::OnNonConsumablePurchaseBought));
   _networkReachabilityChanged =
       managers->OnNetworkReachabilityChange.Add(this, [this](bool) { TryRefreshIapUi(true); });
+  if (managers->GetPersistentDataManager()->MayLackPurchases()) _purchaseManager->RestorePurchasesOniOS();
 }
 
 void GamePurchaseManager::OnBackendConfigurationChanged() {

@@ -42,6 +42,7 @@ PersistentDataManager::PersistentDataManager(Shared<PersistenceManager<WorldUser
       _versionOfRecord(BuildConfig::Version),
       _defaultCharacters(PersistentDataMigrator::ReadDefaultCharacters()) {
   const bool wasMigrated = LoadAndMigrate(assetLoader, presentationUtils);
+  _mayLackPurchases |= !_worldsToKeepAside.empty();
   if (TryKeepStoredWorldsAside()) {
     DeleteUnreferencedTextures();
     if (wasMigrated) Save();
@@ -79,6 +80,7 @@ LoadedWorld PersistentDataManager::LoadOrBegin() {
   // Pictures without a world: the phone may have lost the file that named them.
   if (!world.Stored.Json && !UserCreatedTexturesManager::GetAllFileNames().IsNullOrEmpty())
     _worldsToKeepAside.push_back(world.Stored);
+  _mayLackPurchases = true;
   return {.Record = MakeShared<DiskSavedUserData>()};
 }
 
