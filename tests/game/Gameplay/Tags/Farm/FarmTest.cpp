@@ -1,6 +1,8 @@
+#include "engine/device/Files.h"
 #include "engine/graphics/Png.h"
 #include "game/Gameplay/Tags/Farm/SpawnReplacerComponent.h"
 #include "game/Gameplay/painting/MaskedDrawableItem.h"
+#include "game/managers/saving/UserCreatedTexturesManager.h"
 #include "tests/support/AuthoredField.h"
 #include "tests/support/Diary.h"
 #include "tests/support/Pictures.h"
