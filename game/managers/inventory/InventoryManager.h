@@ -38,8 +38,6 @@ class InventoryManager : public SharedObject, public IReadOnlyInventory {
   /// An item can be used when it is available or rented.
   InventoryItemStatus GetItemStatus(Ref<CatalogEntry> catalogEntry) const override;
   InventoryItemStatus GetItemStatus(const Text& id) const;
-  /// False for what only other versions have.
-  bool IsItem(const Text& id) const { return _itemIdToCatalogEntry.contains(id); }
   /// Every option of every group, locked or not, in the order of the catalog.
   OrderedMap<std::string, List<Ref<CatalogEntry>>> GetCharacterCustomizationGroupIdToOptions() const override {
     return _characterCustomizationGroupIdToOptions;

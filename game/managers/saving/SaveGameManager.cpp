@@ -125,7 +125,7 @@ void SaveGameManager::SaveCharactersInMap(const Shared<SavedPropHolder>& holder,
 
   const Shared<SavedProp> stored = _diskSavedUserData->Characters.GetOrDefault(*id);
   if (stored && stored->CharacterCustomization->CurrentMapID != mapId) {
-    TryDeleteCharacterFromCurrentMap(id, stored, assetLoader, HeldProps::Keep, Search::InCharactersToo);
+    TryDeleteCharacterFromCurrentMap(id, stored, assetLoader, Search::InCharactersToo);
   }
   prop->CharacterCustomization->CurrentMapID = mapId;
   _diskSavedUserData->Characters.Set(*id, prop);
@@ -141,9 +141,7 @@ void SaveGameManager::HandleInterSceneTransporters(const Shared<SavedProp>& orig
     if (!from || from->Children.IsEmpty() || transporter->MapId == originMapId) continue;
 
     const Shared<SavedGame> target = LoadSavedGameFromDisk(transporter->MapId, assetLoader);
-    Shared<SavedPropParent> to = SavedPropTree::FindSurface(target->Map->GetSavedProp(), from->TagId);
-    if (!to) to = SavedPropTree::AddSurface(target->Map->GetSavedProp(), from->TagId, {});
-
+    const Shared<SavedPropParent> to = SavedPropTree::GetSurface(target->Map->GetSavedProp(), from->TagId);
     to->Children.AddRange(from->Children);
     for (auto child : from->Children) SetMapIdToCharacters(child, transporter->MapId);
     from->Children.Clear();
@@ -154,7 +152,7 @@ void SaveGameManager::HandleInterSceneTransporters(const Shared<SavedProp>& orig
 void SaveGameManager::SendCharactersToTray(const Text& mapId, const Shared<AssetLoader>& assetLoader) {
   for (const auto& [id, character] : _diskSavedUserData->Characters.Clone()) {
     if (character->CharacterCustomization->CurrentMapID != mapId) continue;
-    TryDeleteCharacterFromCurrentMap(id, character, assetLoader, HeldProps::Keep, Search::PropsOnly);
+    TryDeleteCharacterFromCurrentMap(id, character, assetLoader, Search::PropsOnly);
     character->CharacterCustomization->CurrentMapID = nullptr;  // also when someone there holds it
   }
 }

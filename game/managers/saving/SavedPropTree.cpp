@@ -61,6 +61,11 @@ Shared<SavedPropParent> AddSurface(const Shared<SavedProp>& prop, const Text& ta
   return surface;
 }
 
+Shared<SavedPropParent> GetSurface(const Shared<SavedProp>& prop, const Text& tagId) {
+  const Shared<SavedPropParent> surface = FindSurface(prop, tagId);
+  return surface ? surface : AddSurface(prop, tagId, {});
+}
+
 List<Shared<SavedProp>> GetStoredProps(const Shared<SavedProp>& prop) {
   List<Shared<SavedProp>> props;
   CollectStoredProps(prop, props);

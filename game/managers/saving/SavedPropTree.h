@@ -14,6 +14,8 @@ List<Shared<SavedPropHolder>> GetChildren(const Shared<SavedProp>& prop);
 Shared<SavedPropParent> FindSurface(const Shared<SavedProp>& prop, const Text& tagId);
 Shared<SavedPropParent> AddSurface(const Shared<SavedProp>& prop, const Text& tagId,
                                    List<Shared<SavedPropHolder>> children);
+/// Never none: an empty one is added when there is none of that id.
+Shared<SavedPropParent> GetSurface(const Shared<SavedProp>& prop, const Text& tagId);
 
 /// The prop and all below it as they are written, parents first: of a character's holder that is nothing.
 List<Shared<SavedProp>> GetStoredProps(const Shared<SavedProp>& prop);

@@ -29,6 +29,7 @@ using OnParentalGateSuccess = std::function<void(Ref<WorldIapPack> iapPack, Text
 
 /// Every screen derives from it. It plays its transitions, lets its changes of state wait for them, takes the back key,
 /// and stacks its cameras on those of the screens below. Whoever overrides OnEnter or OnExit calls this class's too.
+/// An error in a hook ends that hook alone.
 class BaseState : public SceneStateMachine::StateComponent {
  public:
   Event<> WillBringToFront;
@@ -50,7 +51,7 @@ class BaseState : public SceneStateMachine::StateComponent {
   static std::string GetNextStateName(Shared<LayerState> nextLayerState, Shared<SceneStateMachine::State> nextState);
 
   /// Plays the transition out, after any that is running, and then asks the machine. A state of a lower layer throws
-  /// InvalidOperationError; one that this build has no screen for is passed over.
+  /// InvalidOperationError.
   void QueueStateChange(uint32_t nextStateId, Shared<StateData> stateData = nullptr);
   /// Plays the transition in. Does nothing between a transition out and the next change of the front.
   void BringToFront(const std::string& previousStateName);
@@ -93,8 +94,8 @@ class BaseState : public SceneStateMachine::StateComponent {
   void CloseDialog3() { QueueStateChange(SceneSM::Dialog3::DefaultState); }
   void CloseDialog4() { QueueStateChange(SceneSM::Dialog4::DefaultState); }
   void OpenNoInternetState() { QueueStateChange(SceneSM::Dialog4::NoInternetState); }
-  /// Where there is no gate, it calls back at once.
-  void QueueParentalGateStateChange(OnParentalGateSuccess onSuccess, Ref<WorldIapPack> iapPack = nullptr);
+  /// Where there is no gate, it calls back at once. An offer is shown there, and its pack handed on.
+  void QueueParentalGateStateChange(OnParentalGateSuccess onSuccess, Shared<IapOfferData> offer = nullptr);
   void QueueDetailedViewStateChange(Shared<IapOfferData> iapOfferData, IapStoreListingType iapStoreListingType,
                                     std::function<void()> reloadIapOffersAndUiAction);
   void OpenTermsOfSubscription();
@@ -102,6 +103,7 @@ class BaseState : public SceneStateMachine::StateComponent {
   void OpenPrivacyPolicyLink();
   void SendPrivacyPolicyClickedEvent();
   void OpenOfferUnavailablePopup();
+  void OpenPaymentPendingPopup();
   void OpenParentalGateForRateUsNative();
 
  protected:
@@ -128,6 +130,8 @@ class BaseState : public SceneStateMachine::StateComponent {
   };
 
   static List<Ref<BaseState>> GetScreens();
+
+  void OpenNotice(const char* localizationKey);
 
   Shared<LayerState> FindLayerState() const;
   void OnAfterStateEnter(Shared<LayerState> layerState, Shared<SceneStateMachine::State> state);

@@ -1,10 +1,20 @@
 #include "game/screens/shop/codes/GiftCodeInputState.h"
 
+#include <algorithm>
+
 #include "engine/scene/Transform.h"
 #include "engine/ui/controls/InputField.h"
 #include "game/Gameplay/tweens/TransformTweenerComponent.h"
 #include "game/analytics/events/GiftEvents.h"
+#include "game/data/actions/CharacterActionBase.h"
+#include "game/data/actions/CharacterEmojiCatalog.h"
+#include "game/data/builder/BuilderPaintingOption.h"
+#include "game/data/catalog/CatalogIndex.h"
+#include "game/data/characters/CharacterSlotsCatalog.h"
+#include "game/data/customization/CharacterSkinPartOption.h"
+#include "game/data/props/PropCatalog.h"
 #include "game/data/saved/DiskSavedUserData.h"
+#include "game/data/unlocks/AdGatedFeatureCatalog.h"
 #include "game/managers/Current.h"
 #include "game/managers/gifts/LimitedTimeGiftManager.h"
 #include "game/managers/inventory/InventoryManager.h"
@@ -35,6 +45,20 @@ bool IsGiftOfCodeClaimed(const Shared<LimitedTimeGiftManager::LimitedTimeGiftDef
 Ref<WorldIapPack> FindPackOfCode(const Text& idOrSuffix) {
   const Ref<WorldIapPack> pack = IapPacks::FindById(idOrSuffix);
   return pack ? pack : IapPacks::FindBySuffix(idOrSuffix);
+}
+
+/// False for what only newer versions have.
+bool IsItem(const Text& id) {
+  const Ref<CatalogIndex> index = CatalogIndex::Instance();
+  const Ref<CatalogBase> catalogs[] = {index->GetPropCatalog(),
+                                       index->GetCharacterCustomization().GetOptionCatalog(),
+                                       index->GetCharacterSlotsCatalog(),
+                                       index->GetBuilder().GetColorOptionCatalog(),
+                                       index->GetBuilder().GetPatternOptionCatalog(),
+                                       index->GetCharacterEmojiCatalog(),
+                                       index->GetCharacterActionCatalog(),
+                                       index->GetAdGatedFeatureCatalog()};
+  return std::ranges::any_of(catalogs, [&](const auto& each) { return each->DoesCatalogContainEntryWithId(id); });
 }
 
 }  // namespace
@@ -135,7 +159,7 @@ bool GiftCodeInputState::OnGiftCodeFinish(Dialog dialog, const Shared<Coupon>& c
       if (!pack || IapPacks::IsOwnedOrBought(pack)) continue;
       ManagerSystem::Instance()->GetGamePurchaseManager()->TryToUnlockRewardsForIapSuffix(pack->SuffixId, true);
       if (!firstPack) firstPack = pack;
-    } else if (reward->Type == "ITEM" && inventory->IsItem(reward->Value)) {
+    } else if (reward->Type == "ITEM" && IsItem(reward->Value)) {
       isAnyKnown = true;
       if (!inventory->GetItemStatus(reward->Value).IsAvailable) items.Add(reward->Value);
     }

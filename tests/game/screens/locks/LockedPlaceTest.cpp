@@ -113,6 +113,14 @@ TEST("a place that is locked on its left is the mirror image") {
     CHECK(resort.GetRect("Locked/Packs")->GetAnchoredPosition().x == 0);
     CHECK(resort.GetRect("Safe/Buttons")->GetOffsetMin().x == 520);
   }
+
+  // Whoever is carried to the left edge gets no further than the boundary.
+  resort.LookAt(50);
+  for (int i = 0; i < 100; ++i) {
+    resort.GetMap()->GetCameraDragComponent()->DragScroll(-1, 0);
+    Step();
+  }
+  CHECK(resort.GetCameraX() == doctest::Approx(36.7f + half));
 }
 
 TEST("each whole video opens a section, and half a video nothing") {
@@ -236,16 +244,11 @@ TEST("a pack bought on its own page opens the place when that is in front again"
   CHECK(!valley.Shows("Overlay/Locked"));
 }
 
-TEST("another pack waits while a place is locked, and is confirmed in one that is open") {
+TEST("another pack is thanked for in a locked place, which stays locked") {
   AtTheFarEnd valley;
   valley->GetGamePurchaseManager()->StartBuying(IapPacks::FindBySuffix("space_suits"), "shop");
   valley.CompletePurchase("space_suits");
   CHECK(valley.GetSession()->IsMapLocked());
-  CHECK(!valley->GetGamePurchaseManager()->IsNonConsumableIapAlreadyPurchased("space_suits"));
-
-  valley.GetFront()->QueueStateChange(SceneSM::Base::GameplayState,
-                                      MakeShared<GameplayStateData>(valley.GetEntry(Town::Salon)));
-  valley.Settle();
   REQUIRE(valley.GetFrontName() == "IapPurchaseConfirmState");
   valley.Click("BoughtOk");
   Wait(0.5);
