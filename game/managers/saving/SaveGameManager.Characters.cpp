@@ -11,7 +11,6 @@
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/saving/SavedPropTree.h"
 #include "game/shell/log/CvLog.h"
-#include "game/shell/util/CollectionExtensions.h"
 
 namespace Corvane::World {
 
@@ -40,12 +39,7 @@ void SaveGameManager::DeleteCharacter(const Text& characterId, const Shared<Asse
   const Shared<SavedProp> character = _diskSavedUserData->Characters[*characterId];
   LoadCharacters(character, {characterId});
 
-  if (!character->CharacterCustomization->CurrentMapID) {
-    const List<Text> pets = _diskSavedUserData->PetsThatNeedRespawning;
-    for (const Text& pet : GetPetIds(MakeShared<SavedPropHolder>(SavedPropHolder{nullptr, characterId, character}))) {
-      CollectionExtensions::AddIfNotContains(pets, pet);
-    }
-  }
+  if (!character->CharacterCustomization->CurrentMapID) LetComeBack(TakePets(character));
   TryDeleteCharacterFromCurrentMap(characterId, character, assetLoader, HeldProps::Drop, Search::InCharactersToo);
   RemoveBabyCharacterFromAnyCharacterHoldingIt(characterId);
   _diskSavedUserData->Characters.Remove(*characterId);

@@ -49,9 +49,10 @@ class SaveGameManager : public SharedObject {
   /// Also sends what stands on transporters to their maps.
   Shared<SavedGame> SaveGameForMapExit(const Text& mapId, const Shared<SavedPropHolder>& mapSavedPropHolder,
                                        float worldCameraPositionX, const Shared<AssetLoader>& assetLoader);
-  /// A pet that is in the tray or in the map needs no respawn.
-  void SavePetsThatNeedRespawning(const ReadOnlyList<Text>& newPetsList, const Shared<SavedPropHolder>& trayPropHolder,
-                                  const Shared<SavedPropHolder>& mapPropHolder);
+  /// At home, with all that they carry but characters, who are in the tray.
+  void LetComeBack(const List<Shared<SavedPropHolder>>& props);
+  /// Takes them off what is going, each with all that it carries. Characters on it keep theirs.
+  static List<Shared<SavedPropHolder>> TakePets(const Shared<SavedProp>& prop);
   static void LeaveSaveBreadcrumb(const Shared<SavedPropHolder>& characterTrayPropHolder,
                                   const Shared<SavedPropHolder>& mapSavedPropHolder);
 
@@ -72,6 +73,7 @@ class SaveGameManager : public SharedObject {
                                       const Shared<AssetLoader>& assetLoader);
   /// All that are in the map, with what they hold.
   void SendCharactersToTray(const Text& mapId, const Shared<AssetLoader>& assetLoader);
+  void SendCharacterToTray(const Text& characterId, const Shared<AssetLoader>& assetLoader);
   /// It is as authored again.
   void ForgetMap(const Text& mapId);
 
@@ -114,7 +116,6 @@ class SaveGameManager : public SharedObject {
   static void MoveChildSavedPropsToParent(const Shared<SavedProp>& character, const Shared<SavedPropParent>& parent);
   void RemoveHeldBabiesFromCharacterSavedProp(const Shared<SavedProp>& character);
   void RemoveBabyCharacterFromAnyCharacterHoldingIt(const Text& babyCharacterId);
-  static List<Text> GetPetIds(const Shared<SavedPropHolder>& holder);
 
   Shared<DiskSavedUserData> _diskSavedUserData;
   std::unordered_set<Text> _saveGameInProgress;  // map ids; saving one map can save another from inside

@@ -61,6 +61,12 @@ Shared<SavedPropParent> AddSurface(const Shared<SavedProp>& prop, const Text& ta
   return surface;
 }
 
+Shared<SavedProp> MakeRoot(List<Shared<SavedPropHolder>> children) {
+  const auto root = MakeShared<SavedProp>();
+  AddSurface(root, nullptr, std::move(children));
+  return root;
+}
+
 List<Shared<SavedProp>> GetStoredProps(const Shared<SavedProp>& prop) {
   List<Shared<SavedProp>> props;
   CollectStoredProps(prop, props);

@@ -14,6 +14,8 @@ List<Shared<SavedPropHolder>> GetChildren(const Shared<SavedProp>& prop);
 Shared<SavedPropParent> FindSurface(const Shared<SavedProp>& prop, const Text& tagId);
 Shared<SavedPropParent> AddSurface(const Shared<SavedProp>& prop, const Text& tagId,
                                    List<Shared<SavedPropHolder>> children);
+/// A root that is nothing but a surface with that very list on it.
+Shared<SavedProp> MakeRoot(List<Shared<SavedPropHolder>> children);
 
 /// The prop and all below it as they are written, parents first: of a character's holder that is nothing.
 List<Shared<SavedProp>> GetStoredProps(const Shared<SavedProp>& prop);

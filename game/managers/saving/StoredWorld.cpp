@@ -106,6 +106,18 @@ void MendCharacters(const DiskSavedUserData& record, const List<std::string>& fa
   }
 }
 
+/// Older versions knew only pets there.
+void MendPropsThatNeedRespawning(const DiskSavedUserData& record) {
+  const List<Shared<SavedPropHolder>> props = record.PropsThatNeedRespawning;
+  DropAbsentParts(SavedPropTree::MakeRoot(props));
+  for (const Text& id : record.PetsThatNeedRespawning) {
+    const auto pet = MakeShared<SavedProp>();
+    pet->PropCatalogEntryId = id;
+    props.Add(MakeShared<SavedPropHolder>(SavedPropHolder{pet}));
+  }
+  record.PetsThatNeedRespawning.Clear();
+}
+
 }  // namespace
 
 Shared<DiskSavedUserData> StoredWorld::Read(const List<std::string>& faults) const {
@@ -125,6 +137,7 @@ Shared<DiskSavedUserData> StoredWorld::Read(const List<std::string>& faults) con
   record->Members(filler);
   DropUnusableMaps(*record, faults);
   MendCharacters(*record, faults);
+  MendPropsThatNeedRespawning(*record);
   const bool isEmpty = !faults.IsEmpty() && ToJson(*record) == ToJson(DiskSavedUserData());
   return isEmpty ? nullptr : record;
 }

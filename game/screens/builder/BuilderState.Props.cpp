@@ -10,6 +10,7 @@
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
+#include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/touch/MovableComponent.h"
@@ -18,8 +19,8 @@
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/config/GameplayConfig.h"
 #include "game/data/props/PropCatalogEntry.h"
-#include "game/data/saved/DiskSavedUserData.h"
-#include "game/managers/Current.h"
+#include "game/managers/saving/SaveGameManager.h"
+#include "game/managers/saving/SavedPropTree.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/screens/builder/BuilderOptionElement.h"
@@ -27,6 +28,7 @@
 #include "game/screens/builder/BuilderState.h"
 #include "game/screens/builder/BuilderUiResources.h"
 #include "game/screens/builder/drag/DragHandlerConfig.h"
+#include "game/shell/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 
@@ -147,19 +149,26 @@ void BuilderState::OnPropDespawned(Ref<PropComponent> prop) {
 
 void BuilderState::OnWorldElementDragEnded(Ref<PropComponent> prop, DragHandler::DragResult result) {
   if (result == DragHandler::DragResult::AddToScene) return SendDropEvent(prop);
-  RecursiveChildCheck(prop);
+  KeepWhoIsOn(prop);
   SendDeleteEvent(prop, PropDeleteSource::Drag);
 }
 
-/// Characters anywhere on a prop that is going stay, in the tray, and pets come back at the next visit.
-void BuilderState::RecursiveChildCheck(Ref<PropComponent> prop) {
-  if (const Ref<CharacterPropComponent> character = prop->GetCharacterPropComponent()) return character->MoveToTray();
+/// Characters anywhere on a prop that is going stay, in the tray, and pets come back at home.
+void BuilderState::KeepWhoIsOn(Ref<PropComponent> prop) {
+  SendCharactersToTray(prop);
 
-  const List<Text> pets = Current::UserData()->PetsThatNeedRespawning;
-  if (prop->HasLabel(PropLabel::Pet) && !pets.Contains(prop->GetPropCatalogEntry()->GetId())) {
-    pets.Add(prop->GetPropCatalogEntry()->GetId());
-  }
-  for (Ref<PropComponent> child : prop->GetChildren().Backwards()) RecursiveChildCheck(child);
+  // They wait from the save on that misses them here: a kill before it leaves them where they were.
+  const auto going = SavedPropTree::MakeRoot({MakeShared<SavedPropHolder>(SavedPropHolder{prop->Save()})});
+  const auto wait = [pets = SaveGameManager::TakePets(going)] {
+    ManagerSystem::Instance()->GetSaveGameManager()->LetComeBack(pets);
+    pets.Clear();
+  };
+  GetGameplaySession()->GetGameEventBus()->OnBeforeSave.Add(wait).Keep();
+}
+
+void BuilderState::SendCharactersToTray(Ref<PropComponent> prop) {
+  if (const Ref<CharacterPropComponent> character = prop->GetCharacterPropComponent()) return character->MoveToTray();
+  for (Ref<PropComponent> child : prop->GetChildren().Backwards()) SendCharactersToTray(child);
 }
 
 // The selected prop
@@ -178,7 +187,7 @@ void BuilderState::HandleDeleteButtonPressed() {
   const Ref<PropComponent> prop = _propWithDeleteButton;
   if (!prop) return;
 
-  RecursiveChildCheck(prop);
+  KeepWhoIsOn(prop);
   _deletePropVfxParent->GetTransform()->SetPosition(prop->GetTransform()->GetPosition());
   _deletePropVfx->GetPlayer()->PlayFromStart();
   SendDeleteEvent(prop, PropDeleteSource::Button);

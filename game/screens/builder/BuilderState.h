@@ -88,7 +88,8 @@ class BuilderState : public BaseState, public IStopButtonLocatorProvider, public
   static bool CanBeDeleted(Ref<PropComponent> prop);
   Vector2 GetDeleteButtonWorldPosition() const;
   void MoveContextButtons();
-  void RecursiveChildCheck(Ref<PropComponent> prop);
+  void KeepWhoIsOn(Ref<PropComponent> prop);
+  static void SendCharactersToTray(Ref<PropComponent> prop);
 
   // Props come and go
   Ref<PropComponent> SpawnPropInCenter(Ref<PropCatalogEntry> entry);

@@ -193,21 +193,18 @@ TEST("a deleted character leaves its things in its map, and its pets come back i
   world.PutMap("Park", "Park[Bench[@Ann]]");
   world.PutCharacter("Ann", "Park(2,0)[Cat]");
   world.PutCharacter("Mum", "tray[@Bob]");
-  world.PutCharacter("Bob", "tray[Dog Ball[Dog Cat]]");
+  world.PutCharacter("Bob", "tray[Dog[Ball @Mum] Box[Dog Cat]]");
   std::string deleted;
   const auto listening = world.Saves->OnCharacterDeleted.Add([&](const Text& id, const auto&) { deleted += *id; });
 
   world.Saves->DeleteCharacter("Ann", world.Loader);
   CHECK(world.Map("Park") == "Park[Bench[Cat(2,0)]]");
-  CHECK(world.Data->PetsThatNeedRespawning.IsEmpty());
+  CHECK(world.ComingBack() == "");
   world.Saves->DeleteCharacter("Bob", world.Loader);
   CHECK(world.Who("Mum") == "tray");
   CHECK(world.Who("Bob") == "none");
   CHECK(deleted == "AnnBob");
-  CHECK(world.Data->PetsThatNeedRespawning.Items() == std::vector<Text>{"Dog", "Cat"});
-
-  world.Saves->SavePetsThatNeedRespawning({"Fish", "Dog"}, world.Tree("Tray[@Mum[Dog]]"), world.Tree("Park[Cat]"));
-  CHECK(world.Data->PetsThatNeedRespawning.Items() == std::vector<Text>{"Fish"});
+  CHECK(world.ComingBack() == "Dog[Ball] Dog Cat");
 }
 
 TEST("the repair leaves each character its first holder, and a baby in the arms of one who stood twice") {
@@ -249,7 +246,8 @@ TEST("a recipe loses what its body can't wear") {
 }
 
 RefundRepair RepairWithout(SmallWorld& world, List<Text> locked) {
-  return {world.Data, world.Saves, world.NewLoader(), [locked](const Text& id) { return !locked.Contains(id); }};
+  return {world.Data, world.Saves, world.NewLoader(), world.Templates,
+          [locked](const Text& id) { return !locked.Contains(id); }};
 }
 
 TEST("a map that is locked again sends its visitors to the tray, and gets its own characters back") {
@@ -267,12 +265,54 @@ TEST("a map that is locked again sends its visitors to the tray, and gets its ow
   CHECK(world.Map("Farm") == "none");
   CHECK(world.Map(world.Home) == "House[Cup]");
   CHECK(world.Map("Unknown") == "Unknown[Ball]");
-  CHECK(world.Who("Ann") == "tray");
+  CHECK(world.Who("Ann") == "tray[@Tim]");
   CHECK(world.Who("Tim") == "tray");
   CHECK(world.Who("Farmer") == "Farm(6,0)[Fork]");
   CHECK(world.Data->Characters["Farmer"] != defaults["Farmer"]);
   CHECK(world.Who("Lea") == "Farm");
   CHECK(world.Clothes("Lea") == "BodyHeight=Lead Hat=Crown");
+}
+
+/// The first prop of that kind in the map is one that can be had again.
+void SetSource(const SmallWorld& world, const Text& mapId, const Text& id, int source) {
+  for (const auto prop : SavedPropTree::GetStoredProps(world.Data->FindSavedGame(mapId)->Map->GetSavedProp())) {
+    if (prop->PropCatalogEntryId == id) prop->SpawnSource = source;
+  }
+}
+
+TEST("what was brought to a map that is locked again comes back at home, but for what can be had again") {
+  SmallWorld world;
+  const auto defaults = PersistentDataMigrator::ReadDefaultCharacters();
+  world.PutMap("Farm", "Farm[Ball Sofa[Cat[Hat]] Egg Barn[Cup] @Ann @Farmer]");
+  SetSource(world, "Farm", "Egg", 1);
+  SetSource(world, "Farm", "Sofa", 2);
+  world.PutCharacter("Ann", "Farm(1,0)[Ball]");
+  world.PutCharacter("Farmer", "Farm[Fork Dog]")->CreatedByUser = false;
+
+  RepairWithout(world, {"Farm", "Hat"}).ResetLockedScenes(defaults);
+  CHECK(world.Map("Farm") == "none");
+  CHECK(world.Who("Ann") == "tray(1,0)[Ball]");
+  CHECK(world.Who("Farmer") == "Farm(6,0)[Fork]");
+  CHECK(world.ComingBack() == "Dog Ball Cat[Hat] Cup");
+  RepairWithout(world, {"Farm", "Hat"}).RemoveLockedItems();
+  CHECK(world.ComingBack() == "Dog Ball Cat Cup");
+}
+
+TEST("nobody is shut in when a map's rental runs out, and nothing that was taken there") {
+  SmallWorld world;
+  world.PutMap("Farm", "Farm[Ball(3,0) Barn(12,0)[Cat @Tim] @Ann @Bob]");
+  world.PutCharacter("Ann", "Farm(15,0)[Dog @Pia]");
+  world.PutCharacter("Bob", "Farm(4,0)");
+  world.PutCharacter("Tim", "Farm");
+  world.PutCharacter("Pia", "Farm");
+
+  RepairWithout(world, {}).EmptyLockedPart("Farm");
+  CHECK(world.Who("Ann") == "Farm(15,0)[Dog @Pia]");
+  RepairWithout(world, {"Farm"}).EmptyLockedPart("Farm");
+  CHECK(world.Map("Farm") == "Farm[Ball(3,0) Barn(12,0) @Bob]");
+  CHECK(world.Who("Ann") == "tray(15,0)[Dog @Pia]");
+  CHECK((world.Who("Tim") == "tray" && world.Who("Pia") == "tray"));
+  CHECK(world.ComingBack() == "Cat");
 }
 
 TEST("a refund takes furniture from under things, clothes off characters, paint off walls, and the newest characters") {
