@@ -1,7 +1,5 @@
 #include "engine/device/Application.h"
 
-#include <SDL_video.h>
-
 #include <utility>
 #include <vector>
 
@@ -14,7 +12,6 @@ namespace {
 struct ApplicationState {
   bool IsQuitRequested = false;
   bool HasToldQuitting = false;
-  bool IsKeptAwake = false;
   int TargetFrameRate = 0;
 } applicationState;
 
@@ -37,13 +34,6 @@ bool Application::IsQuitRequested() { return applicationState.IsQuitRequested; }
 int Application::GetTargetFrameRate() { return applicationState.TargetFrameRate; }
 
 void Application::SetTargetFrameRate(int rate) { applicationState.TargetFrameRate = rate; }
-
-bool Application::IsKeptAwake() { return applicationState.IsKeptAwake; }
-
-void Application::SetIsKeptAwake(bool isKeptAwake) {
-  applicationState.IsKeptAwake = isKeptAwake;
-  isKeptAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
-}
 
 Task<> Application::ReleaseUnreferencedAssets() {
   OnReleasingCaches.RaiseThrough(Barrier);
@@ -71,7 +61,6 @@ bool Application::AddBeforeFirstScene(void (*function)()) {
 
 void Application::Reset() {
   for (Event<>* event : {&OnLowMemory, &OnSuspending, &OnQuitting, &OnReleasingCaches}) event->Clear();
-  if (applicationState.IsKeptAwake) SetIsKeptAwake(false);
   applicationState = {};
 }
 

@@ -25,10 +25,6 @@ class Application {
   static int GetTargetFrameRate();
   static void SetTargetFrameRate(int rate);
 
-  /// Whether the display stays on although nobody touches it.
-  static bool IsKeptAwake();
-  static void SetIsKeptAwake(bool isKeptAwake);
-
   /// Frees what can be made again and isn't in use. Ends in the next frame, and never fails.
   static Task<> ReleaseUnreferencedAssets();
 

@@ -4,6 +4,7 @@
 
 #include "engine/core/Format.h"
 #include "engine/device/Files.h"
+#include "engine/device/WakeLock.h"
 #include "engine/graphics/Screen.h"
 #include "engine/math/Math.h"
 #include "engine/run/ObjectTree.h"
@@ -47,12 +48,17 @@ ScriptFinding AskColor(ScriptWords& words) {
   return {AreAlike(shown, *wanted), shown.ToString()};
 }
 
+ScriptFinding AskAwake(ScriptWords&) {
+  return {WakeLock::IsAnyOn(), WakeLock::IsAnyOn() ? "that the display stays on" : "that it may go off"};
+}
+
 const ScriptCommand sightCommands[] = {
     {"picture", &PlayPicture},
     {"tree", [](ScriptWords& words) { WriteFile(TakeOutputFile(words), DescribeObjectTree()); }},
 };
 
-const ScriptCondition sightConditions[] = {{"object", &AskObject}, {"at", &AskAt}, {"color", &AskColor}};
+const ScriptCondition sightConditions[] = {
+    {"object", &AskObject}, {"at", &AskAt}, {"color", &AskColor}, {"awake", &AskAwake}};
 
 }  // namespace
 }  // namespace Engine

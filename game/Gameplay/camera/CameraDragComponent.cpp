@@ -119,7 +119,11 @@ void CameraDragComponent::ScrollAtEdges() {
 
 void CameraDragComponent::DragScroll(float activeDragXDelta, float activeDragScreenPositionX) {
   const float speed = TryDelayCameraScrollingInBuilderMode(GetCameraSpeed(activeDragXDelta, activeDragScreenPositionX));
-  ScrollTo(GetScrollPositionX() + speed * Clock::GetDeltaTime());
+  const float from = GetScrollPositionX();
+  const float to = from + speed * Clock::GetDeltaTime();
+  // What is carried stays before the line of a locked part. A view that is past it may only go back.
+  const float allowed = ClampPositionX(to, true);
+  ScrollTo(Clamp(to, std::min(from, allowed), std::max(from, allowed)));
 }
 
 float CameraDragComponent::GetCameraSpeed(float delta, float x) const {

@@ -76,12 +76,12 @@ void DragComponent::SetContentOffset(float offset) {
 void DragComponent::OnPointerDown(Shared<TouchEventData> touch) {
   if (!CanBeginDrag(touch)) return;
 
+  if (!IsDragActive()) _dragStartPositionX = GetScrollPositionX();
   _activeTouches.Add(touch);
   StopWhereItIs();
   _speed = 0;
   _initialWorldPositionX = touch->GetInitialWorldPosition().x;
   _initialDeltaX = _targetTransform->GetPosition().x - _initialWorldPositionX;
-  _dragStartPositionX = GetScrollPositionX();
 }
 
 void DragComponent::OnDrag(Shared<TouchEventData> touch) {
@@ -119,7 +119,7 @@ void DragComponent::Fling() {
   _decelerationDuration = settings.StopDuration;
   _decelerationTimer = Approximately(_dragEndPositionX, _targetLocalPositionX) ? 0 : _decelerationDuration;
 
-  if (distance > 0) OnScrollEnded.Raise();
+  if (!Approximately(_dragStartPositionX, _dragEndPositionX)) OnScrollEnded.Raise();
   OnDragEnded.Raise();
 }
 

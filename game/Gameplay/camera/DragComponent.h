@@ -19,7 +19,7 @@ class GameplaySession;
 class DragComponent : public Component, public ITouchHandler {
  public:
   Event<> OnScroll;
-  /// The last finger has lifted with a fling towards greater x.
+  /// The last finger has lifted, and has moved the content.
   Event<> OnScrollEnded;
   Event<> OnDragEnded;
 

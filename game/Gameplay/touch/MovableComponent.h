@@ -46,6 +46,7 @@ class MovableComponent : public PropTag, public ITouchHandler {
   // The drag
 
   bool IsDragActive() const { return _isDragActive; }
+  bool IsCarriedBy(int pointerId) const { return _isDragActive && pointerId == _currentPointerId; }
   /// Only while the last finger that went down on it may still drag.
   void TryBeginDrag(Vector2 touchPosition, bool animatePickup);
   /// Drops it. False when it wasn't being carried.

@@ -9,7 +9,8 @@ namespace Corvane::World {
 
 class PointerEventReceiver;
 
-/// Holds the place's camera while a finger is on a panel, and for the frame in which it lifts.
+/// Holds the place's camera while a finger is on a panel, and for the frame in which it lifts. One that carries
+/// something away scrolls at the edges as everywhere.
 class CameraPanLock : public PropTag {
  protected:
   void Enabled() override;
@@ -17,12 +18,14 @@ class CameraPanLock : public PropTag {
   void Update() override;
 
  private:
-  void HandlePointerDown(Ref<PointerEventReceiver> receiver, Shared<TouchEventData> touch);
+  void Lock(Ref<PointerEventReceiver> receiver, Shared<TouchEventData> touch);
   void Unlock();
+  bool IsCarrying(const Shared<TouchEventData>& touch) const;
 
   Ref<PointerEventReceiver> _pointerEventReceiver;
 
-  bool _removeAtNextUpdate = false;
+  bool _isLocked = false;
+  List<Shared<TouchEventData>> _touches;
   std::array<Connection, 2> _pointerEvents;
 
   FIELDS(PropTag, _pointerEventReceiver)

@@ -1,7 +1,12 @@
-// `own SUFFIX` in a script: the player has that pack, without the store and without being told.
+// `own SUFFIX` in a script: the player has that pack, without the store and without being told. `lose SUFFIX`: it is
+// refunded, or the club has run out.
 
 #include "engine/run/ScriptCommand.h"
+#include "game/data/shop/WorldIapPack.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
+#include "game/managers/purchases/IapPacks.h"
+#include "game/managers/purchases/RefundManager.h"
+#include "game/monetization/subscriptions/SubscriptionManager.h"
 #include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/startup/ScriptStart.h"
 
@@ -12,6 +17,16 @@ const ScriptCommand ownPackCommand("own", [](ScriptWords& words) {
   WaitUntilStarted();
   ManagerSystem::Instance()->GetGamePurchaseManager()->TryToUnlockRewardsForIapSuffix(words.Take("a pack's suffix"),
                                                                                       false);
+});
+
+const ScriptCommand losePackCommand("lose", [](ScriptWords& words) {
+  WaitUntilStarted();
+  const std::string suffix = words.Take("a pack's suffix");
+  const Ref<WorldIapPack> pack = IapPacks::FindBySuffix(suffix);
+  if (!pack) throw ScriptError("knows no pack " + suffix);
+  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+  if (pack->IsSubscription()) return managers->GetSubscriptionManager()->DeactivateSubscription();
+  managers->GetRefundManager()->OnIapRefundReceived(pack->Id);
 });
 
 }  // namespace

@@ -87,6 +87,8 @@ void WatchAdButtonUi::StopListening() {
   _gameVideoAdManager->UnregisterVideoAvailabilityDelegate(_placementId, this);
 }
 
+bool WatchAdButtonUi::CanOffer() const { return _isRegistered && ManagerSystem::Instance()->IsNetworkAvailable(); }
+
 IButton& WatchAdButtonUi::GetButton() const {
   IButton* button = dynamic_cast<IButton*>(&*_buttonComponent);
   if (!button) throw InvalidCastError();

@@ -66,6 +66,8 @@ class WatchAdButtonUi : public Component {
   /// A video that is under way still reports to the callback for which it was started.
   void Unregister();
   bool IsRegistered() const { return _isRegistered; }
+  /// False offline, and where the server has switched the placement off: then a padlock stands in its stead.
+  bool CanOffer() const;
 
   void TryToManuallyTriggerButtonOrFallback() { OnButtonClick(); }
   void SetVideoAdPlacementId(VideoAdPlacementId placement) { _placementId = placement; }

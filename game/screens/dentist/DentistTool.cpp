@@ -71,8 +71,7 @@ void DentistTool::SetLockedState(bool isUnlocked, bool allowUnlockWithAd, int ad
   const bool isStillOpen =
       watched != dentistToolVideoTimes.end() && Clock::GetRealTime() - watched->second < adCooldownSeconds;
   _unlocked = isUnlocked || isStillOpen || _isUsedAsDecoration;
-  _allowUnlockWithAds = allowUnlockWithAd && !_isUsedAsDecoration;
-  if (IsLocked() && _allowUnlockWithAds) {
+  if (IsLocked() && allowUnlockWithAd) {
     _watchAdButtonUi->Init(ManagerSystem::Instance()->GetGameVideoAdManager(),
                            BaseState::GetSceneStateMachineManager());
     _watchAdButtonUi->Register(VideoAdPlacementId::Scene, WhileAlive(this, &DentistTool::HandleAdRewardAwarded),
@@ -92,7 +91,7 @@ void DentistTool::HandleAdRewardAwarded(bool shouldReceiveReward) {
 
 void DentistTool::UpdateAdLockState() const {
   if (!_requiresAdToUse) return;
-  const bool canOffer = _allowUnlockWithAds && ManagerSystem::Instance()->IsNetworkAvailable();
+  const bool canOffer = _watchAdButtonUi->CanOffer();
   GetProp()->GetMovableComponent()->SetEnabled(!IsLocked());
   _adButtonCanvas->SetEnabled(IsLocked() && canOffer);
   _lockedSprite->SetActive(IsLocked() && !canOffer);

@@ -81,14 +81,19 @@ void GameplayState::TryEnableExitButton() { _exitButton->SetActive(true); }
 
 void GameplayState::TryEnableBuilderButton() { _builderButton->SetActive(GetMap()->IsBuilderAllowedAndUnlocked()); }
 
-void GameplayState::TryEnableCharacterTrayButton() { _characterTrayButton->SetActive(ShouldShowCharacterTrayButton()); }
+void GameplayState::TryEnableCharacterTrayButton() {
+  const bool isShown = ShouldShowCharacterTrayButton();
+  _characterTrayButton->SetActive(isShown);
+  _hasShownCharacterTrayButton |= isShown;
+}
 
 bool GameplayState::ShouldShowCharacterTrayButton() const {
   const std::optional<LockedPart> locked = GetMap()->GetLockedPart();
   if (locked == LockedPart::All || _lock->GetOverlay()->GetUiCurrentlyHidden()) return false;
   if (GetMap()->IsBuilderAllowedAndUnlocked() && !GetShowBuilderFTUE()) return true;
   if (ManagerSystem::Instance()->GetFtueManager()->IsCharacterTrayTutorialComplete()) return true;
-  return locked == LockedPart::Right || locked == LockedPart::Left;
+  // A place that is open in part needs no hint, and keeps the button when the rest opens.
+  return _hasShownCharacterTrayButton || locked == LockedPart::Right || locked == LockedPart::Left;
 }
 
 void GameplayState::StartCameraZoomInAnimation() {

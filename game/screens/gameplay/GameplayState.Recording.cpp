@@ -25,8 +25,9 @@ bool GameplayState::AreTutorialsDone() const {
 
 void GameplayState::TryEnableExpandableButton() {
   // Where nothing may be filmed it would open on nothing.
-  _expandableButton->GetOwner()->SetActive(AreTutorialsDone() && IsRecodingEnabled() &&
-                                           GetMap()->GetLockedPart() != LockedPart::ContextualShop);
+  const std::optional<LockedPart> locked = GetMap()->GetLockedPart();
+  _expandableButton->GetOwner()->SetActive(AreTutorialsDone() && IsRecodingEnabled() && locked != LockedPart::All &&
+                                           locked != LockedPart::ContextualShop);
 }
 
 void GameplayState::TryEnableRecordingButton() {

@@ -1,6 +1,5 @@
 #include "game/screens/gameplay/GameplayState.h"
 
-#include "engine/device/Application.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/graphics/TexturesAhead.h"
@@ -161,7 +160,7 @@ void GameplayState::OnTransitionInCompleted() {
     _characterTrayFTUE->TryStartAfterTransitionTutorial();
     _builderFTUE->TryStartAfterTransitionTutorial();
   }
-  Application::SetIsKeptAwake(true);
+  _wakeLock.SetIsOn(true);
   if (_pictureOfEffects) TexturesAhead::BringPageOf(_pictureOfEffects);
 }
 
@@ -175,7 +174,7 @@ void GameplayState::OnTransitionOutStarted() {
   _expandableButton->TryCollapse();
   _characterTrayFTUE->StopCharacterTrayButtonWobbleTimeline();
   if (WillStateBeDestroyed()) WorldAudioManager::StopAll();
-  Application::SetIsKeptAwake(false);
+  _wakeLock.SetIsOn(false);
 }
 
 void GameplayState::OnUpdate() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/device/WakeLock.h"
 #include "game/screens/gameplay/GameplayStateData.h"
 #include "game/screens/gameplay/StopButtonLocator.h"
 #include "game/shell/presentation/BaseState.h"
@@ -176,6 +177,8 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   bool _isSwitchingScenesViaInterSceneTransporter = false;
   bool _openCharacterTrayOnTransitionInCompleted = false;
   bool _willCharacterTrayOpen = false;
+  bool _hasShownCharacterTrayButton = false;
+  WakeLock _wakeLock;
   std::vector<Connection> _visitConnections;  // from enter to exit
 
   FIELDS(BaseState, _worldCamera, _touchManager, _characterTray, _mapScrollComponent, _exitButton, _characterTrayButton,

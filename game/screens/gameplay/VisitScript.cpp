@@ -1,5 +1,5 @@
 // For scripts: `visit MAP` goes to a place, or to "WorldMap", from wherever the game is. `retreat` is the back key,
-// except on the map, where that ends the game. `intact` holds while nothing has come to harm.
+// except on the map, where that ends the game. `intact` holds while nothing has come to harm, and nothing is missing.
 
 #include <set>
 
@@ -16,6 +16,7 @@
 #include "game/managers/Current.h"
 #include "game/managers/saving/CharacterParentExtensions.h"
 #include "game/managers/saving/PersistentDataMigrator.h"
+#include "game/screens/gameplay/Belongings.h"
 #include "game/screens/gameplay/GameplayState.h"
 #include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/startup/PresentationSystem.h"
@@ -116,8 +117,10 @@ struct VisitScript {
   }
 
   static ScriptFinding AskIsIntact(ScriptWords&) try {
+    WaitUntilStarted();
     if (const Ref<GameplayState> location = BaseState::GetBaseScreen().As<GameplayState>()) CheckLocation(location);
     CheckCharacters();
+    if (const Text missing = Belongings::FindMissing()) return {false, *missing};
     if (const auto reports = TryReadFile(Native::DesktopPhone::GetFolder() / "crashes.log"))
       return {false, "the report " + reports->substr(0, reports->find("\n  with"))};
     return {true, "no harm"};

@@ -61,9 +61,9 @@ void AdGatedFeatureButtonController::UpdateAdButtonVisibility() {
                            WhileAlive(this, &AdGatedFeatureButtonController::OnRewardedVideoCompleted), nullptr,
                            _sceneId, _optionDefinition->GetId());
   _watchAdButton->GetOwner()->SetActive(true);
-  const bool isOnline = ManagerSystem::Instance()->IsNetworkAvailable();
-  _lockUiObject->SetActive(!isOnline);
-  _watchAdButtonAnimationRoot->SetActive(isOnline);
+  const bool canOffer = _watchAdButton->CanOffer();
+  _lockUiObject->SetActive(!canOffer);
+  _watchAdButtonAnimationRoot->SetActive(canOffer);
 }
 
 void AdGatedFeatureButtonController::OnRewardedVideoCompleted(bool success) {

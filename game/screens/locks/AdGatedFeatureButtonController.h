@@ -13,7 +13,7 @@ namespace Corvane::World {
 class CatalogEntry;
 class WatchAdButtonUi;
 
-/// The lock on something that is owned or else rented by a video: a video button, or offline a padlock.
+/// The lock on something that is owned or else rented by a video: a video button, or a padlock while none is offered.
 class AdGatedFeatureButtonController : public Component {
  public:
   /// After everything that may have changed IsUnlocked.

@@ -42,10 +42,7 @@ void LockedSceneOverlayComponent::AnchorOfferPanel(LockedPart mode) {
   // At a boundary it is placed every frame.
   if (mode == LockedPart::All || mode == LockedPart::ContextualShop)
     panel->SetAnchoredPosition({-GetSafeAreaInset(LockedPart::Right), 0});
-  if (mode != LockedPart::All) return;
-
-  SetButtonInsets(0, panel->GetSize().x);
-  OverlayEdge::SetRight(_lockContainerTransform, -GetActivePanelWidth());
+  if (mode == LockedPart::All) SetButtonInsets(0, panel->GetSize().x);
 }
 
 void LockedSceneOverlayComponent::AdjustLockedOverlayElementsPosition() {
@@ -53,6 +50,8 @@ void LockedSceneOverlayComponent::AdjustLockedOverlayElementsPosition() {
 
   PlaceDividers();
   const std::optional<LockedPart> mode = GetMode();
+  // Beside the offers, which may come and go.
+  if (mode == LockedPart::All) OverlayEdge::SetRight(_lockContainerTransform, -GetActivePanelWidth());
   if (mode != LockedPart::Left && mode != LockedPart::Right) return;
 
   const std::optional<float> boundaryX = ToCanvasX(GetMap()->GetLockedPartXThreshold());

@@ -32,21 +32,15 @@ void CharacterTrayStateTracker::Enable() {
   const Ref<DragComponent> scroller = _tray->GetCharacterSurface()->GetDragComponent();
   _subscriptions.push_back(_tray->OnClosed.Add(this, &Self::PostCharacterTrayCloseEvent));
   _subscriptions.push_back(scroller->OnScrollEnded.Add(this, [this] { _didScrollCharacterTray = true; }));
-  _subscriptions.push_back(bus->OnPropParentChanged.Add(this, &Self::OnPropParentChanged));
   _subscriptions.push_back(bus->OnPropMoveWillStart.Add(this, &Self::OnPropMoveWillStart));
   _subscriptions.push_back(bus->OnPropMoveEnded.Add(this, &Self::OnPropMoveEnded));
 }
 
-void CharacterTrayStateTracker::OnPropParentChanged(Ref<PropComponent> prop, Ref<PropParent> oldParent,
-                                                    Ref<PropParent> newParent) {
-  const Ref<PropParent> strip = _tray->GetCharacterSurface();
-  if (_tray->GetOpened() && IsCharacter(prop) && oldParent == strip && newParent != strip) ++_numberOfCharactersPlaced;
-}
-
 void CharacterTrayStateTracker::OnPropMoveWillStart(Ref<PropComponent> prop) {
-  if (!IsCharacter(prop) || !BelongsToTray(prop->GetParentSurface())) return;
-  _characterPositionsInTrayBeforeMoveStarted.Set(prop->GetCharacterPropComponent()->GetCharacterId(),
-                                                 _tray->GetCharacterSurface()->GetCharacterSlotIndex(prop));
+  if (!IsCharacter(prop)) return;
+  const int slot = FindSlot(prop);
+  if (slot >= 0)
+    _characterPositionsInTrayBeforeMoveStarted.Set(prop->GetCharacterPropComponent()->GetCharacterId(), slot);
 }
 
 void CharacterTrayStateTracker::OnPropMoveEnded(Ref<PropComponent> prop, Ref<PropParent> oldParent,
@@ -55,14 +49,15 @@ void CharacterTrayStateTracker::OnPropMoveEnded(Ref<PropComponent> prop, Ref<Pro
   const Text id = prop->GetCharacterPropComponent()->GetCharacterId();
   const std::optional<int> oldSlot = _characterPositionsInTrayBeforeMoveStarted.TryGet(id);
   _characterPositionsInTrayBeforeMoveStarted.Remove(id);
-  if (!oldParent || !newParent || BelongsToTray(oldParent) == BelongsToTray(newParent)) return;
+  const int slot = FindSlot(prop);
+  if (!oldParent || !newParent || oldSlot.has_value() == (slot >= 0)) return;
 
   const Text sceneId = _gameplaySession->GetMapID();
-  if (BelongsToTray(newParent)) {
-    const int slot = _tray->GetCharacterSurface()->GetCharacterSlotIndex(prop);
-    CharacterTrayMoveIn::Create(sceneId, id, GetNumberOfCharactersInScene(), slot).Post();
-  } else if (oldSlot) {
+  if (oldSlot) {
+    ++_numberOfCharactersPlaced;
     CharacterTrayMoveOut::Create(sceneId, id, GetNumberOfCharactersInScene(), *oldSlot).Post();
+  } else {
+    CharacterTrayMoveIn::Create(sceneId, id, GetNumberOfCharactersInScene(), slot).Post();
   }
 }
 
@@ -78,8 +73,12 @@ bool CharacterTrayStateTracker::IsCharacter(Ref<PropComponent> prop) {
   return prop && prop->GetCharacterPropComponent();
 }
 
-bool CharacterTrayStateTracker::BelongsToTray(Ref<PropParent> surface) {
-  return surface && surface->GetProp()->GetCharacterTrayComponent();
+int CharacterTrayStateTracker::FindSlot(Ref<PropComponent> character) const {
+  for (Ref<PropComponent> holder = character; holder; holder = holder->GetParentProp()) {
+    const int slot = _tray->GetCharacterSurface()->GetCharacterSlotIndex(holder);
+    if (slot >= 0) return slot;
+  }
+  return -1;
 }
 
 int64_t CharacterTrayStateTracker::CountCharactersOn(Ref<PropComponent> prop) {

@@ -25,13 +25,13 @@ class CharacterTrayStateTracker : public IScreenStateTracker {
   void Disable() override { _subscriptions.clear(); }
 
  private:
-  void OnPropParentChanged(Ref<PropComponent> prop, Ref<PropParent> oldParent, Ref<PropParent> newParent);
   void OnPropMoveWillStart(Ref<PropComponent> prop);
   void OnPropMoveEnded(Ref<PropComponent> prop, Ref<PropParent> oldParent, Ref<PropParent> newParent);
   void PostCharacterTrayCloseEvent();
 
   static bool IsCharacter(Ref<PropComponent> prop);
-  static bool BelongsToTray(Ref<PropParent> surface);
+  /// Of somebody in another's arms, that one's. -1 outside the tray.
+  int FindSlot(Ref<PropComponent> character) const;
   static int64_t CountCharactersOn(Ref<PropComponent> prop);
   int64_t GetNumberOfCharactersInScene() const;
   Shared<CharacterTrayData> GetCharacterTrayData() const;
@@ -40,7 +40,7 @@ class CharacterTrayStateTracker : public IScreenStateTracker {
   Shared<GameplaySession> _gameplaySession;
   Ref<CharacterTrayComponent> _tray;
   int64_t _firstStartRunningDurationInMsOnCharacterTrayOpened;
-  OrderedMap<Text, int> _characterPositionsInTrayBeforeMoveStarted;  // by id, of those that are being carried
+  OrderedMap<Text, int> _characterPositionsInTrayBeforeMoveStarted;  // by id, of those that are being carried out
   int _numberOfCharactersPlaced = 0;
   bool _didScrollCharacterTray = false;
   std::vector<Connection> _subscriptions;

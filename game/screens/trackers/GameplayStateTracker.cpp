@@ -84,8 +84,12 @@ void GameplayStateTracker::Enable() {
 }
 
 void GameplayStateTracker::OnPropMoveStarted(Ref<PropComponent> prop) {
-  _firstStartRunningDurationInMsOnMoveStarted = GetTimeSinceFirstStartAppMs();
-  _moveStartPropPosition = prop->GetTransform()->GetPosition();
+  _moves.Set(prop->GetId(), {GetTimeSinceFirstStartAppMs(), prop->GetTransform()->GetPosition()});
+}
+
+GameplayStateTracker::PropMove GameplayStateTracker::GetMove(Ref<PropComponent> prop) const {
+  return _moves.TryGet(prop->GetId())
+      .value_or(PropMove{GetTimeSinceFirstStartAppMs(), prop->GetTransform()->GetPosition()});
 }
 
 void GameplayStateTracker::OnDropped(Ref<PropComponent> prop, Ref<PropComponent> targetProp, const Text& interaction) {
@@ -97,19 +101,20 @@ void GameplayStateTracker::PostObjectDropEvent(Ref<PropComponent> prop, Ref<Prop
   if (!prop) throw ArgumentNullError("prop");
   if (!targetProp) throw ArgumentNullError("targetProp");
 
+  const PropMove move = GetMove(prop);
   const Vector3 end = prop->GetTransform()->GetPosition();
   const float landY = prop->GetGravityComponent() ? prop->GetGravityComponent()->GetLandPositionY() : end.y;
   const auto data = MakeShared<DropDescriptionData>(DropDescriptionData{
       .IsBuilderMode = _gameplaySession->IsBuilderModeActive(),
       .SceneId = _gameplaySession->GetMapID(),
-      .TimeSinceDragStart = GetTimeSinceFirstStartAppMs() - _firstStartRunningDurationInMsOnMoveStarted,
+      .TimeSinceDragStart = GetTimeSinceFirstStartAppMs() - move.StartTime,
       .Interaction = interaction,
       .ObjectStructure = GetObjectStructure(prop, targetProp),
       .Coordinates = MakeShared<DragCoordinatesData>(
-          MakeShared<DragStartCoordinatesData>(_moveStartPropPosition.x, _moveStartPropPosition.y),
+          MakeShared<DragStartCoordinatesData>(move.StartPosition.x, move.StartPosition.y),
           MakeShared<DragEndCoordinatesData>(end.x, end.y), MakeShared<DragLandCoordinatesData>(end.x, landY)),
       .PropLabel = GetObjectLabels(prop)});
-  ObjectDrop::Create(_firstStartRunningDurationInMsOnMoveStarted, prop->GetId(), targetProp->GetId(), data).Post();
+  ObjectDrop::Create(move.StartTime, prop->GetId(), targetProp->GetId(), data).Post();
 }
 
 void GameplayStateTracker::OnPotentialDropEnded(Ref<PropComponent> movedProp, Ref<PropComponent> targetProp,
@@ -121,7 +126,7 @@ void GameplayStateTracker::OnPotentialDropEnded(Ref<PropComponent> movedProp, Re
   const auto data = MakeShared<HoverDescriptionData>(HoverDescriptionData{
       .IsBuilderMode = _gameplaySession->IsBuilderModeActive(),
       .SceneId = _gameplaySession->GetMapID(),
-      .TimeSinceDragStart = now - _firstStartRunningDurationInMsOnMoveStarted,
+      .TimeSinceDragStart = now - GetMove(movedProp).StartTime,
       .Interaction = GetInteraction(movedProp),
       .ObjectStructure = GetObjectStructure(movedProp, targetProp),
       .Coordinates =

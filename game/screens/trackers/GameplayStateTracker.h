@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/core/OrderedMap.h"
 #include "game/screens/trackers/PlayStateTracker.h"
 
 namespace Corvane::World {
@@ -51,9 +52,15 @@ class GameplayStateTracker : public PlayStateTracker {
   static List<Text> GetPropChildrenIds(Ref<PropComponent> prop);
   static void GetChildrenIdsRecursive(Ref<PropComponent> prop, const List<Text>& ids);
 
+  struct PropMove {
+    int64_t StartTime = 0;  // milliseconds of running time since the first start
+    Vector3 StartPosition;
+  };
+  /// Its last one. Of a prop that no finger has moved, one that begins now.
+  PropMove GetMove(Ref<PropComponent> prop) const;
+
   Shared<HeartbeatTracker> _heartbeatTracker;
-  int64_t _firstStartRunningDurationInMsOnMoveStarted = 0;
-  Vector3 _moveStartPropPosition;
+  OrderedMap<Text, PropMove> _moves;  // by the props' ids
 };
 
 }  // namespace Corvane::World

@@ -77,6 +77,7 @@ void CharacterTrayState::OnTransitionInCompleted() {
   if (IsInTransitionOut()) return;
   _propClicked =
       _gameplaySession->GetGameEventBus()->OnPropPointerClick.Add(this, &CharacterTrayState::OnPropPointerClick);
+  _wakeLock.SetIsOn(true);
 }
 
 void CharacterTrayState::OnTransitionOutStarted() {
@@ -84,6 +85,7 @@ void CharacterTrayState::OnTransitionOutStarted() {
   if (_touchManager) _touchManager->SetEnabled(false);
   _ftueLoopTimeline->Stop();
   _gameplaySession->GetGameEventBus()->UnregisterFromPropPointerEvents();
+  _wakeLock.SetIsOn(false);
 }
 
 void CharacterTrayState::CloseTray() {
@@ -128,22 +130,13 @@ void CharacterTrayState::FollowFingers() {
   }));
   _connections.push_back(_touchManager->OnPointerUp.Add(
       this, [this](const auto&, Shared<TouchEventData> touch) { _validTouchEvents.Remove(touch); }));
-
-  const Shared<GameEventBus> bus = _gameplaySession->GetGameEventBus();
-  _connections.push_back(
-      bus->OnPotentialDropStarted.Add(this, [this](Ref<PropComponent> carried, Ref<PropComponent> target, Vector3) {
-        if (IsPartOfTray(target->GetTransform())) _validPotentialDrops.Add(carried);
-      }));
-  _connections.push_back(bus->OnPotentialDropEnded.Add(
-      this, [this](Ref<PropComponent> carried, const auto&...) { _validPotentialDrops.Remove(carried); }));
 }
 
 bool CharacterTrayState::IsInUse() const {
   for (Ref<ButtonUI> button : _interactableButtons) {
     if (button->IsPointerOverButton()) return true;
   }
-  return !_validTouchEvents.IsEmpty() || !_validPotentialDrops.IsEmpty() ||
-         _characterTray->GetCharacterSurface()->HasCharactersOverTray();
+  return !_validTouchEvents.IsEmpty() || !_gameplaySession->GetActiveDrags().IsEmpty();
 }
 
 void CharacterTrayState::TryCloseTrayDueToInactivity() {

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/device/WakeLock.h"
 #include "game/screens/selector/CharacterSelectorStateData.h"
 #include "game/shell/presentation/BaseState.h"
 #include "game/shell/states/StateAction.h"
@@ -75,10 +76,10 @@ class CharacterTrayState : public BaseState {
   Ref<GameplayState> _currentGameplayState;
   Shared<GameplaySession> _gameplaySession;
 
+  WakeLock _wakeLock;
   bool _needsToPlayCharacterSelectorTransition = false;
   bool _isClosing = false;
   float _elapsedTime = 0;
-  List<Ref<PropComponent>> _validPotentialDrops;
   List<Shared<TouchEventData>> _validTouchEvents;
   std::vector<Connection> _connections;  // from enter to exit
   Connection _propClicked;               // while it is fully in front

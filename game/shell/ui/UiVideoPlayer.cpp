@@ -5,7 +5,6 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
-#include "engine/device/Application.h"
 #include "engine/graphics/Texture.h"
 #include "engine/math/Random.h"
 #include "engine/ui/RawImage.h"
@@ -68,7 +67,7 @@ void UiVideoPlayer::Play(bool forcePrepare) {
   } else {
     ShowAndPlay();
   }
-  Application::SetIsKeptAwake(true);
+  _wakeLock.SetIsOn(true);
 }
 
 void UiVideoPlayer::Pause() { _videoPlayer->Pause(); }
@@ -76,7 +75,7 @@ void UiVideoPlayer::Pause() { _videoPlayer->Pause(); }
 void UiVideoPlayer::Stop() {
   if (_videoPlayer) _videoPlayer->Stop();
   TryRestoreMusic();
-  Application::SetIsKeptAwake(false);
+  _wakeLock.SetIsOn(false);
 }
 
 std::string UiVideoPlayer::GetCurrentVideoInfo(bool includeClockTime, bool includeFrameTime) const {

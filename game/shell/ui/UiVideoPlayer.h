@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/Event.h"
+#include "engine/device/WakeLock.h"
 #include "engine/scene/Component.h"
 #include "game/shell/util/Namespaces.h"
 
@@ -46,6 +47,7 @@ class UiVideoPlayer : public Component {
   Ref<RawImage> _videoOutput;
   Ref<AspectFitter> _aspectRatioFitter;
 
+  WakeLock _wakeLock;
   std::vector<Connection> _connections;
 
   FIELDS(Component, _videoPlayer, _videoOutput, _aspectRatioFitter)

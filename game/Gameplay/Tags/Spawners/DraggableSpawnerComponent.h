@@ -10,6 +10,7 @@ class DraggableSpawnerComponent : public DraggableComponent {
   /// The prop hangs on the drag parent, and is about to be lifted.
   Event<Ref<PropComponent>> OnPropSpawned;
 
+  Ref<PropComponent> GetPropToSpawn() const { return _propToSpawn; }
   void SetPropToSpawn(Ref<PropComponent> prop) { _propToSpawn = prop; }
   bool CanSpawn() const { return _canSpawn; }
   void SetCanSpawn(bool canSpawn) { _canSpawn = canSpawn; }

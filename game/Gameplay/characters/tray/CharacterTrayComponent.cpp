@@ -30,15 +30,19 @@ void CharacterTrayComponent::OnPropInitialized(Shared<SavedProp>) {
 }
 
 void CharacterTrayComponent::AddButton(const PropActionPair& pair) {
-  _addButtonProp = GetPropLifeTimeUtils()->Spawn(pair._propCatalogEntry);
-  const Ref<TappableActionComponent> tappable = _addButtonProp->GetTag<TappableActionComponent>();
+  const Ref<PropComponent> button = GetPropLifeTimeUtils()->Spawn(pair._propCatalogEntry);
+  const Ref<TappableActionComponent> tappable = button->GetTag<TappableActionComponent>();
   if (!tappable) throw MissingComponentError("ButtonProps should have TappableActionComponent!");
 
   UntilDespawn(tappable->GetOnTap().Add(
       this, [action = pair._stateAction] { PresentationSystem::Instance()->GetStateActionManager()->Invoke(action); }));
-  _addButtonProp->GetTransform()->SetPosition(_buttonsSurface->GetTransform()->GetPosition());
-  _buttonsSurface->ForceAddChildWithoutFalling(_addButtonProp);
+  const int slot = _buttonsSurface->GetChildren().Count();
+  button->GetTransform()->SetPosition(_buttonsSurface->GetTransform()->GetPosition() +
+                                      _characterSurface->GetSlotLocalPosition(slot));
+  _buttonsSurface->ForceAddChildWithoutFalling(button);
 }
+
+Ref<PropComponent> CharacterTrayComponent::GetAddButtonProp() const { return _buttonsSurface->GetChildren().First(); }
 
 bool CharacterTrayComponent::GetOpened() const { return GetGameplaySession()->IsCharacterTrayActive(); }
 
@@ -91,6 +95,8 @@ void CharacterTrayComponent::SetFtueEnabled(bool isEnabled) {
   Vector3 position = _buttonSurfaceTransform->GetLocalPosition();
   position.x = isEnabled ? -_scrollerTransform->GetLocalPosition().x : 0;
   _buttonSurfaceTransform->SetLocalPosition(position);
+  for (Ref<PropComponent> button : _buttonsSurface->GetChildren())
+    button->GetOwner()->SetActive(!isEnabled || button == GetAddButtonProp());
   _characterSurface->GetOwner()->SetActive(!isEnabled);
 }
 

@@ -38,14 +38,13 @@ class CharacterTrayComponent : public PropTag {
   /// Whether a point of the world lies within the bounds, at whatever depth.
   bool Covers(Vector2 point) const;
   Ref<CharacterTraySurface> GetCharacterSurface() const { return _characterSurface; }
-  /// The last of its buttons, or none.
-  Ref<PropComponent> GetAddButtonProp() const { return _addButtonProp; }
-  void SetAddButtonProp(Ref<PropComponent> prop) { _addButtonProp = prop; }
+  /// The first of its buttons, to which the first-time hint points.
+  Ref<PropComponent> GetAddButtonProp() const;
 
   void Open();
   /// Ends every drag of the session.
   void Close();
-  /// The first-time layout shows the buttons alone, in the middle.
+  /// The first-time layout shows the first button alone, in the middle.
   void SetFtueEnabled(bool isEnabled);
   void PlayOpenTrayFromCharacterSelectorTransition();
   void PlayCloseTrayToCharacterSelectorTransition();
@@ -82,7 +81,6 @@ class CharacterTrayComponent : public PropTag {
   Ref<CameraAdditiveAnimatorComponent> _trayOpenCameraAnimator;
   Ref<CameraAdditiveAnimatorComponent> _trayCloseCameraAnimator;
 
-  Ref<PropComponent> _addButtonProp;
   std::optional<float> _characterTrayOffsetFromCamera;  // measured once the map has sized the camera
   SimpleTimer _cullingTimer;                            // while it runs, characters move also out of view
   Connection _cullingResumed;

@@ -92,15 +92,14 @@ void CharacterTraySurface::Update() {
 }
 
 const CharacterTraySurface::Slots& CharacterTraySurface::GetSlotsWithDragged() {
-  _charactersOverTray.Clear();
+  const Slots all;
   for (Ref<MovableComponent> drag : GetGameplaySession()->GetActiveDrags()) {
     const Ref<PropComponent> prop = drag->GetProp();
     if (prop->GetCharacterPropComponent() &&
         GetProp()->GetCharacterTrayComponent()->Covers(prop->GetTransform()->GetPosition()))
-      _charactersOverTray.Add(prop);
+      all.Add(prop);
   }
 
-  const Slots all = _charactersOverTray.Clone();
   all.AddRange(_slotsWithoutDragged);
   _slotsWithDragged = Sorted(all, [](Ref<PropComponent> first, Ref<PropComponent> second) {
     return first->GetTransform()->GetPosition().x > second->GetTransform()->GetPosition().x ? 1 : 0;

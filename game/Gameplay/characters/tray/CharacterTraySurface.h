@@ -18,7 +18,6 @@ class CharacterTraySurface : public PropParent {
   /// Leaves room for so many buttons before the first slot. Once.
   void SetNumberOfSlotsToOffsetInScroller(int slots);
 
-  bool HasCharactersOverTray() const { return !_charactersOverTray.IsEmpty(); }
   /// -1 for one that isn't in the tray.
   int GetCharacterSlotIndex(Ref<PropComponent> character) const { return _slotsWithoutDragged.IndexOf(character); }
   Vector3 GetSlotLocalPosition(int index) const { return {static_cast<float>(index) * CharacterSpacing, 0, 0}; }
@@ -43,7 +42,6 @@ class CharacterTraySurface : public PropParent {
 
   Ref<DragComponent> _dragComponent;
 
-  Slots _charactersOverTray;
   Slots _slotsWithoutDragged;
   Slots _slotsWithDragged;  // as they were last shown, from left to right
   int _lastActiveDragFrame = -1;

@@ -16,7 +16,7 @@ using namespace Testing;
 
 /// Somebody's mouth, in a surgery that is the player's or not.
 struct Surgery : Resort {
-  explicit Surgery(bool isOwned) { Treat(isOwned); }
+  explicit Surgery(bool isOwned, const Options& options = Options()) : Resort(options) { Treat(isOwned); }
 
   void Treat(bool isOwned) {
     Enter(Home);
@@ -318,6 +318,11 @@ TEST("a special tool stays in the tray until its video has been seen, and opens 
   surgery.Enter("Scene-Doctor-Background");
   surgery.Treat(false);
   CHECK(!canLift());
+}
+
+TEST("where the server has switched the videos of places off, a special tool has its padlock") {
+  const Surgery surgery(false, {.Sections = R"("rvc": {"sc": {"dC": 0, "pUCa": 0}})"});
+  CHECK(surgery.Shows("Worm/Lock/Padlock"));
 }
 
 TEST("braces on a tooth stay free, whatever becomes of the network") {

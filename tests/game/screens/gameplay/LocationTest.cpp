@@ -1,5 +1,5 @@
 #include "engine/core/Clock.h"
-#include "engine/device/Application.h"
+#include "engine/device/WakeLock.h"
 #include "engine/json/Json.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/maps/LevelEditorHelper.h"
@@ -63,7 +63,7 @@ TEST("a visit ends with its session, and tells how long it was") {
   Town town;
   town.Enter(Town::Home);
   const Weak<GameplaySession> session = town.GetSession();
-  CHECK(Application::IsKeptAwake());
+  CHECK(WakeLock::IsAnyOn());
 
   PostedEvents events;
   InputFeed::PressKey(Key::Back);
@@ -73,7 +73,7 @@ TEST("a visit ends with its session, and tells how long it was") {
   CHECK(town.GetFrontName() == "WorldMapState");
   CHECK(events.Take().find(R"("gid":"scene","eid":"exit")") != std::string::npos);
   CHECK(Current::UserData()->PreviouslyEnteredMapIds.ContainsKey(Town::Home));
-  CHECK(!Application::IsKeptAwake());
+  CHECK(!WakeLock::IsAnyOn());
   CHECK(!session);
 }
 

@@ -102,8 +102,10 @@ TEST("offline the button is a padlock, which tells why") {
   CHECK(dryer.Shows("VideoLock/Watch/Look"));
 }
 
-TEST("at a cap of zero the button shows, and does nothing") {
+TEST("where the server has switched these videos off, the button is a padlock that does nothing") {
   Dryer dryer(Resort::Options{.Sections = R"("rvc": {"sc": {"dC": 0, "pUCa": 0}})"});
+  CHECK(dryer.Shows("Watch/Offline"));
+  CHECK(!dryer.Shows("VideoLock/Watch/Look"));
   dryer.Click("VideoLock/Watch");
   CHECK(!dryer.GetButton()->IsRegistered());
   CHECK(dryer.GetFrontName() == "GameplayState");

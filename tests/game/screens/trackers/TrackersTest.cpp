@@ -76,6 +76,32 @@ TEST("a visit posts its screens, taps, drops and tray in order, and nothing of a
   CHECK(JsonValue::Parse(leaving.substr(0, leaving.find('\n'))).At("res").AsDouble() < 50'000);
 }
 
+TEST("a drop tells where and when its own finger lifted it, whatever another one lifts meanwhile") {
+  Town town;
+  BigQueryEventBuilder::SetActiveGroupIds({"object"});
+  town.Enter(Town::Home);
+  const auto lift = [&](const char* name) {
+    const Vector2 place = Scene::Find(name)->GetTransform()->GetPosition();
+    const int finger = town.Press(place + Vector2(0, 0.4f));
+    InputFeed::MoveFinger(finger, town.GetCamera()->WorldToScreenPoint(place + Vector2(1, 1)));
+    Wait(0.1);
+    return finger;
+  };
+  const float startX = Scene::Find("Ball")->GetTransform()->GetPosition().x;
+  const int finger = lift("Ball");
+  Wait(3);
+  lift("Character - Amos");
+
+  PostedEvents posted;
+  town.Lift(finger);
+  const std::string lines = posted.Take();
+  const JsonValue drop = JsonValue::Parse(lines.substr(0, lines.find('\n')));
+  const JsonValue data = JsonValue::Parse(drop.At("data").AsString());
+  CHECK(drop.At("p1").AsString() == "Ball");
+  CHECK(data.At("timeSinceDragStart").AsDouble() > 3000);
+  CHECK(data.At("coordinates").At("start").At("x").AsDouble() == doctest::Approx(startX).epsilon(0.1));
+}
+
 TEST("the tray tells who left which slot, who came, and at its closing what was done with it") {
   Town town;
   town->GetFtueManager()->FinishCharacterCreatorTutorial();
@@ -96,9 +122,9 @@ TEST("the tray tells who left which slot, who came, and at its closing what was 
     town.Lift(finger);
     Wait(1);
   };
-  const auto flick = [&](Vector2 from) {
+  const auto scroll = [&](Vector2 from) {
     const int finger = town.Press(from);
-    for (const float way : {-1.0f, -3.0f, -2.5f, -2.0f, -1.5f, -1.0f, -0.5f}) {
+    for (const float way : {-1.0f, -1.5f, -2.0f, -2.5f, -3.0f}) {
       InputFeed::MoveFinger(finger, town.GetCamera()->WorldToScreenPoint(from + Vector2(way, 0)));
       Step();
     }
@@ -136,7 +162,7 @@ TEST("the tray tells who left which slot, who came, and at its closing what was 
   // Every opening counts anew.
   for (const bool scrolls : {true, false}) {
     open();
-    scrolls ? flick(chest(1)) : carry(chest(1), chest(1) + Vector2(0, 0.6f));
+    scrolls ? scroll(chest(1)) : carry(chest(1), chest(1) + Vector2(0, 0.6f));
     CHECK(told("eid").starts_with("open"));  // nobody has left or come
     town.PressBack();
     town.Settle();

@@ -70,14 +70,13 @@ TEST("the others make room for a character that is held over the tray, and it ke
   Wait(0.2);
   town.Move(finger, room);
   CHECK(town.In(0) == second);
-  CHECK(!town.GetSeats()->HasCharactersOverTray());
+  Wait(11);
+  CHECK(town.IsOpen());
 
   town.Move(finger, town.Chest(0) + Vector2(1.4f, 0));
   CHECK(town.In(0) == second);
   CHECK(!town.In(1));
   CHECK(town.In(2) == third);
-  Wait(11);
-  CHECK(town.IsOpen());
 
   town.Lift(finger);
   CHECK(town.In(1) == first);
@@ -90,7 +89,7 @@ TEST("a finger that moves along the tray scrolls it as far as its last character
   const int finger = town.Press(town.Chest(2));
   town.Move(finger, town.Chest(2) - Vector2(3, 0));
   CHECK(town.GetSession()->GetActiveDrags().IsEmpty());
-  CHECK(town.Chest(2).x == doctest::Approx(town.GetCameraX() - 4.53 + 3 * 2.8 - 3).epsilon(0.02));
+  CHECK(town.Chest(2).x == doctest::Approx(town.GetCameraX() - 4.53 + 4 * 2.8 - 3).epsilon(0.02));
   town.Lift(finger);
 
   town.GetSeats()->GetDragComponent()->ScrollToRight();
@@ -159,6 +158,7 @@ TEST("the tray shuts ten seconds after the last finger, but not before the playe
     CHECK(town.IsOpen());
     CHECK(!town.GetSeats()->GetOwner()->IsActiveInHierarchy());
     CHECK(town.GetTray()->GetAddButtonProp()->GetTransform()->GetPosition().x == doctest::Approx(town.GetCameraX()));
+    CHECK(!Scene::Find("ChangeCharacter"));
   }
 }
 

@@ -1,6 +1,6 @@
 #include "engine/core/Format.h"
-#include "engine/device/Application.h"
 #include "engine/device/Paths.h"
+#include "engine/device/WakeLock.h"
 #include "engine/ui/RawImage.h"
 #include "engine/video/VideoEncoder.h"
 #include "engine/video/VideoPlayer.h"
@@ -34,7 +34,7 @@ TEST("a video silences the music and keeps the display on until its owner stops 
   const auto picture = video->GetComponentInChildren<RawImage>();
   const auto look = [&] {
     return Format("{0}{1}{2}", picture->IsEnabled() ? "picture " : "", audio->GetMusicEnabled() ? "music " : "",
-                  Application::IsKeptAwake() ? "awake" : "");
+                  WakeLock::IsAnyOn() ? "awake" : "");
   };
   CHECK_THROWS_AS(video->InitializeFromFilePath(Text()), ArgumentNullError);
   CHECK_THROWS_WITH(video->InitializeFromFilePath(""), "path cannot be empty");

@@ -1,8 +1,8 @@
 #include <fstream>
 
 #include "engine/core/Clock.h"
-#include "engine/device/Application.h"
 #include "engine/device/Paths.h"
+#include "engine/device/WakeLock.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/Image.h"
 #include "engine/video/VideoEncoder.h"
@@ -213,7 +213,7 @@ TEST("The music comes back when the shop is left in the middle of a film") {
   CHECK(!audio->GetMusicEnabled());
   shop.GoBack();
   CHECK(audio->GetMusicEnabled());
-  CHECK(!Application::IsKeptAwake());
+  CHECK(!WakeLock::IsAnyOn());
 }
 
 TEST("Every layout of tile shows its offer, can be counted as seen, and plays the film if it is made for one") {

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <string>
+
+#include "engine/json/JsonRecord.h"
+#include "game/data/saved/DiskSavedUserData.h"
+
+namespace Corvane::World {
+
+/// What the child has in all places, the tray and everybody's hands. Scripts count it: what was there at the last count
+/// must be there at the next, also after a restart, unless the child can tell why not.
+struct Belongings {
+  /// One entry for each of its kind: "Bed in HouseBackground".
+  using PlacesByKind = OrderedMap<std::string, List<std::string>>;
+
+  PlacesByKind People;                           // by character id
+  PlacesByKind Paintings;                        // by their hash
+  PlacesByKind Things;                           // by catalog id
+  PlacesByKind Worn;                             // clothes, as the things that they are when they are taken off
+  OrderedMap<std::string, TimeSpan> MadePeople;  // when the child has made them
+  IdSet Packs;                                   // the player's
+  int64_t EventsRead = 0;                        // bytes of the phone's analytics
+
+  /// Of the world as it is saved. A place that never was has what it is authored with.
+  static Belongings Count(const Shared<DiskSavedUserData>& world);
+
+  /// Counts again, and names what is missing. When nothing is, this is the count that the next one must match.
+  static Text FindMissing();
+
+  template <class Json>
+  void Members(Json& json) {
+    json("people", People)("paintings", Paintings)("things", Things)("worn", Worn);
+    json("madePeople", MadePeople)("packs", Packs)("eventsRead", EventsRead);
+  }
+
+ private:
+  void Add(const Shared<SavedProp>& prop, const std::string& owner);
+  void AddPaintings(const UserGeneratedSkinPartMap& paintings, const std::string& place);
+  void AddWorn(const Shared<SavedCharacterCustomizationTag>& look, const std::string& wearer);
+  bool HasFewerPacks(const Belongings& before) const;
+  bool HasNoRoomFor(std::optional<TimeSpan> madeAt) const;
+};
+
+}  // namespace Corvane::World
