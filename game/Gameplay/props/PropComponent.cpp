@@ -126,13 +126,9 @@ Shared<PropSpawnerPool> PropComponent::GetPool(PropSpawnSource source) const {
 void PropComponent::SetSpawnSource(PropSpawnSource source) {
   if (source == _spawnSource) return;
 
-  if (const Shared<PropSpawnerPool> pool = GetPool(source)) {
-    pool->AddToSpawnPool(this);
-  } else if (_gameplaySession) {
-    GetPool(PropSpawnSource::PropSpawner)->RemoveFromSpawnPool(this);
-    GetPool(PropSpawnSource::Builder)->RemoveFromSpawnPool(this);
-  }
+  if (const Shared<PropSpawnerPool> pool = GetPool(_spawnSource)) pool->RemoveFromSpawnPool(this);
   _spawnSource = source;
+  if (const Shared<PropSpawnerPool> pool = GetPool(source)) pool->AddToSpawnPool(this);
 }
 
 // Looks

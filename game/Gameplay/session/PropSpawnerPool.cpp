@@ -1,6 +1,7 @@
 #include "game/Gameplay/session/PropSpawnerPool.h"
 
 #include "engine/scene/Template.h"
+#include "game/Gameplay/props/CanBeHadAgain.h"
 #include "game/Gameplay/props/DespawnTags.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/touch/MovableComponent.h"
@@ -18,16 +19,24 @@ PropSpawnerPool::PropSpawnerPool(Shared<PropLifeTimeUtils> propLifeTimeUtils, co
 
 void PropSpawnerPool::AddToSpawnPool(Ref<PropComponent> prop) {
   _spawnedProps.Add(prop);
-  for (int place = 0; _spawnedProps.Count() > _maxSpawnedProps && place < _spawnedProps.Count() - 1;) {
-    const Ref<PropComponent> oldest = _spawnedProps[place];
-    // What a finger holds has its turn when the next one comes.
-    if (oldest && oldest->GetMovableComponent() && oldest->GetMovableComponent()->IsDragActive()) {
-      ++place;
-      continue;
-    }
-    _spawnedProps.RemoveAt(place);
-    if (oldest && !oldest->IsDespawning()) Evict(oldest);
+  if (_spawnedProps.Count() <= _maxSpawnedProps) return;
+
+  _spawnedProps.RemoveAll([](Ref<PropComponent> each) { return !each || each->IsDespawning(); });
+  int excess = _spawnedProps.Count() - _maxSpawnedProps;
+  for (Ref<PropComponent> each : _spawnedProps) excess -= IsWrappedUp(each) ? 1 : 0;
+  for (Ref<PropComponent> oldest : _spawnedProps.Clone()) {
+    if (excess <= 0) break;
+    if (oldest == prop || !MayLeave(oldest)) continue;
+    _spawnedProps.Remove(oldest);
+    --excess;
+    Evict(oldest);
   }
+}
+
+/// What a finger holds has its turn when the next one comes, and what is wrapped up when it is out.
+bool PropSpawnerPool::MayLeave(Ref<PropComponent> prop) {
+  const Ref<MovableComponent> movable = prop->GetMovableComponent();
+  return !(movable && movable->IsDragActive()) && !IsWrappedUp(prop);
 }
 
 void PropSpawnerPool::RemoveFromSpawnPool(Ref<PropComponent> prop) { _spawnedProps.Remove(prop); }

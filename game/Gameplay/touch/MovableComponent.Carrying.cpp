@@ -3,10 +3,12 @@
 #include "engine/core/Clock.h"
 #include "engine/graphics/Camera.h"
 #include "engine/math/Math.h"
+#include "game/Gameplay/Tags/Builder/BuilderPainterComponent.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/maps/LevelEditorHelper.h"
 #include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/props/CanBeHadAgain.h"
 #include "game/Gameplay/rendering/PropOutlineMaterialSetter.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/GameplaySettings.h"
@@ -24,12 +26,13 @@ void MovableComponent::Update() {
   if (_secondsHeld > delay && !IsTrayBeingScrolled()) TryBeginDrag(GetGripOnScreen(), true);
 }
 
-/// Things can be put away into the builder's panel, people can't: they stop beside it.
-static float KeepPersonBesidePanel(Ref<PropComponent> prop, float x) {
+/// What can be had again, and paint, may be put away into the builder's panel. People can't, nor can what is the only
+/// one: they stop beside it.
+static float KeepBesidePanel(Ref<PropComponent> prop, float x) {
   const Shared<GameplaySession> session = prop->GetGameplaySession();
   const Ref<CameraDragComponent> camera = session->GetMap()->GetCameraDragComponent();
   const bool isPanelShown = session->IsBuilderModeActive() && !camera->ScrollIfPointerIsOffscreen;
-  if (!isPanelShown || !prop->GetCharacterPropComponent()) return x;
+  if (!isPanelShown || prop->HasTag<BuilderPainterComponent>() || CanBeHadAgain(prop)) return x;
 
   constexpr float aside = 1.7f;  // of the panel's edge, and of the button there
   const Vector2 edge(camera->BuilderPanelLeftEdgeInScreenSpace, 0);
@@ -47,7 +50,7 @@ void MovableComponent::FollowFinger() {
   Vector3 position = GetTransform()->GetPosition();
   position.x = KeepOutOfLockedPart(follow(MovableAxisConstraint::X, position.x, target.x, _minMaxPositionX));
   position.y = follow(MovableAxisConstraint::Y, position.y, target.y, _minMaxPositionY);
-  position.x = KeepPersonBesidePanel(GetProp(), position.x);
+  position.x = KeepBesidePanel(GetProp(), position.x);
   GetTransform()->SetPosition(position);
   if (_useOffsetLerp) _interpolatedDragOffset.x = Lerp(_interpolatedDragOffset.x, 0, _customOffsetLerp);
 }

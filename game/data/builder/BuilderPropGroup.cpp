@@ -11,6 +11,13 @@ bool BuilderPropGroup::PropMatchesRequiredLabels(Ref<PropCatalogEntry> prop) con
          CollectionExtensions::Contains(_requiredLabels, labels);
 }
 
+bool BuilderPropGroupCatalog::Offers(Ref<PropCatalogEntry> prop) const {
+  for (Ref<BuilderPropGroup> group : GetEntries()) {
+    if (group && group->PropMatchesRequiredLabels(prop)) return true;
+  }
+  return false;
+}
+
 REGISTER(BuilderPropGroup)
 REGISTER(BuilderPropGroupCatalog)
 REGISTER(BuilderPropGroupSubcategory)

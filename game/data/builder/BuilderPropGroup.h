@@ -26,6 +26,11 @@ class BuilderPropGroup : public ExtendedCatalogEntry {
 
 /// Groups, in their order.
 class BuilderPropGroupCatalog : public Catalog<BuilderPropGroup> {
+ public:
+  /// Whether any of them holds it, also while it is locked.
+  bool Offers(Ref<PropCatalogEntry> prop) const;
+
+ private:
   FIELDS(Catalog<BuilderPropGroup>)
 };
 

@@ -42,8 +42,14 @@ void RefundRepair::ResetLockedScenes(const CharacterMap& defaultCharacters) {
 
 List<Shared<SavedPropHolder>> RefundRepair::FindBrought(const Shared<SavedProp>& authored,
                                                         const Shared<SavedProp>& saved) const {
-  const auto isUnique = [](const Shared<SavedProp>& prop) { return prop->SpawnSource == 0; };
-  const BroughtProps brought(authored, saved, _assetLoader, _templates, isUnique);
+  const Ref<PropCatalog> catalog = CatalogIndex::Instance()->GetPropCatalog();
+  const auto isMissed = [&](const Shared<SavedProp>& prop) {
+    constexpr int propSpawner = 1;  // the PropSpawnSource of what there is more of
+    const auto entry = catalog->FindEntry(prop->PropCatalogEntryId);
+    return prop->SpawnSource != propSpawner ||
+           (entry && entry->GetLabels().Contains(PropLabel::WardrobeItem, LabelsListType::All));
+  };
+  const BroughtProps brought(authored, saved, _assetLoader, _templates, isMissed);
   const List<Shared<SavedPropHolder>> all = brought.Props.Clone();
   all.AddRange(brought.Clothes);
   return all;

@@ -27,7 +27,7 @@ class RefundRepair {
   ~RefundRepair();
 
   /// A locked map is as authored again, with its own characters. Its visitors go to the tray with what they hold, and
-  /// what else was brought there comes back at home, unless a dispenser or the builder has more of it.
+  /// what else was brought there comes back at home, but for what spawners make.
   void ResetLockedScenes(const CharacterMap& defaultCharacters);
   /// The same for the part of a map that only a rental had opened. All else in the map stays as it is.
   void EmptyLockedPart(const Text& mapId);
@@ -39,7 +39,7 @@ class RefundRepair {
   void UnequipUnavailablePaints();
 
  private:
-  /// By the child, to a place or a character, unless a dispenser or the builder has more of it.
+  /// By the child, to a place or a character. Of what spawners make only clothes count.
   List<Shared<SavedPropHolder>> FindBrought(const Shared<SavedProp>& authored, const Shared<SavedProp>& saved) const;
   /// All, also in hands.
   List<Shared<SavedPropHolder>> FindInLockedPart(const Text& mapId, const Shared<SavedProp>& map) const;

@@ -4,23 +4,26 @@
 
 #include "engine/device/Window.h"
 #include "engine/graphics/Camera.h"
+#include "engine/input/Input.h"
 #include "engine/math/Math.h"
 #include "engine/ui/RectTransform.h"
+#include "game/Gameplay/Tags/Destroyers/TrashcanComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/props/CanBeHadAgain.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/touch/MovableComponent.h"
+#include "game/Gameplay/touch/TouchEventData.h"
 #include "game/data/builder/BuilderPaintingOption.h"
 #include "game/data/builder/BuilderResources.h"
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/config/GameplayConfig.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/managers/saving/SaveGameManager.h"
-#include "game/managers/saving/SavedPropTree.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/screens/builder/BuilderOptionElement.h"
@@ -119,7 +122,7 @@ Ref<PropComponent> BuilderState::SpawnPropInCenter(Ref<PropCatalogEntry> entry) 
 
 void BuilderState::OnPropMoveStarted(Ref<PropComponent> prop) {
   if (prop == _propWithDeleteButton) ShowDeleteButtonOnProp(nullptr);
-  if (!_panel->GetInteractable() || _dragHandler->IsDragging(prop) || prop->GetCharacterPropComponent()) return;
+  if (!_panel->GetInteractable() || _dragHandler->IsDragging(prop) || !CanBeHadAgain(prop)) return;
   _draggedOption = nullptr;
   _dragHandler->StartDrag(DragInfo(prop, _uiResources->GetPropOptionElement()));
 }
@@ -131,16 +134,25 @@ void BuilderState::OnPropMove(Ref<PropComponent> prop, Vector3 worldPosition) {
   _dragHandler->HandleDrag(uiPosition, worldPosition, screenPosition, {});
 }
 
-/// By its finger, or because all drags had to end.
+/// By its finger, of which OnPropPointerUp hears next, or because all drags had to end.
 void BuilderState::OnPropMoveEnded(Ref<PropComponent> prop) {
   if (prop != _lastDestroyedProp) ShowDeleteButtonOnProp(prop);
   if (!_dragHandler->IsDragging(prop)) return;
 
-  if (const std::optional<Vector3> place = _dragHandler->GetDraggableUiElementPosition()) {
-    _deletePropUiVfxParent->GetTransform()->SetPosition(*place);
-    _deletePropUiVfx->GetPlayer()->PlayFromStart();
-  }
+  const std::optional<Vector3> placeInPanel = _dragHandler->GetDraggableUiElementPosition();
   _dragHandler->EndDrag();
+  if (!placeInPanel) return;
+  _propOverPanel = prop;
+  _deletePropUiVfxParent->GetTransform()->SetPosition(*placeInPanel);
+}
+
+/// Only a finger that lifts throws away. One that was lost, or let go of by the game, does not.
+void BuilderState::OnPropPointerUp(Ref<PropComponent> prop, Shared<TouchEventData> touch) {
+  ShowDeleteButtonOnProp(prop);
+  const std::optional<Touch> finger = Input::FindTouch(touch->GetPointerId());
+  if (std::exchange(_propOverPanel, nullptr) != prop || !finger || finger->Phase != TouchPhase::Ended) return;
+  _deletePropUiVfx->GetPlayer()->PlayFromStart();
+  Delete(prop, PropDeleteSource::Drag);
 }
 
 void BuilderState::OnPropDespawned(Ref<PropComponent> prop) {
@@ -149,26 +161,46 @@ void BuilderState::OnPropDespawned(Ref<PropComponent> prop) {
 
 void BuilderState::OnWorldElementDragEnded(Ref<PropComponent> prop, DragHandler::DragResult result) {
   if (result == DragHandler::DragResult::AddToScene) return SendDropEvent(prop);
-  KeepWhoIsOn(prop);
   SendDeleteEvent(prop, PropDeleteSource::Drag);
 }
 
-/// Characters anywhere on a prop that is going stay, in the tray, and pets come back at home.
-void BuilderState::KeepWhoIsOn(Ref<PropComponent> prop) {
-  SendCharactersToTray(prop);
-
-  // They wait from the save on that misses them here: a kill before it leaves them where they were.
-  const auto going = SavedPropTree::MakeRoot({MakeShared<SavedPropHolder>(SavedPropHolder{prop->Save()})});
-  const auto wait = [pets = SaveGameManager::TakePets(going)] {
-    ManagerSystem::Instance()->GetSaveGameManager()->LetComeBack(pets);
-    pets.Clear();
-  };
-  GetGameplaySession()->GetGameEventBus()->OnBeforeSave.Add(wait).Keep();
+void BuilderState::Delete(Ref<PropComponent> prop, PropDeleteSource source) {
+  KeepWhatIsOn(prop, prop);
+  SendDeleteEvent(prop, source);
+  GetGameplaySession()->GetPropLifeTimeUtils()->Despawn(prop);
 }
 
-void BuilderState::SendCharactersToTray(Ref<PropComponent> prop) {
-  if (const Ref<CharacterPropComponent> character = prop->GetCharacterPropComponent()) return character->MoveToTray();
-  for (Ref<PropComponent> child : prop->GetChildren().Backwards()) SendCharactersToTray(child);
+/// What can't be had again stays when the furniture under it goes: people in the tray, pets at home, and all else on the
+/// floor.
+void BuilderState::KeepWhatIsOn(Ref<PropComponent> prop, Ref<PropComponent> furniture) {
+  const auto mayLandOn = [&](Ref<PropComponent> target) {
+    return target != furniture && !furniture->HasChildRecursive(target);
+  };
+  if (const auto bin = prop->GetTag<TrashcanComponent>()) bin->Uncover();
+  for (Ref<PropComponent> child : prop->GetChildren().Clone().Backwards()) {
+    if (const Ref<CharacterPropComponent> character = child->GetCharacterPropComponent()) {
+      character->MoveToTray();
+    } else if (child->HasLabel(PropLabel::Pet)) {
+      SendHome(child);
+    } else if (child->IsMovableByUser() && !CanBeHadAgain(child)) {
+      child->GetGravityComponent()->FallToSurfaceFromPoint(true, mayLandOn);
+    } else {
+      KeepWhatIsOn(child, furniture);
+    }
+  }
+}
+
+/// It goes with the furniture here, and waits there from the save on that misses it: a kill before that doubles nobody.
+void BuilderState::SendHome(Ref<PropComponent> pet) {
+  const Shared<World::GameplaySession> session = pet->GetGameplaySession();
+  for (const Ref<CharacterPropComponent> rider : session->GetLoadedCharacters().Clone()) {
+    if (pet->HasChildRecursive(rider->GetProp())) rider->MoveToTray();
+  }
+  const auto wait = [leaving = List{MakeShared<SavedPropHolder>(SavedPropHolder{pet->Save()})}] {
+    ManagerSystem::Instance()->GetSaveGameManager()->LetComeBack(leaving);
+    leaving.Clear();
+  };
+  session->GetGameEventBus()->OnBeforeSave.Add(wait).Keep();
 }
 
 // The selected prop
@@ -179,7 +211,7 @@ void BuilderState::ShowDeleteButtonOnProp(Ref<PropComponent> prop) {
 
 bool BuilderState::CanBeDeleted(Ref<PropComponent> prop) {
   if (!prop || prop->IsDespawning() || prop->GetMapComponent() || prop->GetCharacterTrayComponent()) return false;
-  if (prop->GetCharacterPropComponent() || prop->HasLabel(PropLabel::Pet)) return false;
+  if (!CanBeHadAgain(prop)) return false;
   return !prop->GetMovableComponent() || prop->GetMovableComponent()->GetMovableBy() != UserType(0);
 }
 
@@ -187,11 +219,9 @@ void BuilderState::HandleDeleteButtonPressed() {
   const Ref<PropComponent> prop = _propWithDeleteButton;
   if (!prop) return;
 
-  KeepWhoIsOn(prop);
   _deletePropVfxParent->GetTransform()->SetPosition(prop->GetTransform()->GetPosition());
   _deletePropVfx->GetPlayer()->PlayFromStart();
-  SendDeleteEvent(prop, PropDeleteSource::Button);
-  GetGameplaySession()->GetPropLifeTimeUtils()->Despawn(prop);
+  Delete(prop, PropDeleteSource::Button);
 }
 
 void BuilderState::HandleMirrorButtonPressed() {
@@ -201,6 +231,7 @@ void BuilderState::HandleMirrorButtonPressed() {
 }
 
 void BuilderState::OnUpdate() {
+  _propOverPanel = nullptr;
   const Ref<PropComponent> prop = _propWithDeleteButton;
   const bool show = prop && GetGameplaySession()->GetActiveDrags().IsEmpty();
   _deleteButton->SetActive(show);

@@ -63,8 +63,7 @@ void BuilderState::ListenToTheVisit(Shared<GameEventBus> bus) {
   _visitConnections.push_back(bus->OnPropDespawned.Add(this, &BuilderState::OnPropDespawned));
   _visitConnections.push_back(
       bus->OnWillDestroyProp.Add(this, [this](Ref<PropComponent> prop, const auto&) { _lastDestroyedProp = prop; }));
-  _visitConnections.push_back(
-      bus->OnPropPointerUp.Add(this, [this](Ref<PropComponent> prop, const auto&) { ShowDeleteButtonOnProp(prop); }));
+  _visitConnections.push_back(bus->OnPropPointerUp.Add(this, &BuilderState::OnPropPointerUp));
 }
 
 void BuilderState::OnExit() {

@@ -23,6 +23,7 @@ class DisplayableDataStorage;
 class GameEventBus;
 class PropCatalogEntry;
 class TimelineDirector;
+class TouchEventData;
 struct IapPackDetailedStateData;
 
 /// The builder: the place stays live, and the panel at its right gives and takes what the player furnishes it with. The
@@ -88,8 +89,9 @@ class BuilderState : public BaseState, public IStopButtonLocatorProvider, public
   static bool CanBeDeleted(Ref<PropComponent> prop);
   Vector2 GetDeleteButtonWorldPosition() const;
   void MoveContextButtons();
-  void KeepWhoIsOn(Ref<PropComponent> prop);
-  static void SendCharactersToTray(Ref<PropComponent> prop);
+  void Delete(Ref<PropComponent> prop, PropDeleteSource source);
+  static void KeepWhatIsOn(Ref<PropComponent> prop, Ref<PropComponent> furniture);
+  static void SendHome(Ref<PropComponent> pet);
 
   // Props come and go
   Ref<PropComponent> SpawnPropInCenter(Ref<PropCatalogEntry> entry);
@@ -97,6 +99,7 @@ class BuilderState : public BaseState, public IStopButtonLocatorProvider, public
   void OnPropMoveStarted(Ref<PropComponent> prop);
   void OnPropMove(Ref<PropComponent> prop, Vector3 worldPosition);
   void OnPropMoveEnded(Ref<PropComponent> prop);
+  void OnPropPointerUp(Ref<PropComponent> prop, Shared<TouchEventData> touch);
   void OnPropDespawned(Ref<PropComponent> prop);
   void OnWorldElementDragEnded(Ref<PropComponent> prop, DragHandler::DragResult result);
 
@@ -146,6 +149,7 @@ class BuilderState : public BaseState, public IStopButtonLocatorProvider, public
   Shared<IapPackDetailedStateData> _iapDetailedStateData;
   Ref<PropComponent> _propWithDeleteButton;
   Ref<PropComponent> _lastDestroyedProp;
+  Ref<PropComponent> _propOverPanel;  // was let go over it in this frame
   PurchaseListener _purchases;
   std::vector<Connection> _visitConnections;  // from enter to exit
 

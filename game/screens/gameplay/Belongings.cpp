@@ -74,9 +74,7 @@ struct Kind {
   bool HasLabel(PropLabel label) const { return Entry && Entry->GetLabels().Contains(label, LabelsListType::All); }
 
   bool IsOfferedByBuilder() const {
-    for (const Ref<BuilderPropGroup> group : CatalogIndex::Instance()->GetBuilder().GetPropGroupCatalog()->GetEntries())
-      if (Entry && group->PropMatchesRequiredLabels(Entry)) return true;
-    return false;
+    return Entry && CatalogIndex::Instance()->GetBuilder().GetPropGroupCatalog()->Offers(Entry);
   }
 
   /// Eaten, grown into another, a wrapping, or one of many that a finger can pull out of something.

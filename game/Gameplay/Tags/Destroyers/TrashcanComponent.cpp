@@ -58,6 +58,13 @@ void TrashcanComponent::TryRetrieveDestroyedProp() {
   if (const Ref<PropComponent> prop = TakeNewest()) Retrieve(prop);
 }
 
+void TrashcanComponent::Uncover() {
+  while (const Ref<PropComponent> prop = TakeNewest()) {
+    prop->GetOwner()->SetActive(true);
+    EnableProp(prop);
+  }
+}
+
 Ref<PropComponent> TrashcanComponent::TakeNewest() {
   _disabledProps.RemoveAll([](Ref<PropComponent> prop) { return !prop || prop->IsDespawning(); });
   if (_disabledProps.IsEmpty()) return nullptr;

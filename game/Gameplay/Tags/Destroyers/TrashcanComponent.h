@@ -10,6 +10,8 @@ class TrashcanComponent : public OnChildLandedDestroyerComponent {
  public:
   /// One that is still on its way out is there at once.
   void TryRetrieveDestroyedProp();
+  /// For who takes the can itself away: all that it keeps is in sight again, and rests on it.
+  void Uncover();
 
  protected:
   void OnPropLoaded() override;

@@ -112,7 +112,7 @@ Task<> FashionDesignerEditor::MakeGarment() {
 void FashionDesignerEditor::SpawnGarment(const std::vector<DrawnSkinPart>& drawings) {
   const Vector3 hook = _hangerPropParent->GetTransform()->GetPosition();
   const Ref<PropComponent> garment = FoldedClothingPropSpawnUtils::SpawnInParentUsingDefaultStrategy(
-      GetProp(), _optionDefinition, GetGameplaySession()->GetGroundSurface(), hook, PropSpawnSource::PropSpawner);
+      GetProp(), _optionDefinition, GetGameplaySession()->GetGroundSurface(), hook);
   garment->GetTag<UserGeneratedWardrobePropComponent>()->SetSkinParts(drawings);
 
   Vector3 offset;

@@ -36,10 +36,13 @@ void CarPropComponent::OnPropLoaded() { FitMissingWheels(); }
 
 void CarPropComponent::FitMissingWheels() {
   for (Ref<PropParent> surface : {_wheelFrontSurface, _wheelRearSurface}) {
-    if (!surface->GetChildren().IsEmpty()) continue;
-    const Ref<PropComponent> wheel = GetPropLifeTimeUtils()->Spawn(_defaultWheelProp);
-    surface->ForceAddChild(wheel, surface->GetTransform()->GetPosition(), /*animate=*/false);
+    if (surface->GetChildren().IsEmpty()) FitOwnWheel(surface);
   }
+}
+
+void CarPropComponent::FitOwnWheel(Ref<PropParent> surface) {
+  const Ref<PropComponent> wheel = GetPropLifeTimeUtils()->Spawn(_defaultWheelProp);
+  surface->ForceAddChild(wheel, surface->GetTransform()->GetPosition(), /*animate=*/false);
 }
 
 void CarPropComponent::OnWheelAdded(Ref<PropComponent> wheelProp) {
@@ -157,6 +160,10 @@ bool CarPropComponent::SettleWheels() {
 }
 
 void CarPropComponent::DisableInteractionsAndUnparentChildren() {
+  for (Ref<PropParent> surface : {_wheelFrontSurface, _wheelRearSurface}) {
+    const ReadOnlyList<Ref<PropComponent>> wheels = surface->GetChildren();
+    if (wheels.IsEmpty() || wheels.Last()->GetPropCatalogEntry() != _defaultWheelProp) FitOwnWheel(surface);
+  }
   GetProp()->UnparentChildrenByPredicate([&](Ref<PropComponent> child) {
     return child->GetParentSurface() != _wheelFrontSurface && child->GetParentSurface() != _wheelRearSurface;
   });

@@ -38,7 +38,8 @@ class CarPropComponent : public PropTag {
 
   /// Leans the car on its flat wheels.
   void CheckCarWheels();
-  /// Before it drives away: what it carries falls off, but for the wheels, and nothing can be dropped on it any more.
+  /// Before it drives away: what it carries falls off, also wheels that it didn't come with, and nothing can be dropped
+  /// on it any more.
   void DisableInteractionsAndUnparentChildren();
   /// Its exhaust keeps the colour.
   void PlayOilSmokePuffVfx(Ref<LiquidCatalogEntry> liquid);
@@ -54,6 +55,8 @@ class CarPropComponent : public PropTag {
   static constexpr float WheelSettlingSpeed = 540;  // degrees a second
 
   void FitMissingWheels();
+  /// It pushes off the one that is there.
+  void FitOwnWheel(Ref<PropParent> surface);
   void OnWheelAdded(Ref<PropComponent> wheelProp);
   void LayBeforeCar(Ref<PropComponent> prop) const;
   /// Whether the prop comes down behind the car.

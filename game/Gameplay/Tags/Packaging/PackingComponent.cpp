@@ -23,6 +23,17 @@ void PackingComponent::Created() {
   }));
 }
 
+void PackingComponent::OnPropLoaded() {
+  FinalizePacking();
+  if (GetProp()->GetSpawnSource() == PropSpawnSource::None) return;
+
+  // Older versions counted a gift and its wrapping among what spawners make.
+  GetProp()->SetSpawnSource(PropSpawnSource::None);
+  for (const Ref<PropComponent>& gift : _packagedItemContainer->GetChildren()) {
+    gift->SetSpawnSource(PropSpawnSource::None);
+  }
+}
+
 void PackingComponent::OnSave(Shared<SavedProp>) {
   if (!_isPackaging) return;
 

@@ -21,7 +21,7 @@ class PackingComponent : public PropTag {
 
  protected:
   void Created() override;
-  void OnPropLoaded() override { FinalizePacking(); }
+  void OnPropLoaded() override;
   void OnSave(Shared<SavedProp> savedProp) override;
 
  private:

@@ -85,9 +85,8 @@ Ref<PropCatalogEntry> GiftMachineComponent::FindPropOfOption(const Text& optionI
 
 void GiftMachineComponent::Spawn(Ref<PropCatalogEntry> entry) {
   const Shared<PropLifeTimeUtils> lifeTime = GetPropLifeTimeUtils();
-  const Ref<PropComponent> item = lifeTime->Spawn(entry, /*animated=*/false, nullptr, PropSpawnSource::PropSpawner);
-  const Ref<PropComponent> wrapper =
-      lifeTime->Spawn(_giftProp, /*animated=*/false, nullptr, PropSpawnSource::PropSpawner);
+  const Ref<PropComponent> item = lifeTime->Spawn(entry);
+  const Ref<PropComponent> wrapper = lifeTime->Spawn(_giftProp);
   wrapper->GetTag<PackingComponent>()->Package(item, /*playAnimation=*/false, nullptr);
 
   const Vector3 position = GetTransform()->GetPosition();

@@ -3,7 +3,6 @@
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
 #include "game/Gameplay/characters/customization/CharacterCustomizationSlotUtils.h"
 #include "game/Gameplay/characters/customization/CharacterSkinComponent.h"
-#include "game/Gameplay/characters/customization/UserGeneratedCharacterSkinPartOption.h"
 #include "game/Gameplay/colors/PropColorComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
@@ -38,13 +37,11 @@ void PassOnWornColor(Ref<PropComponent> wearer, Option option, Ref<PropComponent
   color->SetColorVariation(variation->GetGuid());
 }
 
-Ref<PropComponent> SpawnFolded(Ref<PropComponent> spawner, Option option, Ref<SceneObject> prefab,
-                               PropSpawnSource source) {
+Ref<PropComponent> SpawnFolded(Ref<PropComponent> spawner, Option option, Ref<SceneObject> prefab) {
   CvLog::Report.LeaveBreadcrumb("SpawnFoldedProp: " + spawner->GetId().ToString());
   const Shared<PropLifeTimeUtils> life = spawner->GetGameplaySession()->GetPropLifeTimeUtils();
-  const Ref<PropComponent> folded =
-      prefab ? life->Spawn(prefab, /*animated=*/true, nullptr, source)
-             : life->Spawn(DefinitionOf(option)->GetFoldedProp(), /*animated=*/true, nullptr, source);
+  const Ref<PropComponent> folded = prefab ? life->Spawn(prefab, /*animated=*/true)
+                                           : life->Spawn(DefinitionOf(option)->GetFoldedProp(), /*animated=*/true);
   PassOnWornColor(spawner, option, folded);
   return folded;
 }
@@ -68,17 +65,15 @@ void SpawnAsFoldedPropObjectsUsingOptionStrategy(Ref<PropComponent> spawner, Opt
 
 Ref<PropComponent> SpawnAsFoldedPropUsingDefaultStrategy(Ref<PropComponent> spawner, Option option, Vector3 position,
                                                          bool fallToSurface, Ref<SceneObject> foldedPrefab) {
-  const bool isUserMade = option.As<UserGeneratedCharacterSkinPartOption>() != nullptr;
-  const Ref<PropComponent> folded =
-      SpawnFolded(spawner, option, foldedPrefab, isUserMade ? PropSpawnSource::PropSpawner : PropSpawnSource::None);
+  const Ref<PropComponent> folded = SpawnFolded(spawner, option, foldedPrefab);
   folded->GetTransform()->SetPosition(position);
   if (fallToSurface) LetFall(folded);
   return folded;
 }
 
 Ref<PropComponent> SpawnInParentUsingDefaultStrategy(Ref<PropComponent> spawner, Option option, Ref<PropParent> surface,
-                                                     Vector3 position, PropSpawnSource source) {
-  const Ref<PropComponent> folded = SpawnFolded(spawner, option, nullptr, source);
+                                                     Vector3 position) {
+  const Ref<PropComponent> folded = SpawnFolded(spawner, option, nullptr);
   surface->ForceAddChild(folded, position, /*animate=*/true);
   return folded;
 }

@@ -25,7 +25,7 @@ void SpawnAsFoldedPropObjectsUsingOptionStrategy(Ref<PropComponent> spawner, Opt
 Ref<PropComponent> SpawnAsFoldedPropUsingDefaultStrategy(Ref<PropComponent> spawner, Option option, Vector3 position,
                                                          bool fallToSurface, Ref<SceneObject> foldedPrefab = nullptr);
 Ref<PropComponent> SpawnInParentUsingDefaultStrategy(Ref<PropComponent> spawner, Option option, Ref<PropParent> surface,
-                                                     Vector3 position, PropSpawnSource source);
+                                                     Vector3 position);
 
 /// Each once: those that are drawn, then those of addon props.
 List<Option> GetWornOptions(Ref<PropComponent> wearer, const Groups& groups);

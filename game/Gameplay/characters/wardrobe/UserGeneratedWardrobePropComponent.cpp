@@ -38,6 +38,7 @@ void UserGeneratedWardrobePropComponent::SetSkinParts(const std::vector<DrawnSki
 }
 
 void UserGeneratedWardrobePropComponent::OnPropInitialized(Shared<SavedProp> savedProp) {
+  GetProp()->SetSpawnSource(PropSpawnSource::None);  // older versions counted it among what spawners make
   const bool hasPictures = savedProp && savedProp->UserGeneratedWardrobeSkinParts;
   SetSkinParts(hasPictures ? savedProp->UserGeneratedWardrobeSkinParts.Clone() : UserGeneratedSkinPartMap());
 }

@@ -70,14 +70,15 @@ void DragHandler::EndDrag() {
 
   const Ref<PropComponent> prop = drag.GetDraggableWorldElement();
   if (!prop || prop->IsDespawning()) return;
+
+  const bool isFromPanel = drag.GetInitialDragState() == DragState::Ui;
   if (drag.GetDragState() == DragState::Ui) {
+    if (!isFromPanel) return drag.PutBack();
     OnWorldElementDragEnded.RaiseThrough(Barrier, prop, DragResult::RemoveFromScene);
     _gameplaySession->GetPropLifeTimeUtils()->Despawn(prop);
     return;
   }
-  if (drag.GetInitialDragState() == DragState::Ui) {
-    OnWorldElementDragEnded.RaiseThrough(Barrier, prop, DragResult::AddToScene);
-  }
+  if (isFromPanel) OnWorldElementDragEnded.RaiseThrough(Barrier, prop, DragResult::AddToScene);
   if (prop->GetMovableComponent()) prop->GetMovableComponent()->TryEndDrag(true);
 }
 

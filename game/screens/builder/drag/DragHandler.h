@@ -16,7 +16,7 @@ class GameplaySession;
 struct BuilderUiDragInfo;
 
 /// Carries one thing at a time across the panel's edge: a cell's copy over the panel, the prop itself in the place. Let
-/// go in the place it stays, over the panel it is gone.
+/// go in the place it stays. Over the panel it is gone if it came from there, and else back where it was lifted.
 class DragHandler : public SharedObject {
  public:
   MEMBER_ENUM(DragResult, RemoveFromScene, AddToScene);

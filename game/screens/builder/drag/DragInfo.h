@@ -2,6 +2,7 @@
 
 #include "engine/core/Enum.h"
 #include "engine/core/Ref.h"
+#include "engine/math/Vector.h"
 #include "game/shell/util/Namespaces.h"
 
 namespace Engine {
@@ -13,6 +14,8 @@ namespace Corvane::World {
 class BuilderOptionElement;
 class CatalogEntry;
 class PropComponent;
+class PropParent;
+class SurfaceAttachPointComponent;
 
 /// Over the panel a copy of the cell is shown, in the place the prop.
 ENUM(DragState, Ui, World);
@@ -40,6 +43,8 @@ class DragInfo {
   // Each is made once, when it is first needed; until then there is none.
   Ref<BuilderOptionElement> GetDraggableUiElement() const { return _draggableUiElement; }
   Ref<PropComponent> GetDraggableWorldElement() const { return _draggableWorldElement; }
+  /// Lays a prop that stood in the place down where it was lifted.
+  void PutBack() const;
 
  private:
   Ref<SceneObject> _worldPrefab;
@@ -49,6 +54,11 @@ class DragInfo {
   World::DragState _initialDragState;
   Ref<BuilderOptionElement> _draggableUiElement;
   Ref<PropComponent> _draggableWorldElement;
+
+  // Where that was lifted; none out of the panel.
+  Ref<PropParent> _surface;
+  Ref<SurfaceAttachPointComponent> _attachPoint;
+  Vector3 _localPosition;
 };
 
 }  // namespace Corvane::World

@@ -1,4 +1,5 @@
 #include "engine/scene/Scene.h"
+#include "game/Gameplay/Tags/Packaging/PackingComponent.h"
 #include "game/Gameplay/props/DespawnTags.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/session/CombinerManager.h"
@@ -74,6 +75,7 @@ TEST("the session's pool keeps the newest of the spawned props, also over a visi
   const auto spawn = [&](const char* id) { return room.Put(id, {}, PropSpawnSource::PropSpawner); };
   const Prop kept = spawn("Kept");
   kept->SetSpawnSource(PropSpawnSource::None);
+  spawn("Moved")->SetSpawnSource(PropSpawnSource::Builder);  // into that pool
   spawn("Oldest");
   while (room.Count("Acorn") < 59) spawn("Acorn");
 
@@ -84,6 +86,35 @@ TEST("the session's pool keeps the newest of the spawned props, also over a visi
   CHECK(room.Count("Oldest") == 0);
   CHECK(room.Count("Acorn") == 60);
   CHECK(room.Count("Kept") == 1);
+  CHECK(room.Count("Moved") == 1);
+}
+
+TEST("the session's pool takes no only one, even if an older version counted it, and nothing out of a parcel") {
+  PlayRoom room;
+  const auto wrap = [&](const char* package, PropSpawnSource source, const char* thing) {
+    room.Put(package, {-4, 0}, source)
+        ->GetTag<PackingComponent>()
+        ->Package(room.Put(thing, {4, 0}, PropSpawnSource::PropSpawner), /*playAnimation=*/false, nullptr);
+  };
+  room.Put("FoldedPaintedTshirt", {}, PropSpawnSource::PropSpawner);
+  wrap("GiftCapsule", PropSpawnSource::PropSpawner, "Teddy");
+  wrap("Parcel", PropSpawnSource::None, "Bread");
+  room.Reopen();
+
+  const auto fillPool = [&] {
+    for (int i = 0; i < 61; ++i) room.Put("Acorn", {8, 0}, PropSpawnSource::PropSpawner);
+    room.Settle();
+    CHECK(room.Count("Acorn") == 60);
+  };
+  fillPool();
+  CHECK(room.Count("Bread") == 1);
+  room.Tap(room.Find("Parcel"));
+  room.Tap(room.Find("GiftCapsule"));
+  Wait(1.5);
+  fillPool();
+  CHECK(room.Count("Bread") == 0);
+  CHECK(room.Count("Teddy") == 1);
+  CHECK(room.Count("FoldedPaintedTshirt") == 1);
 }
 
 TEST("a full pool only tells a prop that leaves in its own way") {

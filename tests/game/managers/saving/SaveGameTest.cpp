@@ -273,19 +273,13 @@ TEST("a map that is locked again sends its visitors to the tray, and gets its ow
   CHECK(world.Clothes("Lea") == "BodyHeight=Lead Hat=Crown");
 }
 
-/// The first prop of that kind in the map is one that can be had again.
-void SetSource(const SmallWorld& world, const Text& mapId, const Text& id, int source) {
-  for (const auto prop : SavedPropTree::GetStoredProps(world.Data->FindSavedGame(mapId)->Map->GetSavedProp())) {
-    if (prop->PropCatalogEntryId == id) prop->SpawnSource = source;
-  }
-}
-
-TEST("what was brought to a map that is locked again comes back at home, but for what can be had again") {
+TEST("what was brought to a map that is locked again comes back at home, but for what spawners make") {
   SmallWorld world;
   const auto defaults = PersistentDataMigrator::ReadDefaultCharacters();
-  world.PutMap("Farm", "Farm[Ball Sofa[Cat[Hat]] Egg Barn[Cup] @Ann @Farmer]");
-  SetSource(world, "Farm", "Egg", 1);
-  SetSource(world, "Farm", "Sofa", 2);
+  world.PutMap("Farm", "Farm[Ball Wipes[Cat[Hat]] Wipes Barn[Cup] @Ann @Farmer]");
+  for (const auto prop : SavedPropTree::GetStoredProps(world.Data->FindSavedGame("Farm")->Map->GetSavedProp())) {
+    if (prop->PropCatalogEntryId == "Wipes") prop->SpawnSource = 1;
+  }
   world.PutCharacter("Ann", "Farm(1,0)[Ball]");
   world.PutCharacter("Farmer", "Farm[Fork Dog]")->CreatedByUser = false;
 

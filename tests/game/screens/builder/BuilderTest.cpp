@@ -101,9 +101,9 @@ struct House : Town {
   }
   static int CountCopies() { return Scene::Find("Canvas/Carried")->GetTransform()->GetChildCount(); }
 
-  /// Nuria sits on the sofa; this puts the pet there too.
-  Prop PutOnSofa(const Text& pet) const {
-    const Prop prop = GetSession()->GetPropLifeTimeUtils()->Spawn(GetEntry(pet));
+  /// Where Nuria sits.
+  Prop PutOnSofa(const Text& id) const {
+    const Prop prop = GetSession()->GetPropLifeTimeUtils()->Spawn(GetEntry(id));
     const Prop sofa = Find("Sofa");
     Find("Nuria")->GetParentSurface()->ForceAddChild(prop, sofa->GetTransform()->GetPosition(), false);
     return prop;
@@ -150,11 +150,14 @@ TEST("one finger takes a thing out, back and out again, and it stays one thing")
   }
 }
 
-TEST("whoever is on a piece of furniture that goes stays in play") {
+TEST("of what is on furniture that goes, people wait in the tray, pets come in again, and the only one stays") {
   House house;
-  const Text pet = "Cat";
-  house.PutOnSofa(pet);
+  const char* only[] = {"HeroShield", "FoldedPaintedTshirt"};
+  for (const char* id : only) house.PutOnSofa(id);
+  house.PutOnSofa("Cat");
+  house.PutOnSofa("Apple");
   const Prop sofa = house.Find("Sofa");
+  const float place = sofa->GetTransform()->GetPosition().x;
 
   SUBCASE("by the bin") {
     house.Screen->ShowDeleteButtonOnProp(sofa);
@@ -167,25 +170,81 @@ TEST("whoever is on a piece of furniture that goes stays in play") {
     CHECK(house.CountCopies() == 1);
     house.LetGo(finger);
   }
-  SUBCASE("over the panel, when another finger lifts something") {
-    const int first = house.Press(house.GetArmOfSofa());
-    house.Move(first, house.GetPlaceInPanel());
+  Wait(1);
+  CHECK(house.Count("Sofa") == 0);
+  CHECK(house.IsInTray("Nuria"));
+  CHECK(house.Count("Apple") == 1);  // that on the kitchen counter
+  for (const char* id : only) {
+    CHECK(house.Find(id)->GetOwner()->IsActiveInHierarchy());
+    CHECK(std::abs(house.Find(id)->GetTransform()->GetPosition().x - place) < 2);
+  }
+
+  house.ComeBack();
+  CHECK(house.Count("Sofa") == 0);
+  CHECK(house.Count("Nuria") == 1);
+  CHECK(house.Count("Cat") == 1);
+  for (const char* id : only) CHECK(house.Count(id) == 1);
+}
+
+TEST("over the panel only a finger that lifts throws away; else all is back where it was lifted") {
+  House house;
+  const Prop sofa = house.Find("Sofa");
+  const Vector3 place = sofa->GetTransform()->GetPosition();
+  const int finger = house.Press(house.GetArmOfSofa());
+  house.Move(finger, house.GetPlaceInPanel());
+  REQUIRE(!sofa->GetOwner()->IsActive());
+
+  SUBCASE("a pause") {
+    house.Pause();
+    Step();
+    CHECK(house.CountCopies() == 0);
+  }
+  SUBCASE("the system takes the finger") { InputFeed::LoseFinger(finger); }
+  SUBCASE("the builder is closed") { house.Close(); }
+  SUBCASE("another finger lifts something") {
     const int second = house.Press(house.OnScreen(house.Find("LowTable")));
     house.Move(second, house.GetPlaceInHouse());
-    house.LetGo(first);
     CHECK(house.Find("LowTable")->GetOwner()->IsActive());
     house.LetGo(second);
     CHECK(house.Count("LowTable") == 1);
   }
-  Wait(0.5);
-  CHECK(house.Count("Sofa") == 0);
-  CHECK(house.IsInTray("Nuria"));
-  CHECK(house.Count(pet) == 0);
+  house.LetGo(finger);
+  REQUIRE(house.Count("Sofa") == 1);
+  CHECK(sofa->GetOwner()->IsActive());
+  CHECK(distance(sofa->GetTransform()->GetPosition(), place) < 0.01f);
+  CHECK(house.Find("Nuria")->GetParentProp() == sofa);
+}
 
-  house.ComeBack();
-  CHECK(house.Count("Sofa") == 0);
-  CHECK(house.Count(pet) == 1);
-  CHECK(house.Count("Nuria") == 1);
+TEST("the only one of its kind can't be deleted, stops beside the panel, and comes out of a trash can that goes") {
+  House house;
+  const Vector3 middle(house.GetCameraX(), house.Find("LowTable")->GetTransform()->GetPosition().y, 0);
+  const auto put = [&](const char* id) {
+    const Prop prop = house.GetSession()->GetPropLifeTimeUtils()->Spawn(house.GetEntry(id));
+    house.GetSession()->GetGroundSurface()->ForceAddChild(prop, middle, false);
+    return prop;
+  };
+  const Prop can = put("Bin");
+  const Prop shield = put("HeroShield");
+  can->GetTransform()->Find("Mouth/Line")->RequireComponent<PropParent>()->ForceAddChild(shield, middle, true);
+  Wait(2);
+  REQUIRE(!shield->GetOwner()->IsActive());
+  house.Screen->ShowDeleteButtonOnProp(can);
+  Step(2);
+  house.Tap("Context/Delete");
+  Wait(1);
+  CHECK(house.Count("Bin") == 0);
+  CHECK(shield->GetOwner()->IsActive());
+
+  house.Screen->ShowDeleteButtonOnProp(shield);
+  Step(2);
+  CHECK(!Scene::Find("Context/Delete"));
+
+  const int finger = house.Press(house.OnScreen(shield));
+  house.Move(finger, house.GetPlaceInPanel());
+  CHECK(house.CountCopies() == 0);
+  house.LetGo(finger);
+  REQUIRE(house.Count("HeroShield") == 1);
+  CHECK(house.OnScreen(shield).x < house.GetPlaceInPanel().x);
 }
 
 TEST("a drag belongs to the finger that began it") {

@@ -49,6 +49,20 @@ TEST("a car keeps the two wheels that a child has chosen, however often it is le
   CHECK(MachineOf(car, "Lean") == "Level");
 }
 
+TEST("a car that leaves drives on its own wheels, and the others stay on the floor before it") {
+  PlayRoom room;
+  const Prop car = room.Put("FamilyCar", {0, -3.5f});
+  room.Drag(room.Put("StarWheel", {6, -3.5f}), PlaceOf(car) + FrontHub);
+  car->GetTag<CarPropComponent>()->DisableInteractionsAndUnparentChildren();
+  CHECK(WheelsOf(car) == "PlainWheel PlainWheel ");
+  room.Settle();
+  const Prop star = room.Find("StarWheel");
+  CHECK(star->GetParentProp() == room.Map);
+  CHECK(PlaceOf(star).y < PlaceOf(car).y);
+  room.Drag(star, {6, -3.5f});
+  CHECK(PlaceOf(star).x == doctest::Approx(6).epsilon(0.1));
+}
+
 TEST("what is let go over a car's bonnet doesn't vanish behind the car") {
   PlayRoom room;
   const Prop car = room.Put("FamilyCar", {0, -3.5f});
