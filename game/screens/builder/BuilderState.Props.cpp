@@ -170,8 +170,8 @@ void BuilderState::Delete(Ref<PropComponent> prop, PropDeleteSource source) {
   GetGameplaySession()->GetPropLifeTimeUtils()->Despawn(prop);
 }
 
-/// What can't be had again stays when the furniture under it goes: people in the tray, pets at home, and all else on the
-/// floor.
+/// What can't be had again stays when the furniture under it goes: people in the tray, pets at home, and all else on
+/// the floor.
 void BuilderState::KeepWhatIsOn(Ref<PropComponent> prop, Ref<PropComponent> furniture) {
   const auto mayLandOn = [&](Ref<PropComponent> target) {
     return target != furniture && !furniture->HasChildRecursive(target);
