@@ -1,5 +1,6 @@
 #include "engine/device/Machine.h"
 
+#include <SDL_locale.h>
 #include <ifaddrs.h>
 #include <malloc.h>
 #include <net/if.h>
@@ -8,6 +9,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <memory>
 #include <thread>
 
 #include "engine/core/Frame.h"
@@ -45,6 +47,11 @@ Reachability ReachabilityThrough(const ifaddrs& address) {
 }
 
 }  // namespace
+
+std::string Machine::GetLanguage() {
+  const std::unique_ptr<SDL_Locale, void (*)(void*)> preferred(SDL_GetPreferredLocales(), SDL_free);
+  return preferred && preferred->language ? preferred->language : "";
+}
 
 std::string Machine::GetModel() { return ReadKernelFact("/sys/class/dmi/id/product_name"); }
 

@@ -16,6 +16,8 @@ class Machine {
   /// By which its owner and the network know it.
   static std::string GetName();
   static std::string GetOperatingSystem();
+  /// The one that its owner reads best, such as "es".
+  static std::string GetLanguage();
 
   static std::string GetProcessorType();
   /// Logical processors.

@@ -7,14 +7,24 @@
 namespace Engine {
 
 static int wakeLocksThatAreOn = 0;
+static bool isPausedForWakeLocks = false;
+
+static void TellDisplay() {
+  WakeLock::IsAnyOn() && !isPausedForWakeLocks ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+}
 
 void WakeLock::SetIsOn(bool isOn) {
   if (std::exchange(_isOn, isOn) == isOn) return;
 
   wakeLocksThatAreOn += isOn ? 1 : -1;
-  IsAnyOn() ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+  TellDisplay();
 }
 
 bool WakeLock::IsAnyOn() { return wakeLocksThatAreOn > 0; }
+
+void WakeLock::SetIsProgramPaused(bool isPaused) {
+  isPausedForWakeLocks = isPaused;
+  TellDisplay();
+}
 
 }  // namespace Engine

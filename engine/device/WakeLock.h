@@ -12,6 +12,8 @@ class WakeLock {
 
   void SetIsOn(bool isOn);
   static bool IsAnyOn();
+  /// Meanwhile the display may sleep all the same.
+  static void SetIsProgramPaused(bool isPaused);
 
  private:
   bool _isOn = false;

@@ -45,6 +45,23 @@ SDL_Window* CreateOffscreenWindow() {
   return CreateDrawableWindow({.Width = 1, .Height = 1}, SDL_WINDOW_HIDDEN);
 }
 
+/// Within what panels and the window's own frame leave free. The system tells of the frame once the window stands.
+void FitIntoDisplay(SDL_Window* window) {
+  SDL_Rect room;
+  int top = 0, left = 0, bottom = 0, right = 0, width = 0, height = 0;
+  if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) != 0) return;
+  SDL_PumpEvents();
+  SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+  SDL_GetWindowSize(window, &width, &height);
+  room.w -= left + right;
+  room.h -= top + bottom;
+  if (width <= room.w && height <= room.h) return;
+
+  SDL_SetWindowSize(window, std::min(width, room.w), std::min(height, room.h));
+  SDL_SetWindowPosition(window, room.x + left + std::max(0, room.w - width) / 2,
+                        room.y + top + std::max(0, room.h - height) / 2);
+}
+
 bool HasRealVideoDriver() {
   const std::string_view driver = SDL_GetCurrentVideoDriver();
   return driver != "offscreen" && driver != "dummy" && driver != "evdev";
@@ -65,11 +82,14 @@ bool Window::Open(const WindowSettings& settings) {
   if (shownWindow) return true;
 
   windowSize = {settings.Width, settings.Height};
+  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");   // only a place keeps the display awake
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the press that brings the window to the front counts
   if (drawingContext || SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
 
   const Uint32 flags = SDL_WINDOW_RESIZABLE | (settings.IsFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
   if (HasRealVideoDriver()) shownWindow = CreateDrawableWindow(settings, flags);
   if (!shownWindow) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  if (shownWindow && !settings.IsFullScreen) FitIntoDisplay(shownWindow);
   FollowSystemSize();
   return shownWindow != nullptr;
 }

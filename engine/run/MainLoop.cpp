@@ -8,6 +8,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Frame.h"
 #include "engine/device/Application.h"
+#include "engine/device/WakeLock.h"
 #include "engine/device/Window.h"
 #include "engine/input/Input.h"
 #include "engine/input/SystemEvents.h"
@@ -79,6 +80,7 @@ void MainLoop::SetIsPaused(bool isPaused) {
   if (mainLoop.IsPaused == isPaused) return;
 
   mainLoop.IsPaused = isPaused;
+  WakeLock::SetIsProgramPaused(isPaused);
   if (isPaused) LiftAllFingers();
   if (!mainLoop.IsCovered) TellSceneAndSoundPaused(isPaused);
   if (isPaused) Application::NotifySuspending();

@@ -80,6 +80,7 @@ DesktopPhone::DesktopPhone(PhoneSettings settings)
 
 void DesktopPhone::Start(std::string appVersion) {
   PhoneSettings settings{.AppVersion = std::move(appVersion)};
+  if (HasHands() && !Machine::GetLanguage().empty()) settings.Language = Machine::GetLanguage();
   try {
     if (Assets::Has(ShippedPhoneSettings)) settings.Change(Assets::Load<TextAsset>(ShippedPhoneSettings)->GetText());
   } catch (const Error& error) {

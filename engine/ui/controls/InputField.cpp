@@ -5,6 +5,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Utf8.h"
+#include "engine/device/Clipboard.h"
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/text/RightToLeft.h"
@@ -14,6 +15,13 @@
 #include "engine/ui/controls/PointerEvents.h"
 
 namespace Engine {
+namespace {
+
+bool WasAnyTyped(std::initializer_list<Key> keys) { return std::ranges::any_of(keys, &Input::KeyWasTyped); }
+
+bool WasTypedWithControl(Key key) { return Input::IsKeyHeld(Key::Control) && Input::KeyWasTyped(key); }
+
+}  // namespace
 
 Ref<InputField> InputField::_editedField;
 
@@ -30,6 +38,7 @@ void InputField::SetTextWithoutNotice(Text text) {
 
 void InputField::SetCaretPosition(int position) {
   _caretPosition = std::clamp<int>(position, 0, FromUtf8(_text).size());
+  _isAllSelected = false;
   _caretMoveTime = Clock::GetUnscaledTime();
   _isShown = false;
 }
@@ -79,8 +88,9 @@ void InputField::Update() {
 
   std::u32string characters = FromUtf8(_text);
   const int caretBefore = _caretPosition;
-  ObeyEditingKeys(characters);
-  for (const char32_t character : FromUtf8(Input::GetTypedText())) {
+  const std::u32string added = FromUtf8(WasTypedWithControl(Key::V) ? Clipboard::GetText() : Input::GetTypedText());
+  ObeyEditingKeys(characters, !added.empty());
+  for (const char32_t character : added) {
     if (Accepts(character, characters)) characters.insert(_caretPosition++, 1, character);
   }
   const bool hasMoved = _caretPosition != caretBefore;
@@ -100,7 +110,14 @@ bool InputField::IsPressedElsewhere() const {
   });
 }
 
-void InputField::ObeyEditingKeys(std::u32string& characters) {
+void InputField::ObeyEditingKeys(std::u32string& characters, bool isAdding) {
+  if (WasAnyTyped({Key::Left, Key::Right, Key::Home, Key::End})) _isAllSelected = false;
+  if (WasTypedWithControl(Key::A)) _isAllSelected = true;
+  if (_isAllSelected && (isAdding || WasAnyTyped({Key::Backspace, Key::Delete}))) {
+    characters.clear();
+    _isAllSelected = false;
+  }
+
   const int onwards = BeginsRightToLeft(characters) ? -1 : 1;
   int caret = _caretPosition + (Input::KeyWasTyped(Key::Right) - Input::KeyWasTyped(Key::Left)) * onwards;
   if (Input::KeyWasTyped(Key::Home)) caret = 0;
@@ -159,13 +176,24 @@ void InputField::ShowText() {
 void InputField::ShowCaret() {
   constexpr float blinkTime = 1;      // seconds, once on and off
   constexpr float thickness = 0.07f;  // of the text's size
+  constexpr float selectionOpacity = 0.3f;
 
   const TextLayout& layout = _label->GetLayout();
-  const Rect gap = layout.GetGap(std::min(_caretPosition - _firstShown, layout.GetCharacterCount()));
-  _caret->GetRectTransform()->SetSize({layout.GetSize() * thickness, gap.Height});
-  _caret->GetTransform()->SetLocalPosition(Vector3(gap.GetCenter(), 0));
-  _caret->SetColor(_label->GetColor());
-  _caret->SetEnabled(std::fmod(Clock::GetUnscaledTime() - _caretMoveTime, blinkTime) < blinkTime / 2);
+  const int count = layout.GetCharacterCount();
+  const Rect gap = layout.GetGap(std::min(_caretPosition - _firstShown, count));
+  Color color = _label->GetColor();
+  float width = layout.GetSize() * thickness;
+  Vector2 center = gap.GetCenter();
+  if (_isAllSelected) {
+    const Vector2 begin = layout.GetGap(0).GetCenter(), end = layout.GetGap(count).GetCenter();
+    width += std::abs(end.x - begin.x);
+    center = (begin + end) / 2.0f;
+    color.A *= selectionOpacity;
+  }
+  _caret->GetRectTransform()->SetSize({width, gap.Height});
+  _caret->GetTransform()->SetLocalPosition(Vector3(center, 0));
+  _caret->SetColor(color);
+  _caret->SetEnabled(_isAllSelected || std::fmod(Clock::GetUnscaledTime() - _caretMoveTime, blinkTime) < blinkTime / 2);
 }
 
 REGISTER(InputField, &InputField::SetText, &InputField::BeginEditing, &InputField::EndEditing)

@@ -16,7 +16,8 @@ class RawImage;
 ENUM(InputContentType, Standard, Integer, Decimal);
 
 /// One line of text that is edited by the keys, from a tap until Enter, Escape or a finger elsewhere. Its label shows
-/// as much as fits around the caret, and never takes it as markup.
+/// as much as fits around the caret, and never takes it as markup. Ctrl+V pastes; after Ctrl+A, what comes next
+/// replaces all.
 class InputField : public Control, public IClickHandler {
  public:
   AuthoredEvent<Text> OnValueChanged;
@@ -52,7 +53,7 @@ class InputField : public Control, public IClickHandler {
 
  private:
   bool IsPressedElsewhere() const;
-  void ObeyEditingKeys(std::u32string& characters);
+  void ObeyEditingKeys(std::u32string& characters, bool isAdding);
   bool Accepts(char32_t character, const std::u32string& characters) const;
   bool Fits(std::u32string_view characters) const;
   void ShowText();
@@ -68,6 +69,7 @@ class InputField : public Control, public IClickHandler {
 
   int _caretPosition = 0;
   float _caretMoveTime = 0;
+  bool _isAllSelected = false;
   Ref<RawImage> _caret;  // while editing
   bool _isShown = false;
   float _shownWidth = 0;

@@ -5,6 +5,7 @@
 #include "engine/core/Clock.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/math/Math.h"
+#include "engine/queries/Collider.h"
 #include "game/Gameplay/Tags/Reactions/PokeSfxPlayerComponent.h"
 #include "game/Gameplay/characters/CharacterFaceControllerComponent.h"
 #include "game/Gameplay/characters/CharacterTalkbackComponent.h"
@@ -29,9 +30,29 @@
 #include "game/data/characters/CharacterCatalog.h"
 #include "game/data/customization/CharacterBodyOptions.h"
 #include "game/data/saved/SavedProp.h"
+#include "game/managers/saving/SavedPropTree.h"
 #include "game/shell/util/SynchronizeTransformComponent.h"
 
 namespace Corvane::World {
+
+namespace {
+
+/// Gives a character what its record's hands hold and its own don't: the creator puts there what it takes off.
+void FillHandsFromRecord(const CharacterActionsAndEmojisComponent& character, const Shared<SavedProp>& record) {
+  for (const Ref<PropParent> hand : {character.GetLeftHandSurface(), character.GetRightHandSurface()}) {
+    const List<Text> held;
+    for (const Ref<PropComponent>& child : hand->GetChildren()) held.Add(child->GetId());
+    const Shared<SavedPropParent> saved = SavedPropTree::FindSurface(record, hand->GetTagId());
+    for (const Shared<SavedPropHolder>& holder : saved ? saved->Children : List<Shared<SavedPropHolder>>()) {
+      if (holder->CharacterId || held.Remove(holder->PersistentSavedProp->PropCatalogEntryId)) continue;
+      const Ref<PropComponent> thing = hand->GetGameplaySession()->GetPropLifeTimeUtils()->LoadProp(holder);
+      hand->ForceAddChildWithoutFalling(thing);
+      thing->GetTransform()->SetLocalPosition(holder->PersistentSavedProp->LocalPosition);
+    }
+  }
+}
+
+}  // namespace
 
 // Life
 
@@ -71,16 +92,24 @@ void CharacterPropComponent::OnEditedOnDisk(Text characterId, Shared<SavedProp> 
     GetPropLifeTimeUtils()->Despawn(GetProp());
   } else {
     _characterCustomizationComponent->ApplyCharacterRecipe(recipe);
+    FillHandsFromRecord(*_characterActionsAndEmojisComponent, savedProp);
   }
   if (const auto lighting = GetProp()->GetLightingBehaviour()) lighting->ForceUpdateLitState();
 }
 
-void CharacterPropComponent::OnDeletedFromDisk(Text characterId, Shared<SavedProp>) {
+void CharacterPropComponent::OnDeletedFromDisk(Text characterId, Shared<SavedProp> savedProp) {
   if (characterId != _characterId) return;
 
-  if (!GetProp()->GetParentProp()->GetCharacterTrayComponent()) {
-    GetProp()->UnparentChildrenByPredicate([this](Ref<PropComponent> child) { return IsNotCharacterSlot(child); });
+  FillHandsFromRecord(*_characterActionsAndEmojisComponent, savedProp);
+  const bool isInTray = GetProp()->IsPropInCharacterTrayRecursive();
+  if (isInTray) {
+    const Ref<PropParent> ground = GetGameplaySession()->GetGroundSurface();
+    const Vector2 place = ground->RequireComponent<Collider>()->ClosestPoint(GetTransform()->GetPosition());
+    ground->ForceAddChild(GetProp(), Vector3(place, 0), false);
   }
+  GetProp()->UnparentChildrenByPredicate([&](Ref<PropComponent> child) {
+    return IsNotCharacterSlot(child) && !(isInTray && child->GetCharacterPropComponent());  // a baby stays there
+  });
   GetPropLifeTimeUtils()->Despawn(GetProp());
 }
 

@@ -67,8 +67,8 @@ void EatingComponent::StartEating(Ref<PropComponent> food) {
   GetGameEventBus()->OnWillDestroyProp.Raise(food, GetProp());
   food->SetOutlineEnabled(false);
   OnChildLandedDestroyerComponent::DisableProp(food);
-  food->UnparentChildrenByPredicate(
-      [](Ref<PropComponent> load) { return load->GetCharacterPropComponent() != nullptr; });
+  OnChildLandedDestroyerComponent::DropLoad(
+      food, [](Ref<PropComponent> load) { return !load->HasLabel(PropLabel::Food); }, {});
 
   AnimateAnimal();
   if (const auto tag = food->GetTagOrDerived<FoodPropComponent>()) tag->SignalEaten();

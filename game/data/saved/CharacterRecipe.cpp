@@ -14,10 +14,12 @@ const CatalogIndex::CharacterCustomizationCatalogIndex& GetCustomizationCatalogs
 
 }  // namespace
 
+// What is put on again without drawings keeps those that it has; so also the empty ones of what a place gave to wear.
 void CharacterCustomizationSlot::Equip(Text optionId, UserGeneratedSkinPartMap userGeneratedSkinParts) {
+  const bool isWornAlready = Equipped && optionId == OptionDefinitionId;
+  if (userGeneratedSkinParts || !isWornAlready) UserGeneratedSkinParts = std::move(userGeneratedSkinParts);
   Equipped = true;
   OptionDefinitionId = std::move(optionId);
-  UserGeneratedSkinParts = std::move(userGeneratedSkinParts);
 }
 
 void CharacterCustomizationSlot::Unequip() {

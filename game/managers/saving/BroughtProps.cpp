@@ -1,14 +1,12 @@
 #include "game/managers/saving/BroughtProps.h"
 
-#include <algorithm>
-
 #include "engine/core/Format.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/colors/ColorVariationSet.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/customization/CharacterSkinPartOption.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/managers/saving/IPresentationMigrationUtils.h"
+#include "game/managers/saving/SaveGameManager.h"
 #include "game/managers/saving/SavedPropTree.h"
 #include "game/platform/assets/AssetLoader.h"
 
@@ -27,7 +25,7 @@ void ForEachGarment(const Shared<SavedProp>& wearer, Visit visit) {
     const Ref<CharacterOption> option = options->FindEntry(slot->OptionDefinitionId);
     const auto garment = option.As<CharacterSkinPartOption>();
     if (garment && garment->CanDropAsFoldedProp())
-      visit(garment, *slot, Format("{0} worn in {1}", slot->OptionDefinitionId, slot->ColorVariationIndex));
+      visit(*slot, Format("{0} worn in {1}", slot->OptionDefinitionId, slot->ColorVariationIndex));
   }
 }
 
@@ -57,14 +55,14 @@ void BroughtProps::NoteColored(const Shared<SavedProp>& root) {
 void BroughtProps::Stock(const Shared<SavedProp>& root) {
   for (auto prop : SavedPropTree::GetStoredProps(root)) {
     ++_stock[Describe(prop)];
-    ForEachGarment(prop, [&](auto, const auto&, const std::string& garment) { ++_stock[garment]; });
+    ForEachGarment(prop, [&](const auto&, const std::string& garment) { ++_stock[garment]; });
   }
 }
 
 void BroughtProps::Search(const Shared<SavedProp>& prop) {
-  ForEachGarment(prop, [&](const auto& option, const auto& slot, const std::string& garment) {
+  ForEachGarment(prop, [&](const auto& slot, const std::string& garment) {
     if (!slot.UserGeneratedSkinParts.IsNullOrEmpty() || !TakeFromStock(garment))
-      Clothes.Add(MakeShared<SavedPropHolder>(SavedPropHolder{Fold(option, slot)}));
+      Clothes.Add(MakeShared<SavedPropHolder>(SavedPropHolder{SaveGameManager::MakeThing(slot)}));
   });
   for (auto holder : SavedPropTree::GetChildren(prop)) {
     const Shared<SavedProp> child = holder->PersistentSavedProp;
@@ -87,30 +85,13 @@ bool BroughtProps::TakeFromStock(const std::string& thing) {
 std::string BroughtProps::Describe(const Shared<SavedProp>& prop) const {
   const Text id = prop->PropCatalogEntryId;
   if (!_coloredIds.contains(id)) return std::string(id.OrEmpty());
-  const auto colors = prop->PropColors.IsNullOrEmpty() ? GetUsualColors(id) : prop->PropColors;
-  for (const auto& [tagId, color] : colors) return Format("{0} in {1}", id, color->ColorVariation);
-  return id.ToString();
-}
+  for (const auto& [tagId, color] : prop->PropColors) return Format("{0} in {1}", id, color->ColorVariation);
 
-Shared<SavedProp> BroughtProps::Fold(Ref<CharacterSkinPartOption> garment,
-                                     const CharacterCustomizationSlot& slot) const {
-  const auto folded = MakeShared<SavedProp>();
-  folded->PropCatalogEntryId = garment->GetFoldedProp()->GetId();
-  folded->UserGeneratedWardrobeSkinParts = slot.UserGeneratedSkinParts;
-
-  const Ref<ColorVariationSet> set = garment->GetColorVariationSet();
-  if (!set || set->GetVariations().IsEmpty()) return folded;
-  const int index = std::clamp(slot.ColorVariationIndex, 0, set->GetVariations().Count() - 1);
-  folded->PropColors = GetUsualColors(folded->PropCatalogEntryId);
-  for (const auto& [tagId, color] : folded->PropColors)
-    color->ColorVariation = set->GetVariations()[index]->GetGuid().ToString();
-  return folded;
-}
-
-OrderedMap<std::string, Shared<SavedPropColorTag>> BroughtProps::GetUsualColors(const Text& propId) const {
-  const auto entry = CatalogIndex::Instance()->GetPropCatalog()->FindEntry(propId);
-  if (!entry || !entry->GetPrefabReference().RuntimeKeyIsValid()) return {};
-  return _templates->GetPropColors(_assetLoader->Load<SceneObject>(entry->GetPrefabReference()));
+  // One that was never saved has the colour of its template.
+  const auto entry = CatalogIndex::Instance()->GetPropCatalog()->FindEntry(id);
+  if (!entry) return id.ToString();
+  const auto propTemplate = _assetLoader->Load<SceneObject>(entry->GetPrefabReference());
+  return Format("{0} in {1}", id, _templates->GetColorVariation(propTemplate));
 }
 
 }  // namespace Corvane::World

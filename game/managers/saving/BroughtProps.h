@@ -12,7 +12,6 @@ class AssetLoader;
 
 namespace Corvane::World {
 
-class CharacterSkinPartOption;
 class IPresentationMigrationUtils;
 
 /// Finds what a child has brought to a place or to a character: all that it didn't begin with, colours and worn clothes
@@ -37,9 +36,6 @@ class BroughtProps {
   bool TakeFromStock(const std::string& thing);
   /// By its kind and colour.
   std::string Describe(const Shared<SavedProp>& prop) const;
-  Shared<SavedProp> Fold(Ref<CharacterSkinPartOption> garment, const CharacterCustomizationSlot& slot) const;
-  /// As its template has them.
-  OrderedMap<std::string, Shared<SavedPropColorTag>> GetUsualColors(const Text& propId) const;
 
   Shared<AssetLoader> _assetLoader;
   Shared<IPresentationMigrationUtils> _templates;

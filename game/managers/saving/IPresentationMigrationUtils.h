@@ -1,6 +1,8 @@
 #pragma once
 
-#include "game/data/saved/SavedPropTags.h"
+#include "engine/core/Ref.h"
+#include "engine/core/Text.h"
+#include "game/shell/util/Namespaces.h"
 
 namespace Engine {
 class SceneObject;
@@ -14,8 +16,8 @@ class IPresentationMigrationUtils {
   virtual ~IPresentationMigrationUtils() = default;
 
   virtual Text GetFirstMudMachineVfxHolderTagId(Ref<SceneObject> propTemplate) const = 0;
-  /// As a new prop saves them, by tag id.
-  virtual OrderedMap<std::string, Shared<SavedPropColorTag>> GetPropColors(Ref<SceneObject> propTemplate) const = 0;
+  /// Of a new prop, as it is saved. Absent where there is none.
+  virtual Text GetColorVariation(Ref<SceneObject> propTemplate) const = 0;
   /// Whether that place on a surface of a map is shut while the map is locked.
   virtual bool IsInPartToLock(Ref<SceneObject> mapTemplate, const Text& surfaceTagId, float localX) const = 0;
 };

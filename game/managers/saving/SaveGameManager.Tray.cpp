@@ -70,7 +70,7 @@ void SaveGameManager::PrepareCharactersInTrayForSaving(const Shared<SavedPropHol
     inTray->LocalPosition = stored->LocalPosition;  // where it stands in its map
 
     if (parentId && stored->CharacterCustomization->CurrentMapID != mapId) {
-      TryDeleteCharacterFromCurrentMap(id, stored, assetLoader, HeldProps::Keep, Search::PropsOnly);
+      TryDeleteCharacterFromCurrentMap(id, stored, assetLoader, Search::PropsOnly);
     }
     const bool wasTakenOutOfHands = TryDeleteCharacterFromParentCharacter(id, parentId);
 

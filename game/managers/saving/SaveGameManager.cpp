@@ -124,7 +124,7 @@ void SaveGameManager::SaveCharactersInMap(const Shared<SavedPropHolder>& holder,
 
   const Shared<SavedProp> stored = _diskSavedUserData->Characters.GetOrDefault(*id);
   if (stored && stored->CharacterCustomization->CurrentMapID != mapId) {
-    TryDeleteCharacterFromCurrentMap(id, stored, assetLoader, HeldProps::Keep, Search::InCharactersToo);
+    TryDeleteCharacterFromCurrentMap(id, stored, assetLoader, Search::InCharactersToo);
   }
   prop->CharacterCustomization->CurrentMapID = mapId;
   _diskSavedUserData->Characters.Set(*id, prop);
@@ -140,9 +140,7 @@ void SaveGameManager::HandleInterSceneTransporters(const Shared<SavedProp>& orig
     if (!from || from->Children.IsEmpty() || transporter->MapId == originMapId) continue;
 
     const Shared<SavedGame> target = LoadSavedGameFromDisk(transporter->MapId, assetLoader);
-    Shared<SavedPropParent> to = SavedPropTree::FindSurface(target->Map->GetSavedProp(), from->TagId);
-    if (!to) to = SavedPropTree::AddSurface(target->Map->GetSavedProp(), from->TagId, {});
-
+    const Shared<SavedPropParent> to = SavedPropTree::GetSurface(target->Map->GetSavedProp(), from->TagId);
     to->Children.AddRange(from->Children);
     for (auto child : from->Children) SetMapIdToCharacters(child, transporter->MapId);
     from->Children.Clear();
@@ -158,7 +156,7 @@ void SaveGameManager::SendCharactersToTray(const Text& mapId, const Shared<Asset
 
 void SaveGameManager::SendCharacterToTray(const Text& characterId, const Shared<AssetLoader>& assetLoader) {
   const Shared<SavedProp> character = _diskSavedUserData->Characters[*characterId];
-  TryDeleteCharacterFromCurrentMap(characterId, character, assetLoader, HeldProps::Keep, Search::PropsOnly);
+  TryDeleteCharacterFromCurrentMap(characterId, character, assetLoader, Search::PropsOnly);
   character->CharacterCustomization->CurrentMapID = nullptr;  // also when someone there holds it
 }
 
@@ -194,22 +192,6 @@ void SaveGameManager::SaveGameToDisk(const Text& mapId, Shared<SavedGame> savedG
 void SaveGameManager::LetComeBack(const List<Shared<SavedPropHolder>>& props) {
   SavedPropTree::RemoveAll(SavedPropTree::MakeRoot(props), [](const auto& holder) { return !!holder->CharacterId; });
   _diskSavedUserData->PropsThatNeedRespawning.AddRange(props);
-}
-
-List<Shared<SavedPropHolder>> SaveGameManager::TakePets(const Shared<SavedProp>& prop) {
-  const Ref<PropCatalog> catalog = CatalogIndex::Instance()->GetPropCatalog();
-  List<Shared<SavedPropHolder>> pets;
-  for (const auto surface : SavedPropTree::GetOccupiedSurfaces(prop)) {
-    for (const auto child : surface->Children.Clone()) {
-      const Shared<SavedProp> saved = child->PersistentSavedProp;
-      const Ref<PropCatalogEntry> entry = saved ? catalog->FindEntry(saved->PropCatalogEntryId) : nullptr;
-      pets.AddRange(TakePets(saved));
-      if (!entry || !entry->GetLabels().Contains(PropLabel::Pet, LabelsListType::All)) continue;
-      surface->Children.Remove(child);
-      pets.Add(child);
-    }
-  }
-  return pets;
 }
 
 void SaveGameManager::LeaveSaveBreadcrumb(const Shared<SavedPropHolder>& characterTrayPropHolder,

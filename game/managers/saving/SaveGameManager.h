@@ -32,6 +32,7 @@ class SaveGameManager : public SharedObject {
 
   CharacterEvent OnCharacterCreated;
   CharacterEvent OnCharacterEdited;
+  /// The record still has what the character leaves behind. A place in which that lies now takes it out.
   CharacterEvent OnCharacterDeleted;
 
   explicit SaveGameManager(Shared<DiskSavedUserData> diskSavedUserData);
@@ -49,10 +50,10 @@ class SaveGameManager : public SharedObject {
   /// Also sends what stands on transporters to their maps.
   Shared<SavedGame> SaveGameForMapExit(const Text& mapId, const Shared<SavedPropHolder>& mapSavedPropHolder,
                                        float worldCameraPositionX, const Shared<AssetLoader>& assetLoader);
+  /// What is worn, as it lies about. None for what is only ever worn, as a painted face.
+  static Shared<SavedProp> MakeThing(const CharacterCustomizationSlot& slot);
   /// At home, with all that they carry but characters, who are in the tray.
   void LetComeBack(const List<Shared<SavedPropHolder>>& props);
-  /// Takes them off what is going, each with all that it carries. Characters on it keep theirs.
-  static List<Shared<SavedPropHolder>> TakePets(const Shared<SavedProp>& prop);
   static void LeaveSaveBreadcrumb(const Shared<SavedPropHolder>& characterTrayPropHolder,
                                   const Shared<SavedPropHolder>& mapSavedPropHolder);
 
@@ -78,7 +79,6 @@ class SaveGameManager : public SharedObject {
   void ForgetMap(const Text& mapId);
 
  private:
-  enum class HeldProps { Keep, Drop };
   enum class Search { PropsOnly, InCharactersToo };
 
   static Shared<SavedGame> ReadAuthoredState(const AssetReference& reference, const Shared<AssetLoader>& assetLoader);
@@ -104,18 +104,23 @@ class SaveGameManager : public SharedObject {
   void SaveCharactersInTray(const Shared<SavedPropHolder>& holder);
   bool TryDeleteCharacterFromParentCharacter(const Text& characterId, const Text& newParentId);
 
-  bool TryDeleteCharacterFromCurrentMap(const Text& characterId, const Shared<SavedProp>& character,
-                                        const Shared<AssetLoader>& assetLoader, HeldProps heldProps, Search search);
-  static bool FindAndDeleteCharacter(const Shared<SavedProp>& prop, const Text& characterId, HeldProps heldProps,
-                                     Search search);
-  /// A companion or a party hat, for one. The recipe brings them back, as far as it still has them.
-  static void RemoveWornProps(const Shared<SavedProp>& character);
-  /// What a child has painted can't be chosen again: taken off, it is in the character's hand, folded.
-  static void KeepPaintedClothes(const Shared<SavedProp>& character, const Shared<CharacterRecipe>& newRecipe);
-  static Shared<SavedPropParent> GetFreerHand(const Shared<SavedProp>& character);
-  static void MoveChildSavedPropsToParent(const Shared<SavedProp>& character, const Shared<SavedPropParent>& parent);
+  /// Both answer the surface on which it was, and none when it wasn't there.
+  Shared<SavedPropParent> TryDeleteCharacterFromCurrentMap(const Text& characterId, const Shared<SavedProp>& character,
+                                                           const Shared<AssetLoader>& assetLoader, Search search);
+  static Shared<SavedPropParent> FindAndDeleteCharacter(const Shared<SavedProp>& prop, const Text& characterId,
+                                                        Search search);
   void RemoveHeldBabiesFromCharacterSavedProp(const Shared<SavedProp>& character);
   void RemoveBabyCharacterFromAnyCharacterHoldingIt(const Text& babyCharacterId);
+
+  /// A companion or a party hat, for one. The recipe brings them back, as far as it still has them.
+  static void RemoveWornProps(const Shared<SavedProp>& character);
+  /// What the creator can't give again, because a place gave it or the child has painted it, is in the character's hand
+  /// when the new recipe no longer has it.
+  static void TakeThingsOff(const Shared<SavedProp>& character, const Shared<CharacterRecipe>& newRecipe);
+  static Shared<SavedPropParent> GetFreerHand(const Shared<SavedProp>& character);
+  /// All that it holds, babies too, comes to lie where it stood.
+  static void LeaveBelongings(const Shared<SavedProp>& character, const Shared<SavedPropParent>& stoodOn);
+  void LeaveBelongingsAtHome(const Shared<SavedProp>& character, const Shared<AssetLoader>& assetLoader);
 
   Shared<DiskSavedUserData> _diskSavedUserData;
   std::unordered_set<Text> _saveGameInProgress;  // map ids; saving one map can save another from inside

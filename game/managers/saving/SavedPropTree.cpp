@@ -67,6 +67,11 @@ Shared<SavedProp> MakeRoot(List<Shared<SavedPropHolder>> children) {
   return root;
 }
 
+Shared<SavedPropParent> GetSurface(const Shared<SavedProp>& prop, const Text& tagId) {
+  const Shared<SavedPropParent> surface = FindSurface(prop, tagId);
+  return surface ? surface : AddSurface(prop, tagId, {});
+}
+
 List<Shared<SavedProp>> GetStoredProps(const Shared<SavedProp>& prop) {
   List<Shared<SavedProp>> props;
   CollectStoredProps(prop, props);

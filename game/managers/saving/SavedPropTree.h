@@ -14,6 +14,8 @@ List<Shared<SavedPropHolder>> GetChildren(const Shared<SavedProp>& prop);
 Shared<SavedPropParent> FindSurface(const Shared<SavedProp>& prop, const Text& tagId);
 Shared<SavedPropParent> AddSurface(const Shared<SavedProp>& prop, const Text& tagId,
                                    List<Shared<SavedPropHolder>> children);
+/// Never none: an empty one is added when there is none of that id.
+Shared<SavedPropParent> GetSurface(const Shared<SavedProp>& prop, const Text& tagId);
 /// A root that is nothing but a surface with that very list on it.
 Shared<SavedProp> MakeRoot(List<Shared<SavedPropHolder>> children);
 

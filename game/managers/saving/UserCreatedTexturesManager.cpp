@@ -2,7 +2,8 @@
 
 #include <algorithm>
 #include <set>
-#include <tuple>
+#include <utility>
+#include <vector>
 
 #include "engine/device/Files.h"
 #include "engine/device/Paths.h"
@@ -69,20 +70,18 @@ void UserCreatedTexturesManager::DeleteFiles(const List<Text>& fileNames) {
 }
 
 void UserCreatedTexturesManager::TryTrim(int extraTrim) {
-  const List<Text> names = GetAllFileNames();
-  if (!names) return;
-  const int surplus = std::min(names.Count() + extraTrim - MaxFileCount, names.Count());
-  if (surplus <= 0) return;
+  const List<Text> unused = GetAllFileNames();
+  if (!unused || unused.Count() + extraTrim <= MaxUnusedFileCount) return;
+
+  const List<Text> saved = GetSavedUserTextures();
+  unused.RemoveAll([&](const Text& name) { return saved.Contains(name) || heldUserTextures.contains(*name); });
 
   // A file is written once, so the time of its last change is that of its making.
-  const List<Text> saved = GetSavedUserTextures();
-  std::vector<std::tuple<bool, std::filesystem::file_time_type, std::string>> files;
-  for (const Text& name : names) {
-    const bool isInUse = saved.Contains(name) || heldUserTextures.contains(*name);
-    files.emplace_back(isInUse, std::filesystem::last_write_time(GetBasePath() / *name), *name);
-  }
+  std::vector<std::pair<std::filesystem::file_time_type, std::string>> files;
+  for (const Text& name : unused) files.emplace_back(std::filesystem::last_write_time(GetBasePath() / *name), *name);
   std::ranges::sort(files);
-  for (int i = 0; i < surplus; ++i) std::filesystem::remove(GetBasePath() / std::get<std::string>(files[i]));
+  const int surplus = std::min(unused.Count() + extraTrim - MaxUnusedFileCount, unused.Count());
+  for (int i = 0; i < surplus; ++i) std::filesystem::remove(GetBasePath() / files[i].second);
 }
 
 void UserCreatedTexturesManager::TrySetupDirectory() { std::filesystem::create_directories(GetBasePath()); }

@@ -14,7 +14,7 @@ namespace Corvane::World {
 /// The files of what the player has drawn, each named by the SHA-256 of its bytes. Errors of the disk are thrown.
 class UserCreatedTexturesManager {
  public:
-  static constexpr int MaxFileCount = 200;
+  static constexpr int MaxUnusedFileCount = 200;
 
   /// While one lives, its file is in use, though the saved world may not name it yet. For whoever shows the picture.
   class Hold {
@@ -38,8 +38,8 @@ class UserCreatedTexturesManager {
   /// Absent when there is no folder.
   static List<Text> GetAllFileNames();
   static void DeleteFiles(const List<Text>& fileNames);
-  /// Makes room for so many more files. Those that neither the saved world names nor anybody holds go first, then the
-  /// oldest.
+  /// Before so many more files are written: deletes the oldest of those that neither the saved world names nor anybody
+  /// holds, until few enough of these are left.
   static void TryTrim(int extraTrim);
   static void TrySetupDirectory();
 };

@@ -163,6 +163,9 @@ void GameplayState::OnCharacterDeleted(const Text& characterId, const Shared<Sav
     if (const Shared<SavedProp> baby = id ? Current::UserData()->Characters.GetOrDefault(*id) : nullptr)
       TryAddCharacterToTray(id, baby);
   }
+  // What it has left behind lies here now, and nowhere else; unless this place keeps nothing.
+  if (!SaveGame(false)) return;
+  for (const auto surface : SavedPropTree::GetOccupiedSurfaces(savedProp)) surface->Children.Clear();
 }
 
 /// All that belong there and are nowhere in the location.

@@ -12,13 +12,9 @@ Text PresentationMigrationUtils::GetFirstMudMachineVfxHolderTagId(Ref<SceneObjec
   return holder ? Text(holder->GetTagId()) : nullptr;
 }
 
-OrderedMap<std::string, Shared<SavedPropColorTag>> PresentationMigrationUtils::GetPropColors(
-    Ref<SceneObject> propTemplate) const {
+Text PresentationMigrationUtils::GetColorVariation(Ref<SceneObject> propTemplate) const {
   const auto color = propTemplate->GetComponent<PropColorComponent>();
-  if (!color) return {};
-  const ColorPair pair = color->GetColorPair();
-  return {{color->GetTagId(), MakeShared<SavedPropColorTag>(pair.GetPrimaryColor(), pair.GetSecondaryColor(),
-                                                            color->GetColorVariation().ToString())}};
+  return color ? Text(color->GetColorVariation().ToString()) : nullptr;
 }
 
 bool PresentationMigrationUtils::IsInPartToLock(Ref<SceneObject> mapTemplate, const Text& surfaceTagId,

@@ -9,7 +9,7 @@ class PresentationMigrationUtils : public IPresentationMigrationUtils {
  public:
   /// Absent for a template without such a tag.
   Text GetFirstMudMachineVfxHolderTagId(Ref<SceneObject> propTemplate) const override;
-  OrderedMap<std::string, Shared<SavedPropColorTag>> GetPropColors(Ref<SceneObject> propTemplate) const override;
+  Text GetColorVariation(Ref<SceneObject> propTemplate) const override;
   bool IsInPartToLock(Ref<SceneObject> mapTemplate, const Text& surfaceTagId, float localX) const override;
 };
 

@@ -1,7 +1,9 @@
 #include "engine/assets/Assets.h"
+#include "engine/device/Clipboard.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/Texture.h"
+#include "engine/input/Input.h"
 #include "engine/run/Script.h"
 #include "engine/text/Font.h"
 #include "engine/text/GlyphAtlas.h"
@@ -159,6 +161,34 @@ TEST("an input field is edited at its caret from a tap until Enter or a finger e
   CHECK(heard == "ooxoo end ");
   CHECK(Named<InputField>("Other")->GetText() == "other");
   CHECK(Scene::FindAll("Caret").IsEmpty());
+}
+
+TEST("a copied code can be pasted, and whoever selects all replaces it") {
+  const Ref<InputField> field = BuildInputFields();
+  PlayLines("tap Field\ntype old");
+  const auto pressWithControl = [](Key key) {
+    InputFeed::PressKey(Key::Control);
+    InputFeed::PressKey(key);
+    Step();
+    InputFeed::ReleaseKey(key);
+    InputFeed::ReleaseKey(Key::Control);
+    Step();
+  };
+  Clipboard::SetText("CODE\n");
+  pressWithControl(Key::V);
+  CHECK(field->GetText() == "oldCODE");
+  pressWithControl(Key::A);
+  pressWithControl(Key::V);
+  CHECK(field->GetText() == "CODE");
+  pressWithControl(Key::A);
+  PlayLines("key Right\ntype S");
+  CHECK(field->GetText() == "CODES");
+  pressWithControl(Key::A);
+  PlayLines("type new");
+  CHECK(field->GetText() == "new");
+  pressWithControl(Key::A);
+  PlayLines("key Backspace");
+  CHECK(field->GetText() == "");
 }
 
 TEST("an input field takes only what its type and limit allow") {

@@ -21,7 +21,7 @@ void OnChildLandedDestroyerComponent::HandleChildLanded(Ref<PropComponent> child
   GetGameEventBus()->OnWillDestroyProp.Raise(child, GetProp());
   child->SetOutlineEnabled(false);
   DisableProp(child);
-  DropCharacters(child, {GetProp()});
+  DropLoad(child, [](Ref<PropComponent> load) { return load->GetCharacterPropComponent() != nullptr; }, {GetProp()});
 
   if (_destroyVfxPrefabIdentifier.GetValid()) {
     const Ref<TimelineDirector> effect = DestroyEffect::Make(_destroyVfxPrefabIdentifier, child, GetProp());
@@ -33,12 +33,11 @@ void OnChildLandedDestroyerComponent::HandleChildLanded(Ref<PropComponent> child
   _onPropDestroyed.Raise(child);
 }
 
-void OnChildLandedDestroyerComponent::DropCharacters(Ref<PropComponent> holder,
-                                                     List<Ref<PropComponent>> propsToIgnore) {
+void OnChildLandedDestroyerComponent::DropLoad(Ref<PropComponent> holder, const PropPredicate& test,
+                                               List<Ref<PropComponent>> propsToIgnore) {
   propsToIgnore.Add(holder);
-  holder->UnparentChildrenByPredicate(
-      propsToIgnore, [](Ref<PropComponent> load) { return load->GetCharacterPropComponent() != nullptr; });
-  for (Ref<PropComponent> load : holder->GetChildren()) DropCharacters(load, propsToIgnore);
+  holder->UnparentChildrenByPredicate(propsToIgnore, test);
+  for (Ref<PropComponent> load : holder->GetChildren()) DropLoad(load, test, propsToIgnore);
 }
 
 void OnChildLandedDestroyerComponent::RegisterAfterVFXCompletionAction(Ref<PropComponent> draggedProp,

@@ -10,6 +10,8 @@ class OnChildLandedDestroyerComponent : public PropTag {
   /// Out of the fingers' reach and still, or a prop like any other again.
   static void DisableProp(Ref<PropComponent> prop);
   static void EnableProp(Ref<PropComponent> prop);
+  /// Lets what passes the test fall off a prop, also from what rests on it.
+  static void DropLoad(Ref<PropComponent> holder, const PropPredicate& test, List<Ref<PropComponent>> propsToIgnore);
 
  protected:
   void OnInit(Shared<SavedProp> savedProp) override;
@@ -21,8 +23,6 @@ class OnChildLandedDestroyerComponent : public PropTag {
 
  private:
   void HandleChildLanded(Ref<PropComponent> child);
-  /// Also those that sit on something on it.
-  static void DropCharacters(Ref<PropComponent> holder, List<Ref<PropComponent>> propsToIgnore);
 
   Ref<PropParent> _propParent;  // left out: that of its object
   Shared<PropInteractionCondition> _condition;

@@ -42,7 +42,7 @@ class FarmRaycastTargetSpawnerComponent : public PropTag {
 };
 
 /// A plant with one crop, which a finger pulls out. The next stage comes when both the crop has been let go and the
-/// hole has closed.
+/// hole has closed, or before a save, which would else keep the crop twice.
 class FarmRootPlantComponent : public PropTag {
  public:
   void ReplaceProp() { _spawnReplacer->Spawn(); }
@@ -53,6 +53,9 @@ class FarmRootPlantComponent : public PropTag {
     UntilDespawn(_draggableSpawner->OnPropSpawned.Add(this, &FarmRootPlantComponent::HandleCropPulled));
     UntilDespawn(GetGameEventBus()->OnPropMoveEnded.Add(
         this, [this](Ref<PropComponent> prop, Ref<PropParent>, Ref<PropParent>) { HandleMoveEnded(prop); }));
+    UntilDespawn(GetGameEventBus()->OnBeforeSave.Add(this, [this] {
+      if (!_draggableSpawner->CanSpawn()) _spawnReplacer->SpawnBeforeSave();
+    }));
   }
 
  private:

@@ -32,7 +32,12 @@ void SpawnReplacerComponent::ScheduleFollower(Ref<PropParent> surface, Vector3 p
   SetEnabled(true);
 }
 
-void SpawnReplacerComponent::Update() {
+void SpawnReplacerComponent::SpawnBeforeSave() {
+  Spawn();
+  if (_spawnPending) SpawnFollower();
+}
+
+void SpawnReplacerComponent::SpawnFollower() {
   _spawnPending = false;
   SetEnabled(false);
 

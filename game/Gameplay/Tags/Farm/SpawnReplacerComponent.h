@@ -10,15 +10,18 @@ class SpawnReplacerComponent : public PropTag {
   void SetPropToSpawn(Ref<PropComponent> prop) { _propToSpawn = prop; }
   /// Ignored while it is being replaced already.
   void Spawn();
+  /// The same for whom a save is about to follow: one without an effect doesn't wait for the next frame.
+  void SpawnBeforeSave();
 
  protected:
   void OnInit(Shared<SavedProp> savedProp) override;
-  void Update() override;
+  void Update() override { SpawnFollower(); }
 
  private:
   static constexpr std::string_view SpawnBookmark = "Spawn";
 
   void ScheduleFollower(Ref<PropParent> surface, Vector3 position);
+  void SpawnFollower();
 
   Ref<PropComponent> _propToSpawn;
   Ref<TimelineDirector> _timelineDirector;  // the follower appears at its bookmark, the old prop goes at its end

@@ -13,7 +13,12 @@ namespace Corvane::World {
 class OnChildChangedSaveRecipeSlot : public OnChildChangedComponent {
   void OnChildAdded(Ref<PropComponent> child) override {
     const auto worn = child->GetTag<CustomizationPropComponent>();
-    if (worn) GetRecipe()->Equip(worn->GetPropOptionDefinition(), UserGeneratedSkinPartMap(nullptr));
+    if (!worn) return;
+    const Ref<CharacterPropOption> option = worn->GetPropOptionDefinition();
+    Shared<CharacterCustomizationSlot> slot;
+    // What the recipe itself has brought is named already.
+    const bool isNews = !GetRecipe()->TryGetSlot(_group, slot) || slot->OptionDefinitionId != option->GetId();
+    GetRecipe()->Equip(option, isNews ? UserGeneratedSkinPartMap() : nullptr);
   }
 
   void OnChildRemoved(Ref<PropComponent> child) override {

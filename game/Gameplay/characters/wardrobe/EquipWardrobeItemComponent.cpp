@@ -31,6 +31,10 @@ void EquipWardrobeItemComponent::EquipWardrobeItem(Ref<PropComponent> item) {
   const Ref<ICharacterSkinPartOption> option = item->GetWardrobePropComponent()->TakeOption();
   customization->EquipSkinPartOption(option, replaced, _equipRequiredParts);
   customization->Adopt(option);
+  auto& drawings = customization->GetUnsavedCharacterRecipe()
+                       ->GroupIdToSlot[*definition->GetGroup()->GetId()]
+                       ->UserGeneratedSkinParts;
+  if (!drawings) drawings = UserGeneratedSkinPartMap();  // else the creator would take it for one of its own
   ApplyColor(item, definition);
   customization->RefitWornOptions();
 

@@ -94,31 +94,38 @@ TEST("a list in the world scrolls between its ends, and the room doesn't; a shor
   }
 }
 
-TEST("while a finger is on a panel with a lock the room doesn't scroll, unless the finger carries something away") {
-  PlayRoom room;
-  const Prop panel = PutPanel(room, R"("name": "Back", "components": [{ "is": "BoxCollider" },
+/// A panel in the middle of the room, on which a finger holds the camera.
+Prop PutPanelWithLock(PlayRoom& room) {
+  return PutPanel(room, R"("name": "Back", "components": [{ "is": "BoxCollider" },
     { "is": "PointerEventReceiver", "ignoreSortingOrder": true }, { "is": "CameraPanLock", "pointerEventReceiver": "#" }])");
-  const auto getCameraX = [&] { return room.Session->GetWorldCamera()->GetTransform()->GetPosition().x; };
+}
+
+TEST("while a finger is on a panel with a lock the room doesn't scroll, and afterwards it does") {
+  PlayRoom room;
+  const Prop panel = PutPanelWithLock(room);
   const auto swipe = [&] {
-    const float from = getCameraX();
+    const float from = room.Session->GetWorldCamera()->GetTransform()->GetPosition().x;
     const int finger = room.Press({5, 3});
     for (int i = 1; i < 10; ++i) room.Move(finger, {5.0f - i / 2.0f, 3});
     room.Lift(finger);
     Wait(2);
-    return getCameraX() != from;
+    return room.Session->GetWorldCamera()->GetTransform()->GetPosition().x != from;
   };
   const int finger = room.Press(PlaceOf(panel));
   CHECK(!swipe());
   room.Lift(finger);
   Step();
   CHECK(swipe());
+}
 
+TEST("a finger that carries something away from before a panel with a lock scrolls the room at its edge") {
+  PlayRoom room;
+  const Prop panel = PutPanelWithLock(room);
   const Prop ball = room.Put("Ball", PlaceOf(panel));
-  const float before = getCameraX();
-  const int hand = room.Carry(ball, {before + 8.3f, 0});
+  const int finger = room.Carry(ball, {8.3f, 0});
   Wait(0.5);
-  CHECK(getCameraX() > before + 1);
-  room.Lift(hand);
+  CHECK(room.Session->GetWorldCamera()->GetTransform()->GetPosition().x > 1);
+  room.Lift(finger);
 }
 
 TEST("of the items of a list a tap, a long press, and swipes to the side and upwards differ") {

@@ -46,28 +46,28 @@ TEST("the world is saved every 90 seconds and at every pause") {
   CHECK(DataOf(game)->RecordingStartedCount == expected);
 }
 
-TEST("when there are too many pictures, those that nobody holds and the world doesn't name go first, then the oldest") {
+TEST("of the pictures that nobody uses, the oldest make room for new ones; all others stay") {
   using Textures = UserCreatedTexturesManager;
   TestGame game;
   const auto drawings =
       DataOf(game)->FindSavedGame("HouseBackground")->Map->GetSavedProp()->UserGeneratedWardrobeSkinParts;
-  const auto nameOf = [](int number) { return std::string(61, '0') + std::to_string(100 + number); };
+  const auto nameOf = [](int age) { return std::string(61, '0') + std::to_string(100 + age); };
+  constexpr int isNamed = 202, isShown = 201, isOldest = 200;
   Textures::TrySetupDirectory();
-  for (int i = 0; i < 200; ++i) {
+  for (int i = 0; i <= isNamed; ++i) {
     const auto path = Textures::GetBasePath() / nameOf(i);
     std::ofstream(path) << i;
     std::filesystem::last_write_time(path, std::filesystem::file_time_type::clock::now() - std::chrono::hours(i));
-    if (i != 5 && i != 6) drawings.Set(nameOf(i), MakeShared<SavedTextureData>(SavedTextureData{1, 1, nameOf(i)}));
   }
+  drawings.Set("Top", MakeShared<SavedTextureData>(SavedTextureData{1, 1, nameOf(isNamed)}));
+  const Textures::Hold hold(nameOf(isShown));
 
-  const Textures::Hold isShown(nameOf(6));
   Textures::TryTrim(0);
-  CHECK(Textures::GetAllFileNames().Count() == 200);
+  CHECK(Textures::GetAllFileNames().Count() == 202);
+  CHECK(!Textures::Load(nameOf(isOldest)));
   Textures::TryTrim(2);
-  CHECK(Textures::GetAllFileNames().Count() == 198);
-  CHECK(!Textures::Load(nameOf(5)));
-  CHECK(Textures::Load(nameOf(6)));
-  CHECK(!Textures::Load(nameOf(199)));
+  CHECK(Textures::GetAllFileNames().Count() == 200);
+  CHECK((Textures::Load(nameOf(isNamed)) && Textures::Load(nameOf(isShown))));
 }
 
 TEST("a fresh configuration waits for a change of state, and inherits all sections but three") {

@@ -188,23 +188,27 @@ TEST("an edited character stays where it is, unless its height changes: then wha
   CHECK(heard == "+New~Ann~Tim~Ann");
 }
 
-TEST("a deleted character leaves its things in its map, and its pets come back if it had none") {
+TEST("a deleted character leaves what it held where it stood, or else at home, unless an open place has taken it") {
   SmallWorld world;
   world.PutMap("Park", "Park[Bench[@Ann]]");
   world.PutCharacter("Ann", "Park(2,0)[Cat]");
   world.PutCharacter("Mum", "tray[@Bob]");
-  world.PutCharacter("Bob", "tray[Dog[Ball @Mum] Box[Dog Cat]]");
+  world.PutCharacter("Bob", "tray[Dog Ball[Dog Cat]]");
+  world.PutCharacter("Eva", "tray[Ball]");
   std::string deleted;
-  const auto listening = world.Saves->OnCharacterDeleted.Add([&](const Text& id, const auto&) { deleted += *id; });
+  const auto listening = world.Saves->OnCharacterDeleted.Add([&](const Text& id, const Shared<SavedProp>& character) {
+    deleted += *id;
+    if (id == "Eva") character->PropParents.Clear();
+  });
 
   world.Saves->DeleteCharacter("Ann", world.Loader);
   CHECK(world.Map("Park") == "Park[Bench[Cat(2,0)]]");
-  CHECK(world.ComingBack() == "");
   world.Saves->DeleteCharacter("Bob", world.Loader);
+  world.Saves->DeleteCharacter("Eva", world.Loader);
   CHECK(world.Who("Mum") == "tray");
   CHECK(world.Who("Bob") == "none");
-  CHECK(deleted == "AnnBob");
-  CHECK(world.ComingBack() == "Dog[Ball] Dog Cat");
+  CHECK(deleted == "AnnBobEva");
+  CHECK(world.Map(world.Home) == "House[Sofa][HouseBackground/Ground:Surface|Dog(3,-4.5) Ball(3.9,-4.5)[Dog Cat]]");
 }
 
 TEST("the repair leaves each character its first holder, and a baby in the arms of one who stood twice") {

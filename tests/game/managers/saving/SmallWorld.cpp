@@ -138,7 +138,7 @@ struct SmallTemplates : IPresentationMigrationUtils {
   Text GetFirstMudMachineVfxHolderTagId(Ref<SceneObject> propTemplate) const override {
     return propTemplate->GetName() + "-mud";
   }
-  OrderedMap<std::string, Shared<SavedPropColorTag>> GetPropColors(Ref<SceneObject>) const override { return {}; }
+  Text GetColorVariation(Ref<SceneObject>) const override { return nullptr; }
   bool IsInPartToLock(Ref<SceneObject>, const Text&, float localX) const override { return localX > 10; }
 };
 

@@ -83,7 +83,7 @@ TEST("a drop tells where and when its own finger lifted it, whatever another one
   const auto lift = [&](const char* name) {
     const Vector2 place = Scene::Find(name)->GetTransform()->GetPosition();
     const int finger = town.Press(place + Vector2(0, 0.4f));
-    InputFeed::MoveFinger(finger, town.GetCamera()->WorldToScreenPoint(place + Vector2(1, 1)));
+    InputFeed::MoveFinger(finger, town.GetCamera()->WorldToScreenPoint(place + Vector2(-3, 3)));
     Wait(0.1);
     return finger;
   };
@@ -95,11 +95,13 @@ TEST("a drop tells where and when its own finger lifted it, whatever another one
   PostedEvents posted;
   town.Lift(finger);
   const std::string lines = posted.Take();
-  const JsonValue drop = JsonValue::Parse(lines.substr(0, lines.find('\n')));
+  const size_t start = lines.find(R"({"gid":"object","eid":"drop")");
+  REQUIRE(start != lines.npos);
+  const JsonValue drop = JsonValue::Parse(lines.substr(start, lines.find('\n', start) - start));
   const JsonValue data = JsonValue::Parse(drop.At("data").AsString());
   CHECK(drop.At("p1").AsString() == "Ball");
   CHECK(data.At("timeSinceDragStart").AsDouble() > 3000);
-  CHECK(data.At("coordinates").At("start").At("x").AsDouble() == doctest::Approx(startX).epsilon(0.1));
+  CHECK(data.At("coordinates").At("start").At("x").AsDouble() == doctest::Approx(startX).epsilon(0.01));
 }
 
 TEST("the tray tells who left which slot, who came, and at its closing what was done with it") {
