@@ -239,8 +239,7 @@ void TestShop::Configure(const std::string& sections, const std::string& root) {
 void TestShop::ComeToFront() {
   GetPurchases()->SubscribeToUiActions(
       [this] { ++Refreshes; },
-      [this](Shared<IapOfferData> offer) { Shown += offer ? *offer->_worldIapPack->SuffixId + " " : "restored "; },
-      [](Ref<WorldIapPack>) { return true; });
+      [this](Shared<IapOfferData> offer) { Shown += offer ? *offer->_worldIapPack->SuffixId + " " : "restored "; });
 }
 
 void TestShop::Buy(const Text& suffix) {

@@ -43,7 +43,7 @@ class TestShop : public TestGame {
   /// A fresh remote configuration, applied. `root` has members beside the game's section.
   void Configure(const std::string& sections, const std::string& root = "");
 
-  /// A screen that accepts every pack. It notes its confirmations in `Shown`: the suffix, or "restored".
+  /// A screen that notes its confirmations in `Shown`: the suffix, or "restored".
   void ComeToFront();
   /// Starts the purchase on such a screen, and lets the store complete it.
   void Buy(const Text& suffix);

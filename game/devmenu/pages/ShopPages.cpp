@@ -87,8 +87,9 @@ void SubscriptionPage::Build() {
     AddButton("Unsubscribe", [this] { SimulateSubscriptionDeactivated(); });
     return;
   }
-  const Text shown = GameSubscriptionManager::GetShowDiscountedSubscription() ? discountedPrice : price;
-  AddButton("Subscribe - " + shown.ToString(), [this] { StartSubscriptionPurchase(); });
+  const Text firstMonthPrice = GameSubscriptionManager::FindFirstMonthPrice();
+  AddButton("Subscribe - " + (firstMonthPrice ? firstMonthPrice : price).ToString(),
+            [this] { StartSubscriptionPurchase(); });
 }
 
 void SubscriptionPage::StartSubscriptionPurchase() {

@@ -11,6 +11,7 @@
 #include "game/managers/Current.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
+#include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/managers/purchases/IapPacks.h"
 #include "game/platform/timing/AppSession.h"
 #include "game/platform/timing/AppTiming.h"
@@ -157,13 +158,17 @@ bool ProgressionManager::IsUnderWay() const {
   return !segments.IsNullOrEmpty() && SavedProgression().CurrentSegmentIndex < segments.Count() - 1;
 }
 
+bool ProgressionManager::IsEverythingShown() {
+  return ManagerSystem::Instance()->GetGameSubscriptionManager()->IsSubscriptionActive();
+}
+
 bool ProgressionManager::IsMapHiddenByProgression(const Text& mapId) const {
-  return IsUnderWay() &&
+  return IsUnderWay() && !IsEverythingShown() &&
          !AreMapsAlreadyUnlocked(GetApplicableSegments(), {*mapId}, SavedProgression().CurrentSegmentIndex);
 }
 
 bool ProgressionManager::IsIapHiddenByProgression(Ref<WorldIapPack> worldIapPack) const {
-  return worldIapPack && IsUnderWay() &&
+  return worldIapPack && IsUnderWay() && !IsEverythingShown() &&
          !IsListedUpTo(GetApplicableSegments(), SavedProgression().CurrentSegmentIndex, nullptr, worldIapPack);
 }
 
@@ -171,7 +176,7 @@ bool ProgressionManager::IsCharacterSelectorBuildingHidden() const {
   int shownFrom = 0;
   if (ProgressionGroup().IsSlowProgression()) shownFrom = AuthoredProgression()._groupBCharacterSelectorSegmentIndex;
   if (ProgressionGroup().IsFastProgression()) shownFrom = AuthoredProgression()._groupCCharacterSelectorSegmentIndex;
-  return SavedProgression().CurrentSegmentIndex < shownFrom;
+  return SavedProgression().CurrentSegmentIndex < shownFrom && !IsEverythingShown();
 }
 
 bool ProgressionManager::AreMapsAlreadyUnlocked(const Segments& segments, const List<std::string>& maps, int index) {
@@ -191,8 +196,8 @@ void ProgressionManager::CheckNewUnlockedMaps() {
   int& processed = SavedProgression().LastProcessedUnlockedMapsSegmentIndex;
   _canPlayProgressionBuildingsAnimation = !AreAllNewUnlockedMapsInPreviousSegment(segments, processed);
 
-  if (!ManagerSystem::Instance()->GetFtueManager()->IsWorldMapTutorialComplete()) {
-    processed = reached;  // the first tour shows them
+  if (!ManagerSystem::Instance()->GetFtueManager()->IsWorldMapTutorialComplete() || IsEverythingShown()) {
+    processed = reached;  // the first tour shows them, or they have been there before
     return;
   }
   if (processed >= reached) return;

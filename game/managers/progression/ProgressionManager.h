@@ -13,8 +13,9 @@ namespace Corvane::World {
 class WorldIapPack;
 struct ProgressionSegment;
 
-/// Reveals maps and packs segment by segment, to the players of the slow and the fast test group. It only hides: what
-/// may be used is the inventory's matter. All its state is in the saved ProgressionData.
+/// Reveals maps and packs segment by segment, to the players of the slow and the fast test group. It only hides, and
+/// nothing while the subscription lasts: what may be used is the inventory's matter. All its state is in the saved
+/// ProgressionData.
 class ProgressionManager : public SharedObject {
  public:
   using Segments = List<Shared<ProgressionSegment>>;
@@ -52,6 +53,7 @@ class ProgressionManager : public SharedObject {
  private:
   /// Whether the player has segments, and one of them is still ahead.
   bool IsUnderWay() const;
+  static bool IsEverythingShown();
   static void UnlockMapsForSegment(const ProgressionSegment& segment);
   static bool AreAllNewUnlockedMapsInPreviousSegment(const Segments& segments, int index);
   static bool AreMapsAlreadyUnlocked(const Segments& segments, const List<std::string>& maps, int index);

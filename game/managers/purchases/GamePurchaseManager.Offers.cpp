@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/config/FeatureFlags.h"
@@ -35,6 +36,14 @@ int GetRoundedContentCount(const List<ContentInfo>& contentInfos) {
   return count / 10 * 10;
 }
 
+/// An offer's own timer may end before the sale.
+bool IsTimerOver(const IapOfferConfiguration& configuration) {
+  const DateTime now = Clock::GetUtcNow();
+  DateTime start;
+  return configuration.GetOfferStartDateTimeUtc(start) &&
+         (now <= start || now >= start.AddDays(configuration._offerDurationInDays));
+}
+
 Text GetMegaBundleSuffix() { return Current::Section(&ConfigQ::_megaBundleConfiguration)->_megaBundleIapPackSuffix; }
 
 }  // namespace
@@ -53,7 +62,9 @@ bool GamePurchaseManager::TryGetIapOfferData(Ref<WorldIapPack> originalProvidedI
   if (TryGetCurrentValidDiscountedPackForIap(pack, salePack, saleEventId)) pack = salePack;
 
   IapInfo current;
-  if (!pack->TryGetAbTestPackForGroup(saved->IapPricesTestData->_iapPricesAbTestType, pack)) return false;
+  Ref<WorldIapPack> ofPriceGroup;
+  pack->TryGetAbTestPackForGroup(saved->IapPricesTestData->_iapPricesAbTestType, ofPriceGroup);
+  if (FindPrice(ofPriceGroup)) pack = ofPriceGroup;
   if (!GetIapInfo(pack, current)) return false;
 
   if (!FindOfferConfiguration(pack->_iapOfferLocalData)) return false;
@@ -103,7 +114,7 @@ Shared<IapOfferData> GamePurchaseManager::MakeOfferWithoutPrices(Ref<WorldIapPac
 void GamePurchaseManager::SetPrices(IapOfferData& offer, const IapInfo& current) const {
   const Ref<WorldIapPack> pack = offer._worldIapPack;
   IapInfo full;
-  GetIapInfo(pack->IsTierPack() ? pack : pack->GetFullPricePack(), full);
+  GetIapInfo(IapPacks::GetRegular(pack), full);
   offer._price = full.Price;
   offer._formattedPrice = full.FormattedPrice;
   if (!offer._relatedSpecialSaleEventId) return;
@@ -321,6 +332,9 @@ bool GamePurchaseManager::TryGetCurrentValidDiscountedPackForIap(Ref<WorldIapPac
   discountedPack = nullptr;
   relatedSpecialSaleEventId = nullptr;
   if (Current::UserData()->IapPricesTestData->IsPartOfIapPricesAbTest()) return false;
+  const Shared<IapOfferConfiguration> configuration =
+      _iapSuffixIdToIapOfferConfiguration.GetOrDefault(pack->_iapOfferLocalData->GetMainSuffixId());
+  if (configuration && IsTimerOver(*configuration)) return false;
   return ManagerSystem::Instance()->GetSpecialSaleEventManager()->TryGetCheapestActiveEventDiscountForPack(
       pack, discountedPack, relatedSpecialSaleEventId);
 }

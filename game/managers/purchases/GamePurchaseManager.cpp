@@ -44,8 +44,13 @@ GamePurchaseManager::GamePurchaseManager(Shared<PurchaseManager<WorldIapPack>> p
   _purchaseManager->RegisterAndTriggerPurchasePacksChanged(WhileAlive(this, &GamePurchaseManager::OnIapPacksChanged));
   _purchaseManager->RegisterNonConsumablePurchaseBought(
       WhileAlive(this, &GamePurchaseManager::OnNonConsumablePurchaseBought));
-  _networkReachabilityChanged =
-      managers->OnNetworkReachabilityChange.Add(this, [this](bool) { TryRefreshIapUi(true); });
+  _storeAnswered = _purchaseManager->StoreAnswered.Add(this, [this](Ref<IapPack> pack, PurchaseFinishStatus status) {
+    OnStoreAnswered(pack.Cast<WorldIapPack>(), status);
+  });
+  _networkReachabilityChanged = managers->OnNetworkReachabilityChange.Add(this, [this](bool) {
+    _purchaseManager->LoadMissingStoreData();
+    TryRefreshIapUi(true);
+  });
 }
 
 void GamePurchaseManager::OnBackendConfigurationChanged() {
@@ -69,11 +74,9 @@ void GamePurchaseManager::OnIapPacksChanged(const List<ValidPack>& packs) {
 // The screen in front
 
 void GamePurchaseManager::SubscribeToUiActions(RefreshAction refreshIapViewsAction,
-                                               WillGetRewardedAction willGetRewardedUiAction,
-                                               ShouldIapBeRewardedDelegate shouldIapBeRewardedDelegate) {
+                                               WillGetRewardedAction willGetRewardedUiAction) {
   _refreshIapUisAction = std::move(refreshIapViewsAction);
   _willGetRewardUiAction = std::move(willGetRewardedUiAction);
-  _shouldIapBeRewardedDelegate = std::move(shouldIapBeRewardedDelegate);
   TryRefreshIapUi(false);
   _purchaseManager->HandlePendingPurchaseQueue();
 }
@@ -81,7 +84,6 @@ void GamePurchaseManager::SubscribeToUiActions(RefreshAction refreshIapViewsActi
 void GamePurchaseManager::UnsubscribeFromUiActions(bool exitParentalMode) {
   _refreshIapUisAction = nullptr;
   _willGetRewardUiAction = nullptr;
-  _shouldIapBeRewardedDelegate = nullptr;
   if (exitParentalMode) ManagerSystem::Instance()->GetParentalGateManager()->ExitParentalMode();
 }
 
@@ -104,7 +106,9 @@ bool GamePurchaseManager::IsNonConsumableIapAlreadyPurchased(const Text& iapSuff
 }
 
 bool GamePurchaseManager::IsIapPurchasePendingConfirmation(Ref<WorldIapPack> pack) const {
-  return _packsPendingPurchaseConfirmation.Contains(pack);
+  return CollectionExtensions::Contains(_packsPendingPurchaseConfirmation, [&](Ref<WorldIapPack> pending) {
+    return DoIapPacksBelongTogether(pending, pack);
+  });
 }
 
 bool GamePurchaseManager::IsPaidUser() const {
@@ -155,6 +159,15 @@ void GamePurchaseManager::StartBuying(Ref<WorldIapPack> iapPack, const Text& scr
                                 }));
 }
 
+void GamePurchaseManager::OnStoreAnswered(Ref<WorldIapPack> pack, PurchaseFinishStatus status) {
+  if (status == PurchaseFinishStatus::Pending) {
+    CollectionExtensions::AddIfNotContains(_packsPendingPurchaseConfirmation, pack);
+  } else if (!_packsPendingPurchaseConfirmation.Remove(pack)) {
+    return;
+  }
+  TryRefreshIapUi(true);
+}
+
 void GamePurchaseManager::StartBuyingFeedback(Ref<WorldIapPack> pack, const Text& screenId,
                                               PurchaseFinishStatus purchaseFinishStatus) {
   Shared<IapOfferData> offer;
@@ -165,7 +178,6 @@ void GamePurchaseManager::StartBuyingFeedback(Ref<WorldIapPack> pack, const Text
     case PurchaseFinishStatus::Failed:
       ManagerSystem::Instance()->GetParentalGateManager()->ExitParentalMode();
       IapItemItemFail::Create(screenId, itemId).Post();
-      if (_packsPendingPurchaseConfirmation.Remove(pack)) TryRefreshIapUi(true);
       break;
     case PurchaseFinishStatus::Success:
       ManagerSystem::Instance()->GetParentalGateManager()->ExitParentalMode();
@@ -173,8 +185,6 @@ void GamePurchaseManager::StartBuyingFeedback(Ref<WorldIapPack> pack, const Text
       break;
     case PurchaseFinishStatus::Pending:
       IapItemItemPending::Create(screenId, itemId, "manual").Post();
-      CollectionExtensions::AddIfNotContains(_packsPendingPurchaseConfirmation, pack);
-      TryRefreshIapUi(true);
       break;
   }
 }
@@ -197,7 +207,7 @@ bool GamePurchaseManager::OnNonConsumablePurchaseBought(Ref<WorldIapPack> pack) 
     if (bought.TryAdd(IapPacks::GetMainSuffix(pack), true)) Current::SaveUserData();
     return Current::CanSaveUserData();
   }
-  if (!CanShowPurchaseConfirmationUi(pack)) return false;
+  if (!_willGetRewardUiAction) return false;
 
   ManagerSystem::Instance()->GetProgressionManager()->IapPurchased(pack);
   _packsPendingPurchaseConfirmation.Remove(pack);
@@ -206,11 +216,6 @@ bool GamePurchaseManager::OnNonConsumablePurchaseBought(Ref<WorldIapPack> pack) 
   const Shared<IapOfferData> offer = GetPurchasedIapOfferData(pack);
   Current::UserData()->DidStartBuyingAtLeastOnce ? ShowReward(offer) : AnnounceRestoredPurchase(offer);
   return Current::CanSaveUserData();  // else the store is to send it again
-}
-
-bool GamePurchaseManager::CanShowPurchaseConfirmationUi(Ref<WorldIapPack> pack) const {
-  const ShouldIapBeRewardedDelegate accepts = _shouldIapBeRewardedDelegate;
-  return _willGetRewardUiAction && accepts && accepts(pack);
 }
 
 void GamePurchaseManager::AnnounceRestoredPurchase(const Shared<IapOfferData>& offer) {

@@ -43,7 +43,6 @@ class GamePurchaseManager : public SharedObject {
   using RefreshAction = std::function<void()>;
   /// With no offer it announces that purchases were restored.
   using WillGetRewardedAction = std::function<void(Shared<IapOfferData>)>;
-  using ShouldIapBeRewardedDelegate = std::function<bool(Ref<WorldIapPack>)>;
 
   /// For every unlocked offer that has rewards; those inside a bundle come before the bundle.
   Event<Ref<IapOfferLocalData>> OnItemsUnlocked;
@@ -51,16 +50,16 @@ class GamePurchaseManager : public SharedObject {
 
   explicit GamePurchaseManager(Shared<PurchaseManager<WorldIapPack>> purchaseManager);
 
-  // The screen in front. A purchase is rewarded, and confirmed to the store, only while a screen is there that accepts
-  // it; until then it waits in the framework's queue, and a refresh stays due.
-  void SubscribeToUiActions(RefreshAction refreshIapViewsAction, WillGetRewardedAction willGetRewardedUiAction,
-                            ShouldIapBeRewardedDelegate shouldIapBeRewardedDelegate);
+  // The screen in front. A purchase is rewarded, and confirmed to the store, only while a screen is there that can say
+  // so; until then it waits in the framework's queue, and a refresh stays due.
+  void SubscribeToUiActions(RefreshAction refreshIapViewsAction, WillGetRewardedAction willGetRewardedUiAction);
   void UnsubscribeFromUiActions(bool exitParentalMode);
   /// With false it only makes up for a refresh that is due.
   void TryRefreshIapUi(bool setDueToRefresh);
 
   bool GetIapPacksAvailable() const { return !_validPurchasePacksBySuffixId.IsEmpty(); }
   bool IsNonConsumableIapAlreadyPurchased(const Text& iapSuffix) const;
+  /// Whether the store still waits for the payment of this offer, which may have begun in an earlier run.
   bool IsIapPurchasePendingConfirmation(Ref<WorldIapPack> pack) const;
   bool IsPaidUser() const;
   /// False, and an empty one, for a pack that isn't valid.
@@ -128,9 +127,9 @@ class GamePurchaseManager : public SharedObject {
 
   void OnIapPacksChanged(const List<ValidPack>& packs);
   void OnBackendConfigurationChanged();
+  void OnStoreAnswered(Ref<WorldIapPack> pack, PurchaseFinishStatus status);
   void StartBuyingFeedback(Ref<WorldIapPack> pack, const Text& screenId, PurchaseFinishStatus purchaseFinishStatus);
   bool OnNonConsumablePurchaseBought(Ref<WorldIapPack> pack);
-  bool CanShowPurchaseConfirmationUi(Ref<WorldIapPack> pack) const;
   void AnnounceRestoredPurchase(const Shared<IapOfferData>& offer);
   void ShowReward(const Shared<IapOfferData>& offer) const;
   void UnlockRewardsForIapRecursive(Ref<WorldIapPack> pack, bool shouldShowNotification);
@@ -157,10 +156,10 @@ class GamePurchaseManager : public SharedObject {
 
   RefreshAction _refreshIapUisAction;
   WillGetRewardedAction _willGetRewardUiAction;
-  ShouldIapBeRewardedDelegate _shouldIapBeRewardedDelegate;
   bool _iapUiDueToRefresh = false;
 
   Connection _networkReachabilityChanged;
+  Connection _storeAnswered;
 };
 
 }  // namespace Corvane::World

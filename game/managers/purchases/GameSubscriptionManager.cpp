@@ -46,6 +46,13 @@ bool GameSubscriptionManager::TryGetSubscriptionPrices(Text& price, Text& discou
   return isKnown;
 }
 
+Text GameSubscriptionManager::FindFirstMonthPrice() {
+  Text price;
+  Text discountedPrice;
+  TryGetSubscriptionPrices(price, discountedPrice);
+  return !discountedPrice.IsNullOrEmpty() && GetShowDiscountedSubscription() ? discountedPrice : nullptr;
+}
+
 bool GameSubscriptionManager::IsSubscriptionActive() const { return _subscriptionManager->IsSubscriptionActive(); }
 
 bool GameSubscriptionManager::CanShowSubscription() const {
@@ -98,8 +105,8 @@ void GameSubscriptionManager::OnSubscriptionActivated(const Text& packId) {
 void GameSubscriptionManager::OnSubscriptionDeactivated(const Text& packId) {
   const Ref<WorldIapPack> pack = IapPacks::FindById(packId);
   if (!pack) return;
-  if (!Current::UserData()->SerializedCompletedNonConsumableIapSuffixes.Remove(IapPacks::GetMainSuffix(pack))) return;
 
+  Current::UserData()->SerializedCompletedNonConsumableIapSuffixes.Remove(IapPacks::GetMainSuffix(pack));
   const auto managers = ManagerSystem::Instance();
   managers->GetInventoryManager()->RecalculateItems();
   managers->GetInventoryManager()->ClearAllNotificationBadges(NotificationClearMode::All);

@@ -28,6 +28,8 @@ class GameSubscriptionManager : public SharedObject {
   static bool GetShowDiscountedSubscription();
   /// As the store writes them; the second is empty without an introductory price. On failure both are absent.
   static bool TryGetSubscriptionPrices(Text& price, Text& discountedPrice);
+  /// None unless this player gets it cheaper than the later ones.
+  static Text FindFirstMonthPrice();
 
   bool IsSubscriptionActive() const;
   /// Whether it would give the player anything.

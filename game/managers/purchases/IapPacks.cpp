@@ -34,6 +34,8 @@ Ref<WorldIapPack> FindUnlockingPack(const Text& mapId) {
 
 std::string GetMainSuffix(Ref<WorldIapPack> pack) { return pack->_iapOfferLocalData->GetMainSuffixId().ToString(); }
 
+Ref<WorldIapPack> GetRegular(Ref<WorldIapPack> pack) { return pack->IsTierPack() ? pack : pack->GetFullPricePack(); }
+
 List<Ref<CatalogEntry>> GetRewards(Ref<WorldIapPack> pack) {
   const Ref<IapRewardsCatalog> rewards = pack->_iapOfferLocalData->_packRewardsCatalog;
   return rewards ? PresentItems(rewards->GetEntries()) : List<Ref<CatalogEntry>>();

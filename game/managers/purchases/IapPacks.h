@@ -16,6 +16,8 @@ Ref<WorldIapPack> FindUnlockingPack(const Text& mapId);
 
 /// What the pack's offer is owned by, whichever variant was bought.
 std::string GetMainSuffix(Ref<WorldIapPack> pack);
+/// What a sale lowers the price of. A tier is no sale, and stands for itself.
+Ref<WorldIapPack> GetRegular(Ref<WorldIapPack> pack);
 /// Those of its own catalog; a bundle has none.
 List<Ref<CatalogEntry>> GetRewards(Ref<WorldIapPack> pack);
 bool HasReward(Ref<WorldIapPack> pack, const Text& id);

@@ -224,6 +224,13 @@ bool IapRotationManager::GetRotationFeaturedIap(Shared<IapOfferData>& offer, Tex
   return offer != nullptr;
 }
 
+bool IapRotationManager::HasNothingLeftToFeature() {
+  Shared<IapOfferData> offer;
+  Text listingCategoryId;
+  return ManagerSystem::Instance()->GetGamePurchaseManager()->GetIapPacksAvailable() &&
+         !GetRotationFeaturedIap(offer, listingCategoryId);
+}
+
 bool IapRotationManager::GetDefaultShopRotationFeaturedIapOfferData(Shared<IapOfferData>& offer) {
   offer = nullptr;
   const int& index = SavedRotation().ClampedIapRotationListIndex;

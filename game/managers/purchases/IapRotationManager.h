@@ -45,6 +45,8 @@ class IapRotationManager : public SharedObject {
   List<ListingCategoryOffers> GetShopTopRowOffersByListingCategory();
   /// The category's id is absent for an offer of the best-rotating group. Callers don't retry.
   bool GetRotationFeaturedIap(Shared<IapOfferData>& offer, Text& listingCategoryId, bool retryAttempt = false);
+  /// False while the store offers nothing at all, as before its first answer.
+  bool HasNothingLeftToFeature();
   /// Until the next step.
   static void DisableCurrentIapRotationBanner();
 

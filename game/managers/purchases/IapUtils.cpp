@@ -50,7 +50,9 @@ std::string IapUtils::GetLongFormattedCountdownWithoutSecondsText(TimeSpan remai
 void IapUtils::GetPriceData(const Shared<IapOfferData>& offer, Text& price, bool& isDiscounted) {
   TimeSpan remaining;
   isDiscounted = offer->_isDiscounted && (!offer->_isTimerEnabled || offer->IsTimerStillValid(remaining));
-  price = isDiscounted ? offer->_formattedDiscountedPrice : offer->_formattedPrice;
+  // After a sale the regular pack is sold again; a bundle costs what it did, and only isn't compared any more.
+  const bool isSale = !offer->_relatedSpecialSaleEventId.IsNullOrEmpty();
+  price = isDiscounted || (offer->_isDiscounted && !isSale) ? offer->_formattedDiscountedPrice : offer->_formattedPrice;
 }
 
 void IapUtils::SetSubscriptionPriceTexts(Ref<Label> monthlyPriceText, Ref<Label> afterFirstMonthText,
@@ -64,11 +66,12 @@ void IapUtils::SetSubscriptionPriceTexts(Ref<Label> monthlyPriceText, Ref<Label>
   if (!GameSubscriptionManager::TryGetSubscriptionPrices(storePrice, introductoryPrice)) return;
   const std::string price = WithoutNoBreakSpaces(storePrice.ToString());
 
-  if (!GameSubscriptionManager::GetShowDiscountedSubscription()) {
+  const Text firstMonthPrice = GameSubscriptionManager::FindFirstMonthPrice();
+  if (!firstMonthPrice) {
     const char* key = useShorterTexts ? "subscription.popup.price4" : "subscription.popup.price3";
     return SetLocalizedText(monthlyPriceText, Localizer::GetText(key, price));
   }
-  SetLocalizedText(monthlyPriceText, Localizer::GetText("subscription.popup.price1", price, introductoryPrice));
+  SetLocalizedText(monthlyPriceText, Localizer::GetText("subscription.popup.price1", price, firstMonthPrice));
   if (afterFirstMonthText)
     SetLocalizedText(afterFirstMonthText, Localizer::GetText("subscription.popup.price2", price));
 }

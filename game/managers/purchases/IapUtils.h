@@ -34,7 +34,7 @@ class IapUtils {
   static std::string GetFormattedCountdownText(TimeSpan remaining);
   static std::string GetLongFormattedCountdownWithoutSecondsText(TimeSpan remaining);
 
-  /// The price to show. A discount ends with the offer's timer.
+  /// The price that the store takes. A discount ends with the offer's timer.
   static void GetPriceData(const Shared<IapOfferData>& offer, Text& price, bool& isDiscounted);
   /// Both stay empty until the store has told the prices. The second may be none.
   static void SetSubscriptionPriceTexts(Ref<Label> monthlyPriceText, Ref<Label> afterFirstMonthText,

@@ -9,6 +9,7 @@
 #include "game/managers/purchases/IapPacks.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/managers/saving/RefundRepair.h"
+#include "game/monetization/subscriptions/SubscriptionManager.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/platform/plugins/StorePlugin.h"
 #include "game/shell/log/CvLog.h"
@@ -30,6 +31,7 @@ void RefundManager::OnIapRefundReceived(const Text& iapId) {
 void RefundManager::RefundIapPack(const Text& iapSuffix) {
   const Ref<WorldIapPack> pack = iapSuffix ? IapPacks::FindBySuffix(iapSuffix) : nullptr;
   if (!pack) return;
+  if (pack->IsSubscription()) ManagerSystem::Instance()->GetSubscriptionManager()->DeactivateSubscription();
 
   const IdSet owned = _persistentDataManager->GetDiskSavedUserData()->SerializedCompletedNonConsumableIapSuffixes;
   if (owned.Remove(IapPacks::GetMainSuffix(pack))) UpdateInventory(pack);

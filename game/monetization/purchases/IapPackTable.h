@@ -24,6 +24,7 @@ class IapPackTable {
   IapPackTable& operator=(const IapPackTable&) = delete;
 
   bool GetReady() const { return _ready; }
+  bool IsEmpty() const { return _iapPackMap.IsEmpty(); }
   /// None for an unknown id.
   Shared<Pack> GetPack(const Text& iapPackId) const {
     return iapPackId ? _iapPackMap.GetOrDefault(*iapPackId) : nullptr;

@@ -71,6 +71,8 @@ void PurchaseManagerBase::StartBuying(const IapPack& pack, const BackendIapPack&
 
 void PurchaseManagerBase::RestorePurchasesOniOS() { _storeManager->RestorePurchases(); }
 
+void PurchaseManagerBase::LoadMissingStoreData() { _storeManager->StartLoadingStoreData(false); }
+
 void PurchaseManagerBase::HandlePendingPurchaseQueue() {
   ProcessQueue(_consumablePurchaseQueue);
   ProcessQueue(_nonConsumablePurchaseQueue);
@@ -126,10 +128,14 @@ void PurchaseManagerBase::PurchaseFlowComplete(const Text& packId, PurchaseFinis
 }
 
 void PurchaseManagerBase::HandleStoreFeedback(const Text& packId, PurchaseFinishStatus status) {
+  const Ref<IapPack> answered = _iapPacksGroup->GetIapPackById(packId);
+  if (!answered) return;
+  StoreAnswered.Raise(answered, status);
+
   const std::optional<PendingPurchase> pending = _pendingPurchases.TryGet(packId);
   if (!pending) return;
 
-  const IapPack& pack = *_iapPacksGroup->GetIapPackById(packId);
+  const IapPack& pack = *answered;
   switch (status) {
     case PurchaseFinishStatus::Canceled:
     case PurchaseFinishStatus::Failed:

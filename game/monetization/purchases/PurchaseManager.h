@@ -21,10 +21,14 @@ class PurchaseManagerBase : public SharedObject {
 
   /// Offered every non-consumable before the game is. A handler that rewards it sets the flag.
   Event<Ref<IapPack>, Shared<bool>> InternalRewardNonConsumablePurchase;
+  /// Every answer of the store, also to a purchase of an earlier run.
+  Event<Ref<IapPack>, PurchaseFinishStatus> StoreAnswered;
 
   /// Offers every queued purchase again.
   void HandlePendingPurchaseQueue();
   void RestorePurchasesOniOS();
+  /// Asks for the prices again if there are none.
+  void LoadMissingStoreData();
   /// Whether a purchase of it was started in this run and has not finished.
   bool IsBuying(Ref<IapPack> pack) const { return _pendingPurchases.ContainsKey(pack->Id); }
 

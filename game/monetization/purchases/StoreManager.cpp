@@ -40,7 +40,7 @@ StoreManager::StoreManager(Ref<IStorePlugin> storePlugin, Shared<StoreIapPackMan
 
 void StoreManager::StartLoadingStoreData(bool force) {
   if (Publishing::IsSubscriptionBasedGroup()) return;
-  if (!force && _storeIapPackManager->GetReady()) return;
+  if (!force && !_storeIapPackManager->IsEmpty()) return;
   if (!_storePlugin->IsStoreAvailable()) return;
 
   List<StoreLoadingIapPack> request;

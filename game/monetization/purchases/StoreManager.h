@@ -29,10 +29,11 @@ class StoreManager : public SharedObject {
   Event<Text> OnBuyError;
   Event<Text> OnBuyPending;
 
-  /// Asks for the packs' prices now, and at every resume until the table has had an answer.
+  /// Asks for the packs' prices now, and at every resume that finds none.
   StoreManager(Ref<IStorePlugin> storePlugin, Shared<StoreIapPackManager> storeIapPackManager,
                ReadOnlyList<Ref<IapPack>> iapPacks);
 
+  /// Unless forced, only while the table is empty.
   void StartLoadingStoreData(bool force);
   void StartBuying(const Text& packId, const Text& typeId, const Text& config);
   void ConfirmPurchaseProcessed(const Text& iapId, const Text& transactionId);

@@ -8,8 +8,9 @@
 
 namespace Corvane::Enterprise {
 
-/// Makes a bought subscription active, and keeps it so until the day after the expiry that the server names. It looks
-/// at the date on every resume and whenever the valid packs change, and then also counts the days of daily rewards.
+/// Makes a bought subscription active, and keeps it so until the day after the expiry that the server names, or for as
+/// long as the store says that it lasts. It looks at both on every resume and whenever the valid packs change, and then
+/// also counts the days of daily rewards. One that has run out comes back when days follow after all.
 template <class Pack>
 class SubscriptionManager : public SharedObject {
  public:
@@ -24,11 +25,11 @@ class SubscriptionManager : public SharedObject {
     DateTime AwardedDate;
   };
 
-  SubscriptionManager(const Shared<PurchaseManager<Pack>>& purchaseManager, Ref<IStorePlugin>,
-                      const Shared<IPreferences>& preferences,
-                      const Shared<BackendConfigurationManager>& backendConfigurationManager)
+  /// The scheduler is made before the purchase manager: it must have read a configuration when that publishes packs.
+  SubscriptionManager(Shared<SubscriptionRewardScheduler> scheduler,
+                      const Shared<PurchaseManager<Pack>>& purchaseManager)
       : _purchaseManager(purchaseManager),
-        _scheduler(MakeShared<SubscriptionRewardScheduler>(preferences, backendConfigurationManager)),
+        _scheduler(std::move(scheduler)),
         _packsChanged(
             purchaseManager->InternalPurchasePacksChanged.Add(this, &SubscriptionManager::PurchasePacksChanged)),
         _purchased(purchaseManager->InternalRewardNonConsumablePurchase.Add(
@@ -52,12 +53,10 @@ class SubscriptionManager : public SharedObject {
     return nullptr;
   }
 
-  /// As when it has run out. Without an active one nothing happens.
+  /// For good, as after a refund: no days to come bring it back. Without an active one the listener hears nothing.
   void DeactivateSubscription() {
-    if (!IsSubscriptionActive()) return;
-    const Text id = _scheduler->GetActiveSubscription();
-    _scheduler->ExpireSubscription();
-    if (const Listener listener = _subscriptionDeactivated) listener(id);
+    RunOut();
+    _scheduler->ClearExpiredSubscription();
   }
 
   /// What was counted in this run. The game gives nothing for it.
@@ -75,7 +74,7 @@ class SubscriptionManager : public SharedObject {
   bool RewardNonNonConsumablePurchase(Ref<IapPack> pack) {
     if (!pack->IsSubscription()) return false;
     if (_purchaseManager->IsBuying(pack)) _scheduler->ForgetPastExpiryDate();
-    if (IsExpired()) return false;
+    if (HasEnded(pack->Id)) return false;
 
     ActivateSubscription(pack->Id);
     return true;
@@ -89,11 +88,23 @@ class SubscriptionManager : public SharedObject {
   }
 
   void TryAwardDailyRewards() {
-    if (!IsSubscriptionActive() || _validSubscriptionPacks.IsEmpty()) return;
-    if (!IsExpired()) return CalculateAndEnqueueRewardDays();
+    if (_validSubscriptionPacks.IsEmpty()) return;
+    if (!IsSubscriptionActive()) return TryBringBack(_scheduler->GetExpiredSubscription());
+    if (!HasEnded(_scheduler->GetActiveSubscription())) return CalculateAndEnqueueRewardDays();
 
     if (_scheduler->HasPendingExpiredRewards()) CalculateAndEnqueueRewardDays();
-    DeactivateSubscription();
+    RunOut();
+  }
+
+  void TryBringBack(const Text& id) {
+    if (id && (_scheduler->HasDaysToCome() || IsSubscribedAtStore(id))) ActivateSubscription(id);
+  }
+
+  void RunOut() {
+    if (!IsSubscriptionActive()) return;
+    const Text id = _scheduler->GetActiveSubscription();
+    _scheduler->ExpireSubscription();
+    if (const Listener listener = _subscriptionDeactivated) listener(id);
   }
 
   void CalculateAndEnqueueRewardDays() {
@@ -105,7 +116,12 @@ class SubscriptionManager : public SharedObject {
     _scheduler->SubscriptionAwarded(today);
   }
 
-  bool IsExpired() const { return _scheduler->IsExpired(SubscriptionRewardScheduler::GetToday()); }
+  bool HasEnded(const Text& id) const { return _scheduler->HasEnded() && !IsSubscribedAtStore(id); }
+
+  bool IsSubscribedAtStore(const Text& id) const {
+    const Shared<StoreIapPack> pack = _purchaseManager->GetStoreIapPackManager()->GetPack(id);
+    return pack && pack->IsSubscribed;
+  }
 
   Shared<PurchaseManager<Pack>> _purchaseManager;
   Shared<SubscriptionRewardScheduler> _scheduler;

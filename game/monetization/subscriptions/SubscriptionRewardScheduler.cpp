@@ -16,6 +16,7 @@ SubscriptionRewardScheduler::SubscriptionRewardScheduler(
   _lastKnownExpiryDate = _state.ExpiryDate;
   backendConfigurationManager->RegisterAndTriggerConfigurationChanged<CommonBackendConfiguration>(
       this, &SubscriptionRewardScheduler::OnBackendConfigUpdate);
+  _isNamedSinceExpiry = false;  // that one was kept from an earlier run
 }
 
 DateTime SubscriptionRewardScheduler::GetToday() { return Clock::GetUtcNow().ToLocalTime().GetDate(); }
@@ -41,9 +42,12 @@ void SubscriptionRewardScheduler::OnBackendConfigUpdate(const Shared<CommonBacke
   if (info->SubscriptionExpiryDate <= 0) return;  // not reported
 
   const DateTime expiryDate = DateTime::FromUnixMilliseconds(info->SubscriptionExpiryDate);
+  if (expiryDate <= _lastPurchase) _preferences->Set(OutdatedExpiryDateKey, expiryDate);
   if (expiryDate == _preferences->GetDateTime(OutdatedExpiryDateKey, DateTime::MinValue())) return;
 
   _state.ExpiryDate = _lastKnownExpiryDate = expiryDate;
+  _isRenewed = info->SubscriptionStatus == "AUTO_RENEWAL_ON";
+  _isNamedSinceExpiry = IsExpired(GetToday());
   Save();
 }
 
@@ -65,7 +69,13 @@ void SubscriptionRewardScheduler::ExpireSubscription() {
   Save();
 }
 
+void SubscriptionRewardScheduler::ClearExpiredSubscription() {
+  _state.ExpiredSubscriptionId = nullptr;
+  Save();
+}
+
 void SubscriptionRewardScheduler::ForgetPastExpiryDate() {
+  _lastPurchase = Clock::GetUtcNow();
   if (_lastKnownExpiryDate == DateTime::MinValue() || _lastKnownExpiryDate > Clock::GetUtcNow()) return;
   _preferences->Set(OutdatedExpiryDateKey, _lastKnownExpiryDate);
   _state.ExpiryDate = _lastKnownExpiryDate = DateTime::MinValue();
@@ -77,9 +87,12 @@ DateTime SubscriptionRewardScheduler::GetExpiryDate(DateTime today) const {
   return _state.ExpiryDate.ToLocalTime().GetDate();
 }
 
+bool SubscriptionRewardScheduler::HasDaysToCome() const {
+  return _lastKnownExpiryDate != DateTime::MinValue() && GetToday() <= _lastKnownExpiryDate.ToLocalTime().GetDate();
+}
+
 bool SubscriptionRewardScheduler::HasPendingExpiredRewards() const {
-  const DateTime today = GetToday();
-  return IsExpired(today) && GetExpiryDate(today) > _state.LastAwardedDate;
+  return HasEnded() && GetExpiryDate(GetToday()) > _state.LastAwardedDate;
 }
 
 int SubscriptionRewardScheduler::CalculateRewardDays() const {

@@ -22,11 +22,14 @@ class SubscriptionRewardScheduler : public SharedObject {
 
   bool IsSubscriptionActive() const { return !_state.ActiveSubscriptionId.IsNull(); }
   Text GetActiveSubscription() const { return _state.ActiveSubscriptionId; }
+  /// The one that has run out, and that days still to come would bring back.
+  Text GetExpiredSubscription() const { return _state.ExpiredSubscriptionId; }
 
   // Each saves.
   void SubscriptionActivated(const Text& id);
   void SubscriptionAwarded(DateTime date);
   void ExpireSubscription();
+  void ClearExpiredSubscription();
   /// For a new purchase. A date that has passed was the earlier subscription's; the remote configuration goes on naming
   /// it until the server has heard of the purchase, and is not believed.
   void ForgetPastExpiryDate();
@@ -34,6 +37,11 @@ class SubscriptionRewardScheduler : public SharedObject {
   /// The last day that is paid for. While the server has named none, that is always tomorrow.
   DateTime GetExpiryDate(DateTime today) const;
   bool IsExpired(DateTime today) const { return today > GetExpiryDate(today); }
+  /// Whether the date has passed and still stands: the server had said that no month follows, or has named it since.
+  /// Until then it may only be out of date.
+  bool HasEnded() const { return IsExpired(GetToday()) && (!_isRenewed || _isNamedSinceExpiry); }
+  /// Whether the server names a date that hasn't passed.
+  bool HasDaysToCome() const;
   /// Whether days before the expiry were never counted.
   bool HasPendingExpiredRewards() const;
   /// The days since the last award, up to the expiry; the first award is of one day.
@@ -47,6 +55,9 @@ class SubscriptionRewardScheduler : public SharedObject {
   Shared<IPreferences> _preferences;
   SubscriptionPreferences _state;
   DateTime _lastKnownExpiryDate;  // unlike the stored one, it outlasts the expiry
+  DateTime _lastPurchase;         // of this run
+  bool _isRenewed = true;
+  bool _isNamedSinceExpiry = false;
 };
 
 }  // namespace Corvane::Enterprise

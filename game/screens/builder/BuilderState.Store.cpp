@@ -63,7 +63,6 @@ void BuilderState::ListenToPurchases() {
   _purchases.Start(this,
                    {.Refresh = [this] { HandlePurchasableDataUpdated(); },
                     .Confirm = confirm,
-                    .Accepts = [this](Ref<WorldIapPack> pack) { return ShouldIapBeRewarded(pack); },
                     .ConfirmSubscription = [this] { QueueStateChange(SceneSM::Dialog4::SubscriptionActivatedState); }});
 }
 
@@ -77,11 +76,6 @@ void BuilderState::RepopulateIapTabData() {
   const Shared<GamePurchaseManager> purchases = ManagerSystem::Instance()->GetGamePurchaseManager();
   tab->RepopulateData(purchases->GetStoreIapOfferData(IapStoreListingType::MiniStoreBuilder, true));
   if (_panel->GetActiveTab() == tab) _panel->GetListView()->PerformDataReload(true);
-}
-
-bool BuilderState::ShouldIapBeRewarded(Ref<WorldIapPack> pack) const {
-  const Shared<BuilderIapTab> tab = _panel->GetIapTab();
-  return tab && OfferActions::Includes(tab->GetIapOffers(), pack);
 }
 
 }  // namespace Corvane::World

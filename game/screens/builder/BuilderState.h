@@ -106,7 +106,6 @@ class BuilderState : public BaseState, public IStopButtonLocatorProvider, public
   // The store
   void ListenToPurchases();
   void HandlePurchasableDataUpdated();
-  bool ShouldIapBeRewarded(Ref<WorldIapPack> pack) const;
 
   // Events
   Text GetActiveTabId() const;

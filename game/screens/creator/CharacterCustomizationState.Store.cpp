@@ -29,7 +29,6 @@ void CharacterCustomizationState::OnWillBringToFront() {
 
   _purchases.Start(this, {.Refresh = [this] { HandlePurchasableDataUpdated(); },
                           .Confirm = [this](const auto& offer) { HandlePurchaseConfirmed(offer); },
-                          .Accepts = [this](Ref<WorldIapPack> pack) { return ShouldIapBeRewarded(pack); },
                           .ConfirmSubscription = [this] { QueueSubscriptionActivatedPopupState(); }});
 }
 
@@ -80,14 +79,6 @@ void CharacterCustomizationState::OnExploreIapShopButtonPressed() {
 }
 
 // After a purchase
-
-bool CharacterCustomizationState::ShouldIapBeRewarded(Ref<WorldIapPack> pack) const {
-  if (_iapTab && OfferActions::Includes(_iapTab->GetIapOffers(), pack)) return true;
-  for (const auto tab : _optionsTabs) {
-    if (tab->HasIapBlock(pack->_iapOfferLocalData->GetMainId())) return true;
-  }
-  return false;
-}
 
 void CharacterCustomizationState::HandlePurchaseConfirmed(Shared<IapOfferData> offer) {
   QueueStateChange(SceneSM::Dialog4::IapPurchaseConfirmState,

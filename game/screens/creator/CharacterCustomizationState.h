@@ -141,7 +141,6 @@ class CharacterCustomizationState : public BaseState, public IStopButtonLocatorP
   void HandlePurchasableDataUpdated();
   void HandleIapPackPurchasedFromDetailedView();
   void HandlePurchaseConfirmed(Shared<IapOfferData> offer);
-  bool ShouldIapBeRewarded(Ref<WorldIapPack> pack) const;
   void QueueSubscriptionActivatedPopupState();
   /// For those who may call it after the screen is gone.
   std::function<void()> Bind(void (CharacterCustomizationState::*operation)());

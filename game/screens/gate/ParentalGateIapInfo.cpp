@@ -3,6 +3,8 @@
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/managers/purchases/GameSubscriptionManager.h"
+#include "game/managers/purchases/IapUtils.h"
 #include "game/shell/localization/Localizer.h"
 #include "game/shell/localization/RichTextLocalizer.h"
 
@@ -22,9 +24,12 @@ void ParentalGateIapInfo::SetupBundleIap(Ref<Sprite> sprite, const Text& name, c
   _bundleIapImage->SetSprite(sprite);
 }
 
-void ParentalGateIapInfo::SetupSubscription(const Text& originalPrice, const Text& price) {
+void ParentalGateIapInfo::SetupSubscription(const Text& price) {
   ShowOnly(_subscriptionImage);
-  SetTexts(Localizer::GetText("subscription.popup.club-name"), originalPrice, price);
+  const Text firstMonthPrice = GameSubscriptionManager::FindFirstMonthPrice();
+  SetTexts(Localizer::GetText("subscription.popup.club-name"), firstMonthPrice ? price : nullptr,
+           firstMonthPrice ? firstMonthPrice : price);
+  IapUtils::SetSubscriptionPriceTexts(_monthlyPriceText, _afterFirstMonthText, /*useShorterTexts=*/false);
 }
 
 void ParentalGateIapInfo::ShowOnly(Ref<SceneObject> view) {

@@ -16,7 +16,8 @@ class ParentalGateIapInfo : public Component {
  public:
   void SetupSimpleIap(Ref<Sprite> sprite, const Text& name, const Text& originalPrice, const Text& price);
   void SetupBundleIap(Ref<Sprite> sprite, const Text& name, const Text& originalPrice, const Text& price);
-  void SetupSubscription(const Text& originalPrice, const Text& price);
+  /// With the price of a month; the first may be cheaper.
+  void SetupSubscription(const Text& price);
 
  private:
   void ShowOnly(Ref<SceneObject> view);
@@ -32,9 +33,12 @@ class ParentalGateIapInfo : public Component {
   Ref<Label> _iapNameText;
   Ref<Label> _iapOriginalPriceText;
   Ref<Label> _iapPriceText;
+  Ref<Label> _monthlyPriceText;
+  Ref<Label> _afterFirstMonthText;
 
   FIELDS(Component, _simpleIapContainer, _bundleIapContainer, _subscriptionImage, _subscriptionInfo,
-         _lifetimePurchaseInfo, _simpleIapImage, _bundleIapImage, _iapNameText, _iapOriginalPriceText, _iapPriceText)
+         _lifetimePurchaseInfo, _simpleIapImage, _bundleIapImage, _iapNameText, _iapOriginalPriceText, _iapPriceText,
+         _monthlyPriceText, _afterFirstMonthText)
 };
 
 }  // namespace Corvane::World

@@ -5,7 +5,6 @@
 #include "game/data/shop/IapOfferLocalData.h"
 #include "game/data/shop/WorldIapPack.h"
 #include "game/managers/ParentalGateManager.h"
-#include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/IapUtils.h"
 #include "game/media/audio/AudioEventData.h"
 #include "game/media/audio/AudioManager.h"
@@ -14,7 +13,6 @@
 #include "game/screens/gate/ParentalGateIapInfo.h"
 #include "game/shell/localization/LocalizationSettings.h"
 #include "game/shell/localization/Localizer.h"
-#include "game/shell/log/CvLog.h"
 #include "game/shell/startup/ManagerSystem.h"
 
 namespace Corvane::World {
@@ -31,7 +29,7 @@ void ParentalGateState::OnEnter(Shared<StateData> stateData) {
   if (!_gateData) throw ArgumentError("Parental Gate State should be called with ParentalStateData passed");
 
   SetOpaque(false);
-  _gateData->_iapPack ? ShowPack(_gateData->_iapPack) : ShowLayout(_simpleParentGate);
+  _gateData->_offer ? ShowOffer(_gateData->_offer) : ShowLayout(_simpleParentGate);
 }
 
 void ParentalGateState::ShowLayout(Ref<SceneObject> layout) {
@@ -39,20 +37,15 @@ void ParentalGateState::ShowLayout(Ref<SceneObject> layout) {
   _iapParentalGate->SetActive(layout == _iapParentalGate);
 }
 
-void ParentalGateState::ShowPack(Ref<WorldIapPack> pack) {
-  Shared<IapOfferData> offer;
-  if (!ManagerSystem::Instance()->GetGamePurchaseManager()->TryGetIapOfferData(pack, offer)) {
-    CvLog::Report.NotifyException(Error("Could not retrieve offer data " + pack->GetName()));
-    return ShowLayout(_simpleParentGate);
-  }
+void ParentalGateState::ShowOffer(const Shared<IapOfferData>& offer) {
   ShowLayout(_iapParentalGate);
 
   Text price;
   bool isDiscounted = false;
   IapUtils::GetPriceData(offer, price, isDiscounted);
   const Text originalPrice = isDiscounted ? offer->_formattedPrice : nullptr;
-  const Ref<IapOfferLocalData> authored = pack->_iapOfferLocalData;
-  if (authored->IsSubscription()) return _parentalGateIapInfo->SetupSubscription(originalPrice, price);
+  const Ref<IapOfferLocalData> authored = offer->_worldIapPack->_iapOfferLocalData;
+  if (authored->IsSubscription()) return _parentalGateIapInfo->SetupSubscription(price);
 
   const std::string name = Localizer::GetText(authored->_titleLocalizationKey);
   const Shared<IapOfferSpriteData> pictures = authored->_iapOfferSpriteData;
@@ -62,7 +55,7 @@ void ParentalGateState::ShowPack(Ref<WorldIapPack> pack) {
   _parentalGateIapInfo->SetupSimpleIap(sprite, name, originalPrice, price);
 }
 
-Text ParentalGateState::GetIapId() const { return _gateData->_iapPack ? _gateData->_iapPack->Id : "None"; }
+Text ParentalGateState::GetIapId() const { return _gateData->_offer ? _gateData->_offer->_worldIapPack->Id : "None"; }
 
 Ref<DigitInput> ParentalGateState::GetActiveDigitInput() const {
   if (_simpleParentGateDigitInput->IsActiveAndEnabled()) return _simpleParentGateDigitInput;
@@ -70,7 +63,7 @@ Ref<DigitInput> ParentalGateState::GetActiveDigitInput() const {
 }
 
 void ParentalGateState::TryPlayAudioPrompt() const {
-  if (!_gateData->_iapPack || Publishing::IsChina()) return;
+  if (!_gateData->_offer || Publishing::IsChina()) return;
   if (Localizer::GetSelectedLanguage()->GetLanguageCode() == "en") AudioManager::PlayOneShot(_zibParentPrompt);
 }
 
@@ -87,7 +80,8 @@ void ParentalGateState::HandleBirthYearEntered(int year) {
 }
 
 void ParentalGateState::ParentalGateSuccess() {
-  if (Close("passed")) _gateData->_onSuccess(_gateData->_iapPack, _gateData->_openedFromScreenId);
+  const Ref<WorldIapPack> pack = _gateData->_offer ? _gateData->_offer->_worldIapPack : nullptr;
+  if (Close("passed")) _gateData->_onSuccess(pack, _gateData->_openedFromScreenId);
 }
 
 /// False when it is closing already.

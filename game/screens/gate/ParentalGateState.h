@@ -23,7 +23,7 @@ class ParentalGateState : public BaseState {
 
  private:
   void ShowLayout(Ref<SceneObject> layout);
-  void ShowPack(Ref<WorldIapPack> pack);
+  void ShowOffer(const Shared<IapOfferData>& offer);
   void TryPlayAudioPrompt() const;
   void HandleBirthYearEntered(int year);
   void CloseParentalGateX() { Close("xButton"); }

@@ -79,18 +79,14 @@ void LocationLock::PrepareOffers() {
   _buttonsParent->SetActive(!_shouldClearBadgeAndOpenBuilder || !GetMap()->IsBuilderAllowedAndUnlocked());
 
   const Ref<LockedSceneOverlayComponent> overlay = _lockedSceneOverlayComponent;
-  const auto accepts = [=, this](auto pack) {
-    return !GetSession()->IsMapLocked() || overlay->ShouldIapBeRewarded(pack);
-  };
   _purchases.Start(_screen, {.Refresh = [overlay] { overlay->RefreshIapView(); },
                              .Confirm = [this](const auto& offer) { IapPurchaseConfirmed(offer); },
-                             .Accepts = accepts,
                              .ConfirmSubscription = [this] { QueueSubscriptionActivatedPopupState(); }});
 }
 
-/// While the map is locked, its opening says enough.
+/// If it opens the map, that says enough.
 void LocationLock::IapPurchaseConfirmed(const Shared<IapOfferData>& offer) {
-  if (GetSession()->IsMapLocked()) return _lockedSceneOverlayComponent->IapPurchaseConfirmed(offer);
+  if (GetSession()->IsMapLocked() && IsMapAvailable()) return _lockedSceneOverlayComponent->IapPurchaseConfirmed(offer);
   OfferActions::Confirm(_screen, offer, "");
 }
 
@@ -105,7 +101,11 @@ void LocationLock::OnTransitionInCompleted() {
   FinishUnlocking();
 }
 
-void LocationLock::OnUpdate() { _lockedSceneOverlayComponent->OnUpdate(); }
+void LocationLock::OnUpdate() {
+  // A purchase may also come back without a word.
+  if (_screen->IsInFront() && GetSession()->IsMapLocked() && IsMapAvailable()) IapPurchaseConfirmed(nullptr);
+  _lockedSceneOverlayComponent->OnUpdate();
+}
 
 void LocationLock::OnExit() { _watchADButton->Unregister(); }
 

@@ -137,13 +137,6 @@ void LockedSceneOverlayComponent::OnWillBringToFront() {
   RefreshIapView();
 }
 
-bool LockedSceneOverlayComponent::ShouldIapBeRewarded(Ref<WorldIapPack> pack) const {
-  const auto sells = [&](const Shared<IapOfferData>& offer) {
-    return offer && GamePurchaseManager::DoIapPacksBelongTogether(offer->_worldIapPack, pack);
-  };
-  return sells(_iapOfferData) || sells(_containingBundleOfferData);
-}
-
 void LockedSceneOverlayComponent::IapPurchaseConfirmed(Shared<IapOfferData> offer) {
   OfferActions::PostComplete(_gameplayState, offer, IapStoreListingType::LockedSceneOverlay);
   _gameplaySession->SetIsMapLocked(false);

@@ -48,7 +48,6 @@ class LockedSceneOverlayComponent : public Component {
   void OnWillBringToFront();
   void RefreshIapView();
 
-  bool ShouldIapBeRewarded(Ref<WorldIapPack> pack) const;
   void IapPurchaseConfirmed(Shared<IapOfferData> offer);
   void CloseWithUnlockingSequence();
   /// The last signal of both unlock timelines.

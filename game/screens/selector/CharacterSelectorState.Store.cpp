@@ -140,12 +140,7 @@ void CharacterSelectorState::ListenToPurchases() {
   _purchases.Start(
       this, {.Refresh = refresh,
              .Confirm = [=, this](const auto& offer) { OfferActions::Confirm(this, offer, selectorListing, refresh); },
-             .Accepts = [this](Ref<WorldIapPack> pack) { return ShouldIapBeRewarded(pack); },
              .ConfirmSubscription = [this] { OfferActions::ConfirmSubscription(this, selectorListing); }});
-}
-
-bool CharacterSelectorState::ShouldIapBeRewarded(Ref<WorldIapPack> pack) const {
-  return OfferActions::Includes(_characterSelectorOffers, pack);
 }
 
 }  // namespace Corvane::World

@@ -101,7 +101,6 @@ class CharacterSelectorState : public BaseState, public IStopButtonLocatorProvid
   /// False for a pack without a tile.
   bool TryShowOffer(const Shared<IapOfferData>& offer);
   void TryShowSubscription(Ref<IapShopSubscriptionView> prefab, const Shared<IapOfferData>& offer);
-  bool ShouldIapBeRewarded(Ref<WorldIapPack> pack) const;
 
   Ref<DragComponent> _dragComponent;
   Ref<Camera> _worldCamera;

@@ -63,7 +63,8 @@ void SettingsState::ShowCertification() {
   const char* key = !urls->GetPrivoCoppa().IsNullOrEmpty()  ? "common.gdpr.privo-coppa"
                     : !urls->GetPrivoGdpr().IsNullOrEmpty() ? "common.settings.privo_certified.gdpr"
                                                             : nullptr;
-  _privoButton->GetOwner()->SetActive(key != nullptr);
+  // Its seal leads to the web, which that store's edition doesn't open.
+  _privoButton->GetOwner()->SetActive(key && Publishing::GetGroup() != StoreGroup::ChinaAndroid);
   if (key) RichTextExtensions::SetLocalizedText(_privoText, Localizer::GetText(key));
 }
 

@@ -48,7 +48,6 @@ void IapShopState::OnExit() {
 void IapShopState::OnWillBringToFront() {
   _purchases.Start(this, {.Refresh = GetRefreshAction(),
                           .Confirm = [this](const auto& offer) { IapPurchaseConfirmed(offer); },
-                          .Accepts = [this](Ref<WorldIapPack> pack) { return ShouldIapBeRewarded(pack); },
                           .ConfirmSubscription = [this] { QueueSubscriptionActivatedPopupState(); }});
   // A purchase that was waiting may have sent the shop to the back already.
   if (!IsInTransitionOut()) _onStateForegroundStatusChange.Raise(true);
@@ -174,12 +173,6 @@ void IapShopState::RecordIapOfferInteraction(const Shared<IapOfferData>& offer) 
 void IapShopState::RecordClick(const Shared<IapOfferData>& offer) {
   RecordIapOfferInteraction(offer);
   OfferActions::PostClick(this, offer, GetOfferListingType(offer));
-}
-
-bool IapShopState::ShouldIapBeRewarded(Ref<WorldIapPack> pack) const {
-  return FindCategoryWith([&](const Shared<IapOfferData>& listed) {
-           return GamePurchaseManager::DoIapPacksBelongTogether(listed->_worldIapPack, pack);
-         }) != nullptr;
 }
 
 void IapShopState::IapPurchaseConfirmed(const Shared<IapOfferData>& offer) {

@@ -49,7 +49,6 @@ class IapShopState : public BaseState {
   void RecordIapOfferInteraction(const Shared<IapOfferData>& offer);
   void RecordClick(const Shared<IapOfferData>& offer);
 
-  bool ShouldIapBeRewarded(Ref<WorldIapPack> pack) const;
   void IapPurchaseConfirmed(const Shared<IapOfferData>& offer);
   void QueueSubscriptionActivatedPopupState();
   /// For managers and dialogs, which may outlive this screen.

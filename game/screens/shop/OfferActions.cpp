@@ -6,6 +6,7 @@
 #include "game/managers/PlayTime.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
+#include "game/managers/purchases/IapPacks.h"
 #include "game/managers/purchases/IapUtils.h"
 #include "game/screens/shop/IapPurchaseConfirmStateData.h"
 #include "game/shell/presentation/BaseState.h"
@@ -56,12 +57,24 @@ void ConfirmSubscription(Ref<BaseState> screen, const Listing& listing) {
 }
 
 void Buy(Ref<BaseState> screen, Ref<WorldIapPack> pack) {
-  if (!ManagerSystem::Instance()->IsNetworkAvailable()) return screen->OpenNoInternetState();
+  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+  if (!managers->IsNetworkAvailable()) return screen->OpenNoInternetState();
+  if (managers->GetGamePurchaseManager()->IsIapPurchasePendingConfirmation(pack))
+    return screen->OpenPaymentPendingPopup();
 
+  // A new configuration is applied as the gate opens, and must not come between its price and the store's.
+  const Shared<IapOfferData> offer = FindCurrentOffer(pack);
+  if (!offer) return screen->OpenOfferUnavailablePopup();
   const auto startBuying = [](Ref<WorldIapPack> allowed, Text screenId) {
     ManagerSystem::Instance()->GetGamePurchaseManager()->StartBuying(allowed, screenId);
   };
-  screen->QueueParentalGateStateChange(startBuying, pack);
+  screen->QueueParentalGateStateChange(startBuying, offer);
+}
+
+Shared<IapOfferData> FindCurrentOffer(Ref<WorldIapPack> pack) {
+  Shared<IapOfferData> offer;
+  ManagerSystem::Instance()->GetGamePurchaseManager()->TryGetIapOfferData(IapPacks::GetRegular(pack), offer);
+  return offer;
 }
 
 void Subscribe(Ref<BaseState> screen) {
@@ -74,22 +87,12 @@ void Subscribe(Ref<BaseState> screen) {
 }
 
 Shared<IapOfferData> FindSubscriptionOffer() {
-  Shared<IapOfferData> offer;
-  ManagerSystem::Instance()->GetGamePurchaseManager()->TryGetIapOfferData(
-      GameSubscriptionManager::GetSubscriptionPack(), offer);
-  return offer;
+  return FindCurrentOffer(GameSubscriptionManager::GetSubscriptionPack());
 }
 
 Shared<IapOfferData> GetOfferToBuy(const ActionData& data) {
   const auto offer = data.Is<Shared<IapOfferData>>() ? data.As<Shared<IapOfferData>>() : nullptr;
   return offer ? offer : throw ArgumentError("No IapOfferData set");
-}
-
-bool Includes(ReadOnlyList<Shared<IapOfferData>> offers, Ref<WorldIapPack> pack) {
-  for (const auto offer : offers) {
-    if (GamePurchaseManager::DoIapPacksBelongTogether(offer->_worldIapPack, pack)) return true;
-  }
-  return false;
 }
 
 }  // namespace Corvane::World::OfferActions

@@ -40,17 +40,17 @@ void Confirm(Ref<BaseState> screen, const Shared<IapOfferData>& offer, const Lis
              std::function<void()> refresh = nullptr);
 void ConfirmSubscription(Ref<BaseState> screen, const Listing& listing);
 
-/// Through the gate to the store; without a network, to the dialog that says so.
+/// Through the gate to the store, both for what the pack costs now. Where that leads nowhere, to a dialog that says
+/// why.
 void Buy(Ref<BaseState> screen, Ref<WorldIapPack> pack);
+/// What is sold for the pack now, by whatever sale. None unless the store sells it.
+Shared<IapOfferData> FindCurrentOffer(Ref<WorldIapPack> pack);
 /// The same with the subscription, or to the dialog that says that it isn't offered.
 void Subscribe(Ref<BaseState> screen);
-/// None unless the store sells it.
 Shared<IapOfferData> FindSubscriptionOffer();
 
 /// What a button has handed to an action that buys. Throws where that is no offer.
 Shared<IapOfferData> GetOfferToBuy(const ActionData& data);
-/// Whether one of them sells what that pack sells, at any price.
-bool Includes(ReadOnlyList<Shared<IapOfferData>> offers, Ref<WorldIapPack> pack);
 
 }  // namespace OfferActions
 

@@ -12,14 +12,12 @@ void PurchaseListener::Start(Ref<BaseState> screen, const Answers& answers) {
   const auto guard = [&]<class Answer>(const Answer& answer) {
     return answer ? Answer(WhileAlive(screen.Get(), answer)) : nullptr;
   };
-  const auto acceptsAll = [](Ref<WorldIapPack>) { return true; };
 
   // Before it asks for what has been waiting.
   _sentToBack = screen->TransitionOutStarted.Add(this, [this] { Stop(); });
   _exited = screen->StateExit.Add(this, [this] { Stop(); });
   const Ref<ManagerSystem> managers = ManagerSystem::Instance();
-  managers->GetGamePurchaseManager()->SubscribeToUiActions(guard(answers.Refresh), guard(answers.Confirm),
-                                                           answers.Accepts ? guard(answers.Accepts) : acceptsAll);
+  managers->GetGamePurchaseManager()->SubscribeToUiActions(guard(answers.Refresh), guard(answers.Confirm));
   if (IsListening()) managers->GetGameSubscriptionManager()->SubscribeToPopupAction(guard(answers.ConfirmSubscription));
 }
 

@@ -10,7 +10,6 @@
 namespace Corvane::World {
 
 class BaseState;
-class WorldIapPack;
 struct IapOfferData;
 
 /// What a screen that sells has as a member: it starts when the screen comes to the front, and stops by itself when the
@@ -22,8 +21,6 @@ class PurchaseListener {
     std::function<void()> Refresh;
     /// After a pack was rewarded; with no offer, after earlier purchases were restored. Without it, purchases wait.
     std::function<void(const Shared<IapOfferData>& offer)> Confirm;
-    /// Which packs it confirms: every one, unless it is set.
-    std::function<bool(Ref<WorldIapPack> pack)> Accepts;
     std::function<void()> ConfirmSubscription;
   };
 

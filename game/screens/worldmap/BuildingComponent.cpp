@@ -99,7 +99,8 @@ void BuildingComponent::UpdateBuildingComponents() {
   _emptyPlotSprite->SetActive(IsLockedByProgression());
   _additionalSpritesHolder->SetActive(!IsLockedByProgression());
   _disabledBuildingSprite->SetActive(!IsLockedByProgression() && IsLockedByGradualRelease());
-  if (IsLockedByProgression()) return DisableVfxRoot();
+  _vfxRoot->SetActive(!IsLockedByProgression());
+  if (IsLockedByProgression()) return;
 
   const bool isReleased = !IsLockedByGradualRelease();
   _buildingSpriteRenderer->GetOwner()->SetActive(isReleased);

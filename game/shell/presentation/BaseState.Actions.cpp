@@ -4,6 +4,7 @@
 
 #include "game/analytics/events/AppEvents.h"
 #include "game/data/config/FeatureFlags.h"
+#include "game/data/shop/IapOfferData.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/platform/plugins/AppPlugin.h"
 #include "game/platform/plugins/Publishing.h"
@@ -19,13 +20,13 @@
 
 namespace Corvane::World {
 
-void BaseState::QueueParentalGateStateChange(OnParentalGateSuccess onSuccess, Ref<WorldIapPack> iapPack) {
+void BaseState::QueueParentalGateStateChange(OnParentalGateSuccess onSuccess, Shared<IapOfferData> offer) {
   const std::string openedFrom = _layerState->GetCurrentStateName();
   if (!FeatureFlags::Instance()->IsParentalGateEnabled() || Publishing::IsChina())
-    return onSuccess(iapPack, openedFrom);
+    return onSuccess(offer ? offer->_worldIapPack : nullptr, openedFrom);
 
   QueueStateChange(SceneSM::Dialog4::ParentalGateState,
-                   MakeShared<ParentalGateStateData>(openedFrom, iapPack, std::move(onSuccess)));
+                   MakeShared<ParentalGateStateData>(openedFrom, offer, std::move(onSuccess)));
 }
 
 void BaseState::QueueDetailedViewStateChange(Shared<IapOfferData> iapOfferData, IapStoreListingType iapStoreListingType,
@@ -65,8 +66,13 @@ void BaseState::SendPrivacyPolicyClickedEvent() {
 
 void BaseState::OpenOfferUnavailablePopup() {
   if (!ManagerSystem::Instance()->IsNetworkAvailable()) return OpenNoInternetState();
+  OpenNotice("common.iap_shop.preparing_offers");
+}
 
-  const auto popup = MakeShared<PopupStateData>(Localizer::GetText("common.iap_shop.preparing_offers"));
+void BaseState::OpenPaymentPendingPopup() { OpenNotice("common.iap_shop.payment_pending"); }
+
+void BaseState::OpenNotice(const char* localizationKey) {
+  const auto popup = MakeShared<PopupStateData>(Localizer::GetText(localizationKey));
   popup->PopupType = PopupStateType::InfoOneButton;
   QueueStateChange(SceneSM::Dialog4::PopupState, popup);
 }

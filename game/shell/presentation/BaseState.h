@@ -93,8 +93,8 @@ class BaseState : public SceneStateMachine::StateComponent {
   void CloseDialog3() { QueueStateChange(SceneSM::Dialog3::DefaultState); }
   void CloseDialog4() { QueueStateChange(SceneSM::Dialog4::DefaultState); }
   void OpenNoInternetState() { QueueStateChange(SceneSM::Dialog4::NoInternetState); }
-  /// Where there is no gate, it calls back at once.
-  void QueueParentalGateStateChange(OnParentalGateSuccess onSuccess, Ref<WorldIapPack> iapPack = nullptr);
+  /// Where there is no gate, it calls back at once. An offer is shown there, and its pack handed on.
+  void QueueParentalGateStateChange(OnParentalGateSuccess onSuccess, Shared<IapOfferData> offer = nullptr);
   void QueueDetailedViewStateChange(Shared<IapOfferData> iapOfferData, IapStoreListingType iapStoreListingType,
                                     std::function<void()> reloadIapOffersAndUiAction);
   void OpenTermsOfSubscription();
@@ -102,6 +102,7 @@ class BaseState : public SceneStateMachine::StateComponent {
   void OpenPrivacyPolicyLink();
   void SendPrivacyPolicyClickedEvent();
   void OpenOfferUnavailablePopup();
+  void OpenPaymentPendingPopup();
   void OpenParentalGateForRateUsNative();
 
  protected:
@@ -128,6 +129,8 @@ class BaseState : public SceneStateMachine::StateComponent {
   };
 
   static List<Ref<BaseState>> GetScreens();
+
+  void OpenNotice(const char* localizationKey);
 
   Shared<LayerState> FindLayerState() const;
   void OnAfterStateEnter(Shared<LayerState> layerState, Shared<SceneStateMachine::State> state);

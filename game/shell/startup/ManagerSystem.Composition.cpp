@@ -79,11 +79,11 @@ void ManagerSystem::CreateFrameworkServices(Shared<IPresentationMigrationUtils> 
   _saveGameManager = MakeShared<SaveGameManager>(_persistentDataManager->GetDiskSavedUserData());
   _performanceTracker = MakeShared<PerformanceTracker>(_appTiming, _bigQueryManager, MakeShared<DeviceManager>(),
                                                        _preferences, MakeShared<PerformanceTrackerAppInfoProvider>());
+  const auto subscriptionDates = MakeShared<SubscriptionRewardScheduler>(_preferences, _backendConfigurationManager);
   _purchaseManager =
       MakeShared<PurchaseManager<WorldIapPack>>(Phone::GetStorePlugin(), _preferences, _backendConfigurationManager,
                                                 ApplicationConfig::Instance()->_iapConfig->GetIapPacksGroup());
-  _subscriptionManager = MakeShared<SubscriptionManager<WorldIapPack>>(_purchaseManager, Phone::GetStorePlugin(),
-                                                                       _preferences, _backendConfigurationManager);
+  _subscriptionManager = MakeShared<SubscriptionManager<WorldIapPack>>(subscriptionDates, _purchaseManager);
 }
 
 void ManagerSystem::CreateComplianceManager() {

@@ -73,10 +73,12 @@ void StartupState::ShowFirstState() {
 
   const Shared<DiskSavedUserData> saved = managers->GetPersistentDataManager()->GetDiskSavedUserData();
   const Shared<GameSubscriptionManager> subscription = managers->GetGameSubscriptionManager();
-  if (!saved->CoverPageData->GetShowCoverPage() || subscription->IsSubscriptionActive())
+  const bool showsSubscription = subscription->IsOnOffer();
+  const bool isSoldOut = !showsSubscription && managers->GetIapRotationManager()->HasNothingLeftToFeature();
+  if (!saved->CoverPageData->GetShowCoverPage() || subscription->IsSubscriptionActive() || isSoldOut)
     return QueueStateChange(SceneSM::Base::WorldMapState);
 
-  QueueStateChange(SceneSM::Base::CoverPageState, MakeShared<CoverPageStateData>(subscription->IsOnOffer()));
+  QueueStateChange(SceneSM::Base::CoverPageState, MakeShared<CoverPageStateData>(showsSubscription));
 }
 
 Task<> StartupState::HideLoadingScreenAfterNextEnter(AssetReference developerMenu) {

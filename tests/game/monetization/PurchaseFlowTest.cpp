@@ -30,21 +30,25 @@ struct Store {
       {"suffixId": "farm"}, {"suffixId": "gems", "isConsumable": true, "removeAds": false},
       {"suffixId": "club", "iapType": "Subscription"}]})");
     const Ref<IStorePlugin> plugin = NativePlatformContext::GetStorePlugin();
+    const auto dates = MakeShared<SubscriptionRewardScheduler>(Stored, Configuration);
     Purchases = MakeShared<PurchaseManager<IapPack>>(plugin, Stored, Configuration, group);
-    Subscriptions = MakeShared<SubscriptionManager<IapPack>>(Purchases, plugin, Stored, Configuration);
+    Subscriptions = MakeShared<SubscriptionManager<IapPack>>(dates, Purchases);
     Subscriptions->RegisterSubscriptionActivated([this](const Text& id) { Heard += "+" + *id; });
     Subscriptions->RegisterSubscriptionDeactivated([this](const Text& id) { Heard += "-" + *id; });
   }
 
-  static void Open() { Receive("_OnStoreDataLoad", R"([{"id":"a.farm"},{"id":"a.gems"},{"id":"a.club"}])"); }
+  static void Open(bool isSubscribed = false) {
+    Receive("_OnStoreDataLoad", Format(R"([{{"id":"a.farm"}},{{"id":"a.gems"}},{{"id":"a.club","subscribed":{0}}}])",
+                                       isSubscribed ? "true" : "false"));
+  }
 
   static void Complete(const char* id) {
     Receive("_OnBuyComplete", Format(R"({{"id":"{0}","transactionId":"t"}})", id));
   }
 
-  static void ReportExpiry(DateTime expiry) {
-    ReceiveConfiguration(Format(R"({{{0},"uD":{{"pI":{{"sS":"AUTO_RENEWAL_OFF","sED":{1}}}}}}})", ListedPacks,
-                                expiry.ToUnixMilliseconds()));
+  static void ReportExpiry(DateTime expiry, bool isRenewed = false) {
+    ReceiveConfiguration(Format(R"({{{0},"uD":{{"pI":{{"sS":"AUTO_RENEWAL_{1}","sED":{2}}}}}}})", ListedPacks,
+                                isRenewed ? "ON" : "OFF", expiry.ToUnixMilliseconds()));
   }
 
   static void ResumeAfterDays(double days) {
@@ -70,7 +74,7 @@ struct Store {
   std::string Heard;
 };
 
-TEST("The store is asked about every pack, again at each resume until it has answered") {
+TEST("The store is asked about every pack, again at each resume until it has named some") {
   Store store;
   CHECK(TakeTold("startLoading") ==
         "getPurchaseManagerWrapper.startLoadingStoreDataWithType("
@@ -79,6 +83,9 @@ TEST("The store is asked about every pack, again at each resume until it has ans
   CHECK(TakeTold("startLoading") != "");
 
   CHECK(store.Purchases->GetValidPurchasePacks().IsEmpty());
+  Receive("_OnStoreDataLoad", "[]");
+  store.ResumeAfterDays(0);
+  CHECK(TakeTold("startLoading") != "");
   store.Open();
   store.ResumeAfterDays(0);
   CHECK(TakeTold("startLoading") == "");
@@ -200,6 +207,52 @@ TEST("A subscription lasts through the local day of its expiry, and counts its d
   std::string days;
   for (const auto& reward : store.Subscriptions->GetRewardsQueue()) days += std::to_string(reward.Days);
   CHECK(days == "022");
+}
+
+TEST("A subscription's date ends it only once it is known to stand") {
+  const struct {
+    const char* Name;
+    bool IsRenewed = true, IsNamedAgain = false, IsSubscribed = false, Lasts = false;
+  } cases[] = {{.Name = "cancelled", .IsRenewed = false},
+               {.Name = "nothing heard since", .Lasts = true},
+               {.Name = "named again", .IsNamedAgain = true},
+               {.Name = "the store knows better", .IsNamedAgain = true, .IsSubscribed = true, .Lasts = true}};
+  for (const auto& row : cases) {
+    SUBCASE(row.Name) {
+      Store store;
+      store.Open();
+      store.Complete("a.club");
+      const DateTime end = Clock::GetUtcNow().AddDays(1);
+      store.ReportExpiry(end, row.IsRenewed);
+      store.ResumeAfterDays(3);
+      store.Start();  // the configuration is the one that was kept
+      store.Open(row.IsSubscribed);
+      if (row.IsNamedAgain) store.ReportExpiry(end, row.IsRenewed);
+      CHECK(store.Subscriptions->IsSubscriptionActive() == row.Lasts);
+    }
+  }
+}
+
+TEST("A subscription that has run out comes back with days that follow after all, but not after a refund") {
+  Store store;
+  store.Open();
+  store.StartBuying("a.club");
+  store.Complete("a.club");
+  store.ReportExpiry(Clock::GetUtcNow().AddDays(-9));  // of an earlier one, heard too late to be forgotten
+  const DateTime end = Clock::GetUtcNow().AddDays(9);
+  store.ReportExpiry(end, true);
+  CHECK(store.TakeHeard() == "+a.clubSuccess ");
+
+  store.ResumeAfterDays(30);  // a child sets the clock
+  store.ReportExpiry(end, true);
+  CHECK(store.TakeHeard() == "-a.club");
+  store.ResumeAfterDays(-30);
+  CHECK(store.TakeHeard() == "+a.club");
+
+  store.Subscriptions->DeactivateSubscription();
+  store.ReportExpiry(end, true);
+  store.ResumeAfterDays(0);
+  CHECK(store.TakeHeard() == "-a.club");
 }
 
 TEST("A subscription without a date never ends, and an unreadable record is none") {

@@ -11,6 +11,7 @@
 #include "game/data/shop/WorldIapPack.h"
 #include "game/managers/Current.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
+#include "game/managers/purchases/IapPacks.h"
 #include "game/managers/saving/BroughtProps.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/managers/saving/SaveGameManager.h"
@@ -122,8 +123,7 @@ bool ContextualShopBuildingComponent::HasBundleFallenApart() const {
 }
 
 bool ContextualShopBuildingComponent::IsPackOwned() const {
-  const Text suffix = _shopSceneCatalogEntry->GetUnlockingIapPack()->SuffixId;
-  return Current::UserData()->SerializedCompletedNonConsumableIapSuffixes.ContainsKey(suffix.ToString());
+  return IapPacks::IsOwnedOrBought(_shopSceneCatalogEntry->GetUnlockingIapPack());
 }
 
 float ContextualShopBuildingComponent::GetBundleWidth() const {

@@ -95,7 +95,6 @@ class CharacterCustomizationOptionsTab : public CharacterCustomizationTab {
 
   /// Empty unless the player's test group is shown them.
   ReadOnlyList<Shared<DisplayableIapBlock>> GetIapBlocks() const { return _iapBlocks; }
-  bool HasIapBlock(const Text& packId) const { return _iapPackIdToBlock.ContainsKey(packId); }
   void HandleIapBlockDisplayed(Shared<DisplayableIapBlock> block);
   const ListSection& GetIapSection() const { return _iapSection; }
   float GetIapSectionMinY() const { return _iapSection.GetMinY(); }

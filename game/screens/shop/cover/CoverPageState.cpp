@@ -41,6 +41,7 @@ void CoverPageState::OnWillBringToFront() {
   _purchases.Start(this, {.Refresh = refresh,
                           .Confirm = [=, this](auto& offer) { OfferActions::Confirm(this, offer, listing, refresh); },
                           .ConfirmSubscription = [=, this] { OfferActions::ConfirmSubscription(this, listing); }});
+  _currentIapOfferData = nullptr;  // if it was bought, the thanks have been said
   RefreshOrExitCoverPage();
 }
 
@@ -53,6 +54,10 @@ void CoverPageState::GoToWorldMap() {
 void CoverPageState::RefreshOrExitCoverPage() {
   const auto managers = ManagerSystem::Instance();
   if (_showSubscription && !managers->GetGameSubscriptionManager()->CanShowSubscription()) GoToWorldMap();
+  if (!_showSubscription && managers->GetIapRotationManager()->HasNothingLeftToFeature()) {
+    if (!IsCurrentIapOfferAlreadyBought()) GoToWorldMap();
+    return;
+  }
 
   Shared<IapOfferData> featured;
   Text categoryId;

@@ -56,6 +56,7 @@ void IapPackDetailedState::Close(ExitReason reason) {
 Ref<WorldIapPack> IapPackDetailedState::GetShownPack() const { return _detailedData->IapOfferData->_worldIapPack; }
 
 void IapPackDetailedState::UpdateView() {
+  BringOfferUpToDate();
   const auto purchases = ManagerSystem::Instance()->GetGamePurchaseManager();
   _containingBundleIapOfferData = FindContainingBundle();
   _relatedIapsOfferData = PresentItems(purchases->GetIapOfferDataForRelatedIaps(GetShownPack()->SuffixId));
@@ -68,6 +69,16 @@ void IapPackDetailedState::UpdateView() {
                           WhileAlive(this, [this](int percentage) { _infoViewPercentage = percentage; }));
   }
   _scroller->UpdateData(_detailedData->IapOfferData, _containingBundleIapOfferData, _relatedIapsOfferData);
+}
+
+/// What was bought stays as it was.
+void IapPackDetailedState::BringOfferUpToDate() {
+  const Shared<IapOfferData> current =
+      IapPacks::IsAllOfItOwned(GetShownPack()) ? nullptr : OfferActions::FindCurrentOffer(GetShownPack());
+  if (!current) return;
+
+  current->_iapListPositionData = _detailedData->IapOfferData->_iapListPositionData;
+  _detailedData->IapOfferData = current;
 }
 
 Shared<IapOfferData> IapPackDetailedState::FindContainingBundle() const {

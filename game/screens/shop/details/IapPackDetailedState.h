@@ -26,6 +26,7 @@ class IapPackDetailedState : public BaseState {
  private:
   Ref<WorldIapPack> GetShownPack() const;
   void UpdateView();
+  void BringOfferUpToDate();
   Shared<IapOfferData> FindContainingBundle() const;
   /// Of an offer that was reached from this screen.
   IapStoreListingType GetListingType(const Shared<IapOfferData>& offer) const;

@@ -81,8 +81,10 @@ TEST("A video reports to the one caller, once, and to nobody when that one is go
   DestroyNow(gone);
   Receive("_OnRewardedAdClosed", Rewarded);
   stage.Begin();
+  TakeTold();
   Receive("_NativeDialogCancelled");
   CHECK(stage.TakeHeard() == "button:NativeCancel: ");
+  CHECK(TakeTold("loadRewardedAd") != "");  // nothing has paused the game, whose return would ask for the next one
 }
 
 TEST("A video that ends without its reward isn't counted, and one that never answers is given up") {

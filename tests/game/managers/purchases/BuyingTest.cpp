@@ -59,15 +59,14 @@ TEST("A bought map is usable, has its badge and is saved before the store hears 
                     "Can't start buying, IapPack toys is not available! Use IsIapPackAvailable first.");
 }
 
-TEST("A purchase waits for a screen that accepts it, and is granted once however often it is delivered") {
+TEST("A purchase waits for a screen that can say so, and is granted once however often it is delivered") {
   const char* suffix = nullptr;
   SUBCASE("a pack") { suffix = "farm"; }
   SUBCASE("a bundle") { suffix = "trio"; }
   TestShop shop;
   shop.GetPurchases()->StartBuying(IapPacks::FindBySuffix(suffix), "shop");
   shop.CompletePurchase(suffix);
-  shop.GetPurchases()->SubscribeToUiActions(
-      nullptr, [](auto) {}, [](auto) { return false; });
+  shop.GetPurchases()->SubscribeToUiActions(nullptr, nullptr);
   CHECK(shop.GetAvailable() == "Beach Moon");
   CHECK(TakeTold("confirm") == "");
 
@@ -135,6 +134,13 @@ TEST("A pending purchase keeps parental mode and its mark until the store decide
     CHECK(!shop.GetPurchases()->IsIapPurchasePendingConfirmation(toys));
     CHECK(TakeTold("ParentalMode").starts_with("onExitParentalMode()"));
   }
+
+  // At a start the store tells of one that has waited since an earlier run.
+  const Ref<WorldIapPack> farm = IapPacks::FindBySuffix("farm");
+  Receive("_OnBuyPending", R"({"id":"test.farm_sale"})");
+  CHECK(shop.GetPurchases()->IsIapPurchasePendingConfirmation(farm));
+  Receive("_OnBuyFail", R"({"test.farm_sale":"CANCELED"})");
+  CHECK(!shop.GetPurchases()->IsIapPurchasePendingConfirmation(farm));
 }
 
 TEST("A refresh that no screen was there for runs when the next one comes") {
@@ -151,7 +157,7 @@ TEST("A refresh that no screen was there for runs when the next one comes") {
   CHECK(shop.Refreshes == 2);
 }
 
-TEST("The subscription lends every pack but no gift, and takes them back after its last day") {
+TEST("The subscription lends every pack but no gift, and takes them back when it ends") {
   TestShop shop;
   shop.Buy("toys");
   shop.GetInventory()->ClearAllNotificationBadges(NotificationClearMode::All);
@@ -180,6 +186,11 @@ TEST("The subscription lends every pack but no gift, and takes them back after i
 
   SUBCASE("at a resume") { shop.Pause(0.2 * Day); }
   SUBCASE("at a start") { shop.Reopen(0.2 * Day); }
+  SUBCASE("by a refund") { Receive("_OnIapRefundReceived", "test.club"); }
+  SUBCASE("by a refund, although the world was begun anew") {
+    Current::UserData()->SerializedCompletedNonConsumableIapSuffixes.Remove("club");
+    Receive("_OnIapRefundReceived", "test.club");
+  }
   CHECK(shop.GetAvailable() == "Castle Beach Moon kite");
   CHECK(Current::UserData()->NotificationBadgeIds.IsEmpty());
   CHECK(Current::UserData()->ShouldHandleRefund);

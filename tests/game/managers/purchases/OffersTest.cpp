@@ -54,12 +54,14 @@ TEST("A tile shows the pack, a sale in its place, and the mega bundle in place o
   CHECK(shop.GetListed() == "pair all");
 }
 
-TEST("The price test sells its variant and knows no sales; the subscription's group sells no packs") {
+TEST(
+    "The price test sells its variants, other packs as they are, and knows no sales; the subscription's group sells no "
+    "packs") {
   SUBCASE("prices") {
     TestShop shop(
         {.Sections = std::string(FarmOnSale) + R"(,"iapPricesAbTestConfiguration":{"iapPricesAbTestType":"B"})"});
     CHECK(TileOf(shop, "farm") == "farm_b $5.49");
-    CHECK(shop.GetListed() == "farm_b");
+    CHECK(shop.GetListed() == "farm_b castle hats toys trio pair");
   }
   SUBCASE("subscription") {
     TestShop shop({.Sections = R"("subscriptionAbTestConfiguration": {"subscriptionAbTestType": "C"})"});
@@ -155,7 +157,7 @@ TEST("A remote configuration with doubled, missing and unknown packs leaves ever
   CHECK(TakeErrors().size() == 4);
 }
 
-TEST("An offer's discount ends with its timer, which its description names") {
+TEST("An offer is shown as a discount until its timer ends, which its description names; its price stays") {
   TestShop shop;
   shop.Configure(R"("iapConfiguration": {"_iapOfferConfigurations": [{"_iapSuffixId": "trio",
     "_isTimerEnabled": true, "_offerStartDate": "2026-01-01T09:30:00.000Z", "_offerDurationInDays": 1}]})");
@@ -166,7 +168,7 @@ TEST("An offer's discount ends with its timer, which its description names") {
         "01/01/2026 09:30:00 Big Build");
 
   Clock::Sleep(24 * 3600);
-  CHECK(TileOf(shop, "trio") == "trio $14.97");
+  CHECK(TileOf(shop, "trio") == "trio $9.99");
 }
 
 TEST("Countdowns name their two largest units") {
@@ -195,6 +197,8 @@ TEST("The subscription's price is introductory until the server knows of an earl
   Receive("_OnStoreDataLoad",
           R"([{"id":"test.club","formattedPrice":"3\u00A0€","formattedIntroductoryPrice":"1\u00A0€"}])");
   CHECK(texts() == "First month 1\u00A0€ instead of 3 €|Then 3 € a month");
+  Receive("_OnStoreDataLoad", R"([{"id":"test.club","formattedPrice":"3\u00A0€"}])");
+  CHECK(texts() == "3 € a month|");
   shop.Configure("", R"("uD": {"pI": {"nOSP": 1}})");
   CHECK(texts() == "3 € a month|");
   Receive("_OnStoreDataLoad", "[]");

@@ -1,8 +1,8 @@
-#include "engine/assets/Assets.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Label.h"
 #include "game/data/shop/WorldIapPack.h"
 #include "game/managers/purchases/IapPacks.h"
+#include "game/screens/shop/OfferActions.h"
 #include "tests/support/PostedEvents.h"
 #include "tests/support/Test.h"
 #include "tests/support/TestGame.h"
@@ -15,9 +15,8 @@ using namespace Testing;
 struct Gate : TestGame {
   using TestGame::TestGame;
 
-  void Open(Ref<WorldIapPack> pack = nullptr) {
-    GetFront()->QueueParentalGateStateChange(
-        [this](Ref<WorldIapPack> bought, Text from) { Passed += *from + (bought ? " buys" : ""); }, pack);
+  void Open() {
+    GetFront()->QueueParentalGateStateChange([this](Ref<WorldIapPack>, Text from) { Passed += *from; });
     Settle();
   }
   void Type(std::string_view digits) {
@@ -75,20 +74,11 @@ TEST("each way of closing is reported as what it was, and lets nobody through") 
   CHECK(gate.Passed == "");
 }
 
-TEST("a pack that the store hasn't priced gets the plain gate, and is still handed on") {
-  Gate gate;
-  gate.Open(Assets::Load<WorldIapPack>("catalogs/packs/dress-up"));
-  ExpectError("Could not retrieve offer data");
-  CHECK(!Scene::Find("Purchase"));
-  gate.Type("1990");
-  CHECK(gate.Passed == "StartupState buys");
-}
-
 TEST("the gate of a purchase shows the price, and whether it is paid once") {
   TestShop shop;
   for (const auto& [suffix, price, view] :
        {std::tuple("farm", "4.99", "Pack"), {"trio", "9.99", "Bundle"}, {"club", "2.99", "Club"}}) {
-    shop.GetFront()->QueueParentalGateStateChange([](auto&&...) {}, IapPacks::FindBySuffix(suffix));
+    OfferActions::Buy(shop.GetFront(), IapPacks::FindBySuffix(suffix));
     shop.Settle();
     CHECK(Scene::Find("Tag/Price")->GetComponent<Label>()->GetText().find(price) != std::string::npos);
     for (const std::string name : {"Pack", "Bundle", "Club"})

@@ -238,16 +238,11 @@ TEST("a pack bought on its own page opens the place when that is in front again"
   CHECK(!valley.Shows("Overlay/Locked"));
 }
 
-TEST("another pack waits while a place is locked, and is confirmed in one that is open") {
+TEST("another pack is thanked for in a locked place, which stays locked") {
   AtTheFarEnd valley;
   valley->GetGamePurchaseManager()->StartBuying(IapPacks::FindBySuffix("space_suits"), "shop");
   valley.CompletePurchase("space_suits");
   CHECK(valley.GetSession()->IsMapLocked());
-  CHECK(!valley->GetGamePurchaseManager()->IsNonConsumableIapAlreadyPurchased("space_suits"));
-
-  valley.GetFront()->QueueStateChange(SceneSM::Base::GameplayState,
-                                      MakeShared<GameplayStateData>(valley.GetEntry(Town::Salon)));
-  valley.Settle();
   REQUIRE(valley.GetFrontName() == "IapPurchaseConfirmState");
   valley.Click("BoughtOk");
   Wait(0.5);

@@ -279,18 +279,20 @@ TEST("The rows for restoring work, although no list of this store asks for them"
   CHECK(!Current::UserData()->DidStartBuyingAtLeastOnce);
 }
 
-TEST("The shop confirms what it lists, whatever the price has been, and leaves the rest to other screens") {
+TEST("The shop confirms whatever was paid for, also what it doesn't list") {
   Shop shop;
   shop.Enter();
-  shop.CompletePurchase("all");
-  shop.Settle();
-  CHECK(shop.GetFrontName() == "IapShopState");
-  CHECK(shop.GetAvailable() == "Beach Moon");
-
   shop.CompletePurchase("farm_sale");  // the sale has ended while it was paid
   shop.Settle();
   CHECK(shop.GetFrontName() == "IapPurchaseConfirmState");
   CHECK(shop.GetAvailable() == "Farm Beach Moon tractor");
+  shop.GoBack();
+
+  Current::UserData()->DidStartBuyingAtLeastOnce = true;
+  shop.CompletePurchase("all");
+  shop.Settle();
+  CHECK(shop.GetFrontName() == "IapPurchaseConfirmState");
+  CHECK(shop.GetAvailable() == "Farm Castle Beach Moon tractor crown cap kite");
 }
 
 TEST("A notch pushes the back button and the beginnings of the rows aside") {

@@ -4,6 +4,7 @@
 #include "game/managers/progression/FtueManager.h"
 #include "game/managers/progression/ProgressionManager.h"
 #include "game/managers/saving/PersistentDataManager.h"
+#include "game/monetization/subscriptions/SubscriptionManager.h"
 #include "game/platform/preferences/Preferences.h"
 #include "game/shell/util/BuildConfig.h"
 #include "tests/support/TestOffers.h"
@@ -179,6 +180,47 @@ TEST("a place that the player has reached goes before a released one, which is t
   CHECK(Stands(town.GetBuilding(Town::Salon)));
   CHECK(town.Saved->ProgressionData->NewUnlockedMapsToAnimate.IsEmpty());
   CHECK(!town->GetProgressionManager()->CanPlayProgressionBuildingsAnimation());
+}
+
+TEST("a town that grows stands whole for a member of the club, and for whoever has come to its last part") {
+  CoveredTown town;
+  town.Saved->ProgressionTestData->_progressionAbTestType = "C";
+  const auto count = [&] {
+    int standing = 0;
+    for (const Ref<BuildingComponent> building : town.GetWorldMap()->GetWorldMapComponent()->GetBuildings())
+      standing += building->GetOwner()->IsActiveInHierarchy() && Stands(building);
+    return standing;
+  };
+  const auto look = [&] {
+    town.Uncover();
+    town.WaitForEnd();
+    Wait(1);
+    const int standing = count();
+    town.Cover();
+    return standing;
+  };
+  const int all = count();
+  const int atFirst = look();
+  CHECK(atFirst < all / 2);
+
+  town.CompletePurchase("club");
+  town.GetFront()->CloseDialog();
+  town.Settle();
+  REQUIRE(town.GetFrontName() == "SubscriptionActivatedState");
+  town.PressBack();
+  town.Settle();
+  CHECK(count() == all);
+  town.Cover();
+  town->GetSubscriptionManager()->DeactivateSubscription();
+  town.Settle();
+  CHECK(count() == atFirst);
+
+  town.CompletePurchase("snow_valley");
+  town.Settle();
+  town.PressBack();
+  town.WaitForEnd();
+  Wait(1);
+  CHECK(count() == all);
 }
 
 TEST("Zib greets once a run, goes along with the camera, and makes way for a reveal") {

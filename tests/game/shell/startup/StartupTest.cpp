@@ -2,6 +2,7 @@
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
+#include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/platform/lifecycle/LifecycleEventHandler.h"
 #include "game/screens/gameplay/GameplayStateData.h"
 #include "game/screens/selector/CharacterSelectorStateData.h"
@@ -117,6 +118,15 @@ TEST("the cover page comes first for its test group") {
   game.ShowFirstScreen();
   CHECK(game.GetFront());
   CHECK(game.GetFrontName() != "StartupState");
+
+  // Who owns all that is sold is shown no advertisement for it.
+  game.Phone.Configuration = R"({"cq":{"coverPageAbTestConfiguration":{"coverPageGroup":"B"}},
+    "ext":{"sIts":[{"iId":"com.corvane.klwworld.dress_up"}]}})";
+  game->GetGamePurchaseManager()->TryToUnlockRewardsForIapSuffix("dress_up", false);
+  game.Restart();
+  game.LetStoreAnswer();
+  game.ShowFirstScreen();
+  CHECK(game.GetFrontName() == "WorldMapState");
 }
 
 TEST("a pause saves the world although an action before it fails, and the next start has its switches") {

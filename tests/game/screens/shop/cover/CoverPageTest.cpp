@@ -70,6 +70,18 @@ TEST("the featured offer is reported once, opens, is bought, and makes way for t
   CHECK(cover.GetFrontName() == "WorldMapState");
 }
 
+TEST("after the last purchase the page thanks for it, and leaves for the map") {
+  Cover cover;
+  for (const char* suffix : {"farm", "castle", "hats"})
+    cover.GetPurchases()->TryToUnlockRewardsForIapSuffix(suffix, false);
+  cover.Enter(false);
+  cover.Press("toys", "Buy");
+  cover.Pay("toys");
+  CHECK(cover.GetFrontName() == "IapPurchaseConfirmState");
+  cover.GoBack();
+  CHECK(cover.GetFrontName() == "WorldMapState");
+}
+
 TEST("a sale brings its discount and its countdown; what it sells is never sold twice") {
   Cover cover({.HasWelcomeOffers = true});
   cover.Enter(false);
