@@ -7,6 +7,7 @@
 #include "engine/json/Json.h"
 #include "engine/json/JsonValue.h"
 #include "game/Gameplay/Tags/Farm/SpawnReplacerComponent.h"
+#include "game/Gameplay/Tags/Garage/CarPropComponent.h"
 #include "game/Gameplay/Tags/Packaging/PackagedComponent.h"
 #include "game/Gameplay/Tags/Spawners/DraggableSpawnerComponent.h"
 #include "game/data/builder/BuilderPropGroup.h"
@@ -77,7 +78,8 @@ struct Kind {
     return Entry && CatalogIndex::Instance()->GetBuilder().GetPropGroupCatalog()->Offers(Entry);
   }
 
-  /// Eaten, grown into another, a wrapping, or one of many that a finger can pull out of something.
+  /// Eaten, grown into another, a wrapping, one of many that a finger can pull out of something, or a car, which leaves
+  /// on its own wheels. Others come.
   bool MayGo() const {
     if (!Entry || HasLabel(PropLabel::Food)) return true;
     const auto loader = MakeShared<AssetLoader>(ManagerSystem::GetAssetManager());
@@ -85,11 +87,14 @@ struct Kind {
       return loader->Load<SceneObject>(entry->GetPrefabReference())->GetTransform();
     };
     const Ref<Transform> thing = load(Entry);
-    bool mayGo =
-        thing->GetComponentInChildren<SpawnReplacerComponent>() || thing->GetComponentInChildren<PackagedComponent>();
+    bool mayGo = thing->GetComponentInChildren<SpawnReplacerComponent>() ||
+                 thing->GetComponentInChildren<PackagedComponent>() ||
+                 thing->GetComponentInChildren<CarPropComponent>();
     for (const Ref<PropCatalogEntry> other : CatalogIndex::Instance()->GetPropCatalog()->GetEntries()) {
       if (mayGo) break;
       if (other->IsRoot() || !other->GetPrefabReference().RuntimeKeyIsValid()) continue;
+      const auto car = load(other)->GetComponentInChildren<CarPropComponent>();
+      mayGo |= car && car->GetOwnWheel() == Entry;
       for (const auto& dispenser : load(other)->GetComponentsInChildren<DraggableSpawnerComponent>()) {
         const Ref<PropComponent> given = dispenser->GetPropToSpawn();
         mayGo |= given && given->GetPropCatalogEntry() == Entry;
