@@ -40,7 +40,6 @@
 #include "game/shell/log/CvLog.h"
 #include "game/shell/presentation/MusicManager.h"
 #include "game/shell/presentation/StateTransitionComponent.h"
-#include "game/shell/presentation/StateTransitionObserver.h"
 #include "game/shell/presentation/WorldAudioManager.h"
 #include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/startup/PresentationSystem.h"
@@ -209,8 +208,6 @@ void GameplayState::HandleInterSceneTransportRequested(Ref<PropCatalogEntry> des
   const auto arrival = MakeShared<GameplayStateData>(destination);
   arrival->InterSceneOrigin = _gameplayStateData->Map;
   _isSwitchingScenesViaInterSceneTransporter = true;
-  PresentationSystem::Instance()->GetStateTransitionObserver()->SetPreviousState(
-      GetSceneStateMachineManager()->GetHighestActiveLayerState()->GetCurrentState());
   QueueStateChange(SceneSM::Base::GameplayState, arrival);
 }
 

@@ -20,6 +20,8 @@ class StateMachineComponent;
 /// Content enables it when a drag begins; it stops by itself when nothing moves any more.
 class CarPropComponent : public PropTag {
  public:
+  /// The kind that it comes with, and leaves with.
+  Ref<PropCatalogEntry> GetOwnWheel() const { return _defaultWheelProp; }
   Ref<CarWheelComponent> GetCurrentWheelFront() const { return _currentWheelFront; }
   Ref<CarWheelComponent> GetCurrentWheelRear() const { return _currentWheelRear; }
   Ref<SceneObject> GetCarEngineAudioHelper() const { return _carEngineAudioHelper; }

@@ -113,6 +113,14 @@ TEST("a place that is locked on its left is the mirror image") {
     CHECK(resort.GetRect("Locked/Packs")->GetAnchoredPosition().x == 0);
     CHECK(resort.GetRect("Safe/Buttons")->GetOffsetMin().x == 520);
   }
+
+  // Whoever is carried to the left edge gets no further than the boundary.
+  resort.LookAt(50);
+  for (int i = 0; i < 100; ++i) {
+    resort.GetMap()->GetCameraDragComponent()->DragScroll(-1, 0);
+    Step();
+  }
+  CHECK(resort.GetCameraX() == doctest::Approx(36.7f + half));
 }
 
 TEST("each whole video opens a section, and half a video nothing") {
