@@ -37,7 +37,8 @@ std::string DescribeFaults(const List<std::string>& faults) {
 PersistentDataManager::PersistentDataManager(Shared<PersistenceManager<WorldUserEntity>> persistenceManager,
                                              Shared<Preferences> preferences, const Shared<AssetLoader>& assetLoader,
                                              const Shared<IPresentationMigrationUtils>& presentationUtils)
-    : _persistenceManager(std::move(persistenceManager)),
+    : _presentationUtils(presentationUtils),
+      _persistenceManager(std::move(persistenceManager)),
       _preferences(std::move(preferences)),
       _versionOfRecord(BuildConfig::Version),
       _defaultCharacters(PersistentDataMigrator::ReadDefaultCharacters()) {
@@ -183,6 +184,7 @@ void PersistentDataManager::OnExitMap(const Text& mapId) {
 
 void PersistentDataManager::ResetWorldData() {
   _diskSavedUserData->SavedGamePerMap = nullptr;
+  _diskSavedUserData->PropsThatNeedRespawning.Clear();
   const auto before = std::exchange(_diskSavedUserData->Characters, PersistentDataMigrator::ReadDefaultCharacters());
 
   for (const auto& [id, character] : before) {
@@ -222,6 +224,8 @@ List<Text> PersistentDataManager::GetUserGeneratedTextureFiles() const {
   for (const auto& [id, character] : _diskSavedUserData->Characters) {
     hashes.AddRange(GetUserGeneratedTextureFiles(character));
   }
+  const auto waiting = SavedPropTree::MakeRoot(_diskSavedUserData->PropsThatNeedRespawning);
+  hashes.AddRange(GetUserGeneratedTextureFiles(waiting));
   return hashes;
 }
 

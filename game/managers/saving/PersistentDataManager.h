@@ -27,6 +27,7 @@ class PersistentDataManager : public SharedObject {
                         const Shared<AssetLoader>& assetLoader,
                         const Shared<IPresentationMigrationUtils>& presentationUtils);
 
+  Shared<IPresentationMigrationUtils> GetPresentationUtils() const { return _presentationUtils; }
   /// The same object for the whole run.
   Shared<DiskSavedUserData> GetDiskSavedUserData() const { return _diskSavedUserData; }
   /// As they are authored, by character id. Store only copies of them.
@@ -43,7 +44,8 @@ class PersistentDataManager : public SharedObject {
   void OnUpdate();
   void OnExitMap(const Text& mapId);
 
-  /// Every map and default character is as authored again; the player's characters go to the tray. Saves nothing.
+  /// Every map and default character is as authored again, and nothing else comes back; the player's characters go to
+  /// the tray. Saves nothing.
   void ResetWorldData();
   void ResetKLWCharactersClothes(const List<Text>& klwIds);
   void ResetAllPreferences();
@@ -66,6 +68,7 @@ class PersistentDataManager : public SharedObject {
   void DeleteUnreferencedTextures() const;
   void CheckCharacterPlacement() const;
 
+  Shared<IPresentationMigrationUtils> _presentationUtils;
   Shared<PersistenceManager<WorldUserEntity>> _persistenceManager;
   Shared<Preferences> _preferences;
   Shared<DiskSavedUserData> _diskSavedUserData;

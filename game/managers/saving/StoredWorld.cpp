@@ -115,6 +115,18 @@ std::optional<std::string> TryLoadPicture(const Text& name) try {
   return std::nullopt;
 }
 
+/// Older versions knew only pets there.
+void MendPropsThatNeedRespawning(const DiskSavedUserData& record) {
+  const List<Shared<SavedPropHolder>> props = record.PropsThatNeedRespawning;
+  DropAbsentParts(SavedPropTree::MakeRoot(props));
+  for (const Text& id : record.PetsThatNeedRespawning) {
+    const auto pet = MakeShared<SavedProp>();
+    pet->PropCatalogEntryId = id;
+    props.Add(MakeShared<SavedPropHolder>(SavedPropHolder{pet}));
+  }
+  record.PetsThatNeedRespawning.Clear();
+}
+
 }  // namespace
 
 Shared<DiskSavedUserData> StoredWorld::Read(const List<std::string>& faults) const {
@@ -134,6 +146,7 @@ Shared<DiskSavedUserData> StoredWorld::Read(const List<std::string>& faults) con
   record->Members(filler);
   DropUnusableMaps(*record, faults);
   MendCharacters(*record, faults);
+  MendPropsThatNeedRespawning(*record);
   const bool isEmpty = !faults.IsEmpty() && ToJson(*record) == ToJson(DiskSavedUserData());
   return isEmpty ? nullptr : record;
 }

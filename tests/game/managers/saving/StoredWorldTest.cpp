@@ -46,12 +46,14 @@ TEST("a fresh install runs all steps and saves; the next start runs none and wri
   CHECK(world.GetStored(PersistentDataManager::AppVersionOfSavedGame) == BuildConfig::Version);
   CHECK(FromJson<DiskSavedUserData>(*world.GetStored()).Characters.Count() == 2);
 
-  world.Store(R"({"rSC":4, "ftueD":null, "sCRD":null})", BuildConfig::Version);
+  const char* stored = R"({"rSC":4, "ftueD":null, "sCRD":null, "pRS":["Dog", "Cat"]})";
+  world.Store(stored, BuildConfig::Version);
   world.Start();
   CHECK(!world.Data->ShouldHandleRefund);
   CHECK(world.Data->RecordingStartedCount == 4);
   CHECK(!world.Data->FtueData->_worldMapTutorialComplete);
-  CHECK(world.GetStored() == R"({"rSC":4, "ftueD":null, "sCRD":null})");
+  CHECK(world.ComingBack() == "Dog Cat");
+  CHECK(world.GetStored() == stored);
   CHECK(FindKeptAside().empty());
   CHECK(world.TakeReports() == "");
 }
@@ -346,7 +348,9 @@ TEST("resets: the world keeps the player's characters, clothes are as authored, 
   world.Persistent->ResetKLWCharactersClothes({"Lea"});
   CHECK(world.Clothes("Lea") == "BodyHeight=Lead");
 
+  world.Data->PropsThatNeedRespawning.Add(world.Tree("Cat"));
   world.Persistent->ResetWorldData();
+  CHECK(world.ComingBack() == "");
   CHECK(world.Map(world.Home) == "none");
   CHECK(world.Who("Lea") == "Farm(4,0)");
   CHECK(world.Who("Ann") == "tray");
@@ -366,11 +370,15 @@ TEST("a start deletes the pictures that nothing names, and a name never leads ou
   SavedPropTree::GetStoredProps(world.Data->Characters["Ann"])
       .Last()
       ->UserGeneratedWardrobeSkinParts.Set("arm", Draw("arm"));
+  world.Data->PropsThatNeedRespawning.Add(world.Tree("Cat[Hat]"));
+  SavedPropTree::GetStoredProps(world.Data->PropsThatNeedRespawning[0]->PersistentSavedProp)
+      .Last()
+      ->UserGeneratedWardrobeSkinParts.Set("brim", Draw("brim"));
   Draw("scribble");
   WriteFile(Textures::GetBasePath() / "half.pending-123456", "ha");
   world.StartFrom(BuildConfig::Version);
-  CHECK((HasPicture("egg") && HasPicture("paint") && HasPicture("arm")));
-  CHECK(std::distance(std::filesystem::directory_iterator(Textures::GetBasePath()), {}) == 3);
+  CHECK((HasPicture("egg") && HasPicture("paint") && HasPicture("arm") && HasPicture("brim")));
+  CHECK(std::distance(std::filesystem::directory_iterator(Textures::GetBasePath()), {}) == 4);
 
   WriteFile(Paths::GetPersistent() / "diary", "secret");
   CHECK(!Textures::Load("../diary"));
