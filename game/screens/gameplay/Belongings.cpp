@@ -179,7 +179,7 @@ Belongings Belongings::Count(const Shared<DiskSavedUserData>& world) {
     all.AddWorn(character->CharacterCustomization, id);
     all.Add(character, id + "'s hands");
   }
-  for (const Text& pet : world->PetsThatNeedRespawning) all.Things.GetOrAdd(*pet).Add("about to come back");
+  all.Add(SavedPropTree::MakeRoot(world->PropsThatNeedRespawning), "what is about to come back");
   all.Packs = world->SerializedCompletedNonConsumableIapSuffixes.Clone();
   return all;
 }
