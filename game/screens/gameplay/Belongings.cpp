@@ -152,6 +152,10 @@ Shared<DiskSavedUserData> MakeNewWorld() {
   return world;
 }
 
+int CountOf(const Belongings& belongings, const std::string& thing) {
+  return belongings.Things.GetOrDefault(thing).Count();
+}
+
 std::string Describe(const std::string& kind, const List<std::string>& before, const List<std::string>& now) {
   const List<std::string> left = before.Clone();
   for (const std::string& place : now) left.Remove(place);
@@ -270,7 +274,9 @@ Text Belongings::FindMissing() {
     compare(before.Things, now.Things, [&](const std::string& id, int gone) {
       const Kind kind(id);
       if (kind.IsOfferedByBuilder()) gone -= static_cast<int>(farewells.ThrownAway.count(id));
-      return gone <= 0 || kind.MayGo() || (hasLostPack && !IsAvailable(id));
+      if (gone <= 0 || kind.MayGo()) return true;
+      // A place that is taken back is as it was on the first day, and its people wear again what they had taken off.
+      return hasLostPack && (!IsAvailable(id) || CountOf(now, id) >= CountOf(Count(MakeNewWorld()), id));
     });
   }
   if (!missing.empty()) return missing;
