@@ -3,10 +3,13 @@
 #include <set>
 
 #include "engine/core/Format.h"
+#include "engine/scene/Template.h"
 #include "engine/types/RightNames.h"
 #include "game/data/catalog/Catalog.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/catalog/InventoryItems.h"
+#include "game/shell/states/StateAction.h"
+#include "game/shell/states/StateMachine.h"
 #include "tools/bake/BakeError.h"
 
 namespace Bake {
@@ -26,6 +29,7 @@ ContentCheck::~ContentCheck() {
 void ContentCheck::Run() {
   for (auto& [path, asset] : _assets) Read(asset);
   CheckIds();
+  CheckScreens();
 }
 
 void ContentCheck::Read(Checked& asset) {
@@ -60,6 +64,38 @@ void ContentCheck::CheckIds() const {
     std::set<std::string> ids;
     for (const Text& id : catalog ? catalog->GetAllEntryIds() : List<Text>()) {
       if (id && !ids.insert(*id).second) throw BakeError(asset.Written->File, Format("entries: two are \"{0}\"", id));
+    }
+  }
+}
+
+/// A state whose screen is missing would never close, and an action for a class that no state shows finds nobody.
+void ContentCheck::CheckScreens() const {
+  std::set<const Type*> screens;
+  for (const auto& [path, asset] : _assets) {
+    const auto context = asset.Made.As<Corvane::SceneStateMachine::Context>();
+    if (!context) continue;
+    for (const auto state : context->GetStates()) {
+      const std::string& name = state->GetSceneStateControllerTypeName();
+      const Type* screen = Type::Find(name);
+      if (!screen) {
+        throw BakeError(asset.Written->File,
+                        Format("{0}: there is no class {1}{2}", state->GetName(), name, ListClassesLike(name)));
+      }
+      screens.insert(screen);
+    }
+  }
+
+  for (const auto& [path, asset] : _assets) {
+    const Ref<Template> tree = asset.Made.As<Template>();
+    if (!tree) continue;
+    for (const Ref<Component> component : tree->GetRoot()->GetComponentsInChildren<Component>(Inactive::Include)) {
+      const Type& type = component->GetType();
+      for (const Field& field : type.GetFields(*component)) {
+        const auto* action = field.As<Corvane::World::StateAction>(*component);
+        if (!action || !action->IsValid() || screens.contains(action->GetTargetType())) continue;
+        throw BakeError(asset.Written->File, Format("{0}.{1}.{2}: no state shows a {3}", component->GetName(),
+                                                    type.GetName(), field.Name, action->GetTargetType()->GetName()));
+      }
     }
   }
 }

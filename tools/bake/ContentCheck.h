@@ -29,6 +29,7 @@ class ContentCheck : private Engine::AssetLookUp {
   void CheckReference(std::string_view name, bool isDlc) override;
   void Read(Checked& asset);
   void CheckIds() const;
+  void CheckScreens() const;
 
   const Downloads& _downloads;
   std::map<std::string, Checked, std::less<>> _assets;

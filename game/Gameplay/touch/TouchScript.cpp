@@ -1,6 +1,9 @@
-// Tells scripts who would get a finger.
+// Tells scripts who would get a finger. `rummage 5` carries one thing in the picture onto another, five times.
 
+#include "engine/math/Random.h"
 #include "engine/run/ColliderTouchLayer.h"
+#include "engine/run/Script.h"
+#include "engine/run/ScriptPlace.h"
 #include "engine/run/TouchLayer.h"
 #include "engine/scene/Scene.h"
 #include "game/Gameplay/props/PropComponent.h"
@@ -27,6 +30,32 @@ std::optional<Rect> FindTouchAreaOfProp(Ref<SceneObject> object) {
   if (collider) return FindScreenArea(collider->GetBounds(), collider->GetOwner()->GetLayer());
   return std::nullopt;
 }
+
+/// Where fingers can lay hold of the props in the picture.
+List<Vector2> FindHandles(bool isMovable) {
+  List<Vector2> handles;
+  for (Ref<PropComponent> prop : Scene::FindComponents<PropComponent>()) {
+    const auto area = prop->IsMovableByUser() || !isMovable ? FindTouchAreaOfProp(prop->GetOwner()) : std::nullopt;
+    if (!area) continue;
+    const Vector2 middle = area->GetCenter();
+    const Ref<SceneObject> touched = FindObjectTouchedInPlay(middle);
+    if (touched && touched->GetComponentInParent<PropComponent>() == prop) handles.Add(middle);
+  }
+  return handles;
+}
+
+void Rummage(ScriptWords& words) {
+  for (int times = words.TakeWholeNumber("how often"); times > 0; --times) {
+    const List<Vector2> things = FindHandles(true), places = FindHandles(false);
+    if (things.IsEmpty()) return Script::Wait(1);
+    ScriptWords way(ScriptPlace::Describe(things[Random::Below(things.Count())]) + " " +
+                    ScriptPlace::Describe(places[Random::Below(places.Count())]) + " 0.3");
+    ScriptCommand::Find("drag")(way);
+    Script::Wait(0.5f);
+  }
+}
+
+const ScriptCommand rummageCommand("rummage", &Rummage);
 
 const TouchLayer gameplayTouchLayer(TouchLayer::Game, &FindTouchAreaOfProp, &FindObjectTouchedInPlay);
 

@@ -6,8 +6,10 @@
 #include "engine/device/Files.h"
 #include "engine/json/Json.h"
 #include "engine/json/JsonValue.h"
+#include "game/Gameplay/Tags/Destroyers/DestroyerComponent.h"
 #include "game/Gameplay/Tags/Farm/SpawnReplacerComponent.h"
 #include "game/Gameplay/Tags/Garage/CarPropComponent.h"
+#include "game/Gameplay/Tags/Heroes/MonsterPropComponent.h"
 #include "game/Gameplay/Tags/Packaging/PackagedComponent.h"
 #include "game/Gameplay/Tags/Spawners/DraggableSpawnerComponent.h"
 #include "game/data/builder/BuilderPropGroup.h"
@@ -21,6 +23,7 @@
 #include "game/managers/saving/SaveGameManager.h"
 #include "game/managers/saving/SavedPropTree.h"
 #include "game/platform/assets/AssetLoader.h"
+#include "game/platform/events/BigQueryEventBuilder.h"
 #include "game/shell/startup/ManagerSystem.h"
 #include "native/desktop/DesktopPhone.h"
 
@@ -28,10 +31,54 @@ namespace Corvane::World {
 
 namespace {
 
-/// Why something may be gone: what the child did since the last count, as the phone was told.
+/// What the catalog and the templates tell of a kind of thing.
+struct Kind {
+  Ref<PropCatalogEntry> Entry;
+
+  explicit Kind(const std::string& id) : Entry(CatalogIndex::Instance()->GetPropCatalog()->FindEntry(id)) {}
+
+  bool HasLabel(PropLabel label) const { return Entry && Entry->GetLabels().Contains(label, LabelsListType::All); }
+
+  bool IsOfferedByBuilder() const {
+    return Entry && CatalogIndex::Instance()->GetBuilder().GetPropGroupCatalog()->Offers(Entry);
+  }
+
+  /// Eaten, grown into another, opened, burst, beaten, driven away on the wheels that it came with, or one of many that
+  /// a finger can pull out of something.
+  bool MayGo() const {
+    if (!Entry || HasLabel(PropLabel::Food)) return true;
+    const auto loader = MakeShared<AssetLoader>(ManagerSystem::GetAssetManager());
+    const auto load = [&](Ref<PropCatalogEntry> entry) {
+      return loader->Load<SceneObject>(entry->GetPrefabReference())->GetTransform();
+    };
+    const Ref<Transform> thing = load(Entry);
+    bool mayGo =
+        thing->GetComponentInChildren<SpawnReplacerComponent>() || thing->GetComponentInChildren<PackagedComponent>() ||
+        thing->GetComponentInChildren<TappableDestroyerComponent>() ||
+        thing->GetComponentInChildren<MonsterPropComponent>() || thing->GetComponentInChildren<CarPropComponent>();
+    for (const Ref<PropCatalogEntry> other : CatalogIndex::Instance()->GetPropCatalog()->GetEntries()) {
+      if (mayGo) break;
+      if (other->IsRoot() || !other->GetPrefabReference().RuntimeKeyIsValid()) continue;
+      const Ref<Transform> giver = load(other);
+      const Ref<CarPropComponent> car = giver->GetComponentInChildren<CarPropComponent>();
+      mayGo |= car && car->GetOwnWheel() == Entry;
+      for (const auto& dispenser : giver->GetComponentsInChildren<DraggableSpawnerComponent>()) {
+        const Ref<PropComponent> given = dispenser->GetPropToSpawn();
+        mayGo |= given && given->GetPropCatalogEntry() == Entry;
+      }
+    }
+    loader->Dispose();
+    return mayGo;
+  }
+};
+
+/// Why something may be gone: what the player did since the last count, as the phone was told.
 struct Farewells {
   std::multiset<std::string> ThrownAway;  // catalog ids, out of the builder
+  std::multiset<std::string> Eaten;       // the same
   std::set<std::string> Deleted;          // character ids
+  std::set<std::string> OtherFaces;       // the same: of those who were wiped or changed
+  bool HasPaintedFaces = false;
   bool WasReset = false;
 
   /// Moves on to the end of the events.
@@ -47,61 +94,39 @@ struct Farewells {
     }
   }
 
+  /// Else nobody tells what was eaten and wiped.
+  static void Enable() {
+    BigQueryEventBuilder::GroupIds groups = BigQueryEventBuilder::GetActiveGroupIds();
+    if (groups.insert("object").second) BigQueryEventBuilder::SetActiveGroupIds(std::move(groups));
+  }
+
  private:
   void ReadAll(const std::string& events, size_t begin) {
     for (size_t end; (end = events.find('\n', begin)) != events.npos; begin = end + 1) {
-      const std::string_view line = std::string_view(events).substr(begin, end - begin);
-      if (line.starts_with(R"({"gid":"builder-object","eid":"delete")")) ReadThrownAway(JsonValue::Parse(line));
-      if (line.starts_with(R"({"gid":"character-selector","eid":"delete")"))
-        Deleted.insert(JsonValue::Parse(line).At("p1").AsString());
-      if (line.starts_with(R"({"gid":"settings","eid":"reset-decision")"))
-        WasReset |= JsonValue::Parse(line).At("p1").AsString() == "confirm";
+      Read(JsonValue::Parse(std::string_view(events).substr(begin, end - begin)));
     }
   }
 
-  void ReadThrownAway(const JsonValue& event) {
-    ThrownAway.insert(event.At("p1").AsString());
-    const JsonValue data = JsonValue::Parse(event.At("data").AsString());
-    for (const JsonValue& child : data.At("deletedChildrenItems").Items()) ThrownAway.insert(child.AsString());
-  }
-};
-
-/// What the catalog and the templates tell of a kind of thing.
-struct Kind {
-  Ref<PropCatalogEntry> Entry;
-
-  explicit Kind(const std::string& id) : Entry(CatalogIndex::Instance()->GetPropCatalog()->FindEntry(id)) {}
-
-  bool HasLabel(PropLabel label) const { return Entry && Entry->GetLabels().Contains(label, LabelsListType::All); }
-
-  bool IsOfferedByBuilder() const {
-    return Entry && CatalogIndex::Instance()->GetBuilder().GetPropGroupCatalog()->Offers(Entry);
-  }
-
-  /// Eaten, grown into another, a wrapping, one of many that a finger can pull out of something, or a car, which leaves
-  /// on its own wheels. Others come.
-  bool MayGo() const {
-    if (!Entry || HasLabel(PropLabel::Food)) return true;
-    const auto loader = MakeShared<AssetLoader>(ManagerSystem::GetAssetManager());
-    const auto load = [&](Ref<PropCatalogEntry> entry) {
-      return loader->Load<SceneObject>(entry->GetPrefabReference())->GetTransform();
+  void Read(const JsonValue& event) {
+    const std::string kind = event.At("gid").AsString() + " " + event.At("eid").AsString();
+    const auto getText = [&](const char* key) {
+      const JsonValue* text = event.Find(key);
+      return text ? text->AsString() : "";
     };
-    const Ref<Transform> thing = load(Entry);
-    bool mayGo = thing->GetComponentInChildren<SpawnReplacerComponent>() ||
-                 thing->GetComponentInChildren<PackagedComponent>() ||
-                 thing->GetComponentInChildren<CarPropComponent>();
-    for (const Ref<PropCatalogEntry> other : CatalogIndex::Instance()->GetPropCatalog()->GetEntries()) {
-      if (mayGo) break;
-      if (other->IsRoot() || !other->GetPrefabReference().RuntimeKeyIsValid()) continue;
-      const auto car = load(other)->GetComponentInChildren<CarPropComponent>();
-      mayGo |= car && car->GetOwnWheel() == Entry;
-      for (const auto& dispenser : load(other)->GetComponentsInChildren<DraggableSpawnerComponent>()) {
-        const Ref<PropComponent> given = dispenser->GetPropToSpawn();
-        mayGo |= given && given->GetPropCatalogEntry() == Entry;
-      }
-    }
-    loader->Dispose();
-    return mayGo;
+    const auto getData = [&] { return JsonValue::Parse(getText("data")); };
+    const auto addTo = [&](std::multiset<std::string>& ids, const JsonValue& children) {
+      ids.insert(getText("p1"));
+      for (const JsonValue& child : children.Items()) ids.insert(child.AsString());
+    };
+
+    if (kind == "builder-object delete") addTo(ThrownAway, getData().At("deletedChildrenItems"));
+    if (kind == "object drop" && getData().At("interaction").AsString() == "destroy")
+      addTo(Eaten, getData().At("objectStructure").At("startObjectChildren"));
+    if (kind == "object hover" && Kind(getText("p1")).HasLabel(PropLabel::Toiletries)) OtherFaces.insert(getText("p2"));
+    if (kind == "character-creator edit") OtherFaces.insert(getText("p1"));
+    if (kind == "screen screen-enter") HasPaintedFaces |= getText("p2").starts_with("FacePaintingMiniGameState");
+    if (kind == "character-selector delete") Deleted.insert(getText("p1"));
+    if (kind == "settings reset-decision") WasReset |= getText("p1") == "confirm";
   }
 };
 
@@ -109,10 +134,26 @@ bool IsAvailable(const std::string& id) {
   return ManagerSystem::Instance()->GetInventoryManager()->GetItemStatus(id).IsAvailable;
 }
 
+/// The ids of the hats and toys that the creator has put on somebody, and takes off again.
+List<Text> GetThingsOfCreator(const Shared<SavedCharacterCustomizationTag>& look) {
+  List<Text> things;
+  if (!look || !look->CharacterRecipe) return things;
+  for (const auto& [group, slot] : look->CharacterRecipe->GroupIdToSlot) {
+    if (!slot->Equipped || slot->UserGeneratedSkinParts) continue;
+    const auto option = CharacterRecipe::GetOptionDefinition(slot->OptionDefinitionId).As<CharacterPropOption>();
+    if (option) things.Add(option->GetPropCatalogEntry()->GetId());
+  }
+  return things;
+}
+
 Shared<DiskSavedUserData> MakeNewWorld() {
   const auto world = MakeShared<DiskSavedUserData>();
   world->Characters = PersistentDataMigrator::ReadDefaultCharacters();
   return world;
+}
+
+int CountOf(const Belongings& belongings, const std::string& thing) {
+  return belongings.Things.GetOrDefault(thing).Count();
 }
 
 std::string Describe(const std::string& kind, const List<std::string>& before, const List<std::string>& now) {
@@ -142,41 +183,47 @@ Belongings Belongings::Count(const Shared<DiskSavedUserData>& world) {
     all.AddWorn(character->CharacterCustomization, id);
     all.Add(character, id + "'s hands");
   }
-  for (const Text& pet : world->PetsThatNeedRespawning) all.Things.GetOrAdd(*pet).Add("about to come back");
+  all.Add(SavedPropTree::MakeRoot(world->PropsThatNeedRespawning), "what is about to come back");
   all.Packs = world->SerializedCompletedNonConsumableIapSuffixes.Clone();
   return all;
 }
 
 void Belongings::Add(const Shared<SavedProp>& prop, const std::string& owner) {
+  const List<Text> ofCreator = GetThingsOfCreator(prop->CharacterCustomization);
   for (auto child : SavedPropTree::GetChildren(prop)) {
     const Shared<SavedProp> thing = child->PersistentSavedProp;
     if (child->CharacterId || !thing) continue;
     const std::string id = thing->PropCatalogEntryId.ToString();
     const std::string place = Format("on {0} in {1}", prop->PropCatalogEntryId, owner);
-    AddPaintings(thing->UserGeneratedWardrobeSkinParts, Format("{0} {1}", id, place));
-    if (thing->UserGeneratedTexture) Paintings.GetOrAdd(*thing->UserGeneratedTexture->Hash).Add(id + " " + place);
-    if (thing->SpawnSource != static_cast<int>(PropSpawnSource::PropSpawner) ||
-        Kind(id).HasLabel(PropLabel::WardrobeItem))
+    AddPaintings(id, thing->UserGeneratedWardrobeSkinParts, place);
+    if (thing->UserGeneratedTexture) Paintings.GetOrAdd(id).Add(place);  // an egg, which can be painted on
+    const bool isOfCreator = ofCreator.Remove(id);
+    if (!isOfCreator && (thing->SpawnSource != static_cast<int>(PropSpawnSource::PropSpawner) ||
+                         Kind(id).HasLabel(PropLabel::WardrobeItem)))
       Things.GetOrAdd(id).Add(place);
     AddWorn(thing->CharacterCustomization, id);  // a mannequin
     Add(thing, owner);
   }
 }
 
-void Belongings::AddPaintings(const UserGeneratedSkinPartMap& paintings, const std::string& place) {
+void Belongings::AddPaintings(const std::string& id, const UserGeneratedSkinPartMap& paintings,
+                              const std::string& place) {
   if (!paintings) return;
-  for (const auto& [part, painting] : paintings) Paintings.GetOrAdd(*painting->Hash).Add(place);
+  for (const auto& [part, painting] : paintings) Paintings.GetOrAdd(id + " " + *painting->Hash).Add(place);
 }
 
 void Belongings::AddWorn(const Shared<SavedCharacterCustomizationTag>& look, const std::string& wearer) {
   if (!look || !look->CharacterRecipe) return;
   for (const auto& [group, slot] : look->CharacterRecipe->GroupIdToSlot) {
     if (!slot->Equipped) continue;
-    const auto garment = CharacterRecipe::GetOptionDefinition(slot->OptionDefinitionId).As<CharacterSkinPartOption>();
-    if (!garment || !garment->GetFoldedProp()) continue;
-    const Text id = garment->GetFoldedProp()->GetId();
-    AddPaintings(slot->UserGeneratedSkinParts, Format("{0} worn by {1}", id, wearer));
-    Worn.GetOrAdd(*id).Add(wearer);
+    const auto option = CharacterRecipe::GetOptionDefinition(slot->OptionDefinitionId).As<CharacterSkinPartOption>();
+    if (option && option->GetFoldedProp()) {
+      const std::string id = *option->GetFoldedProp()->GetId();
+      AddPaintings(id, slot->UserGeneratedSkinParts, "worn by " + wearer);
+      if (slot->UserGeneratedSkinParts) Things.GetOrAdd(id).Add("worn by " + wearer);  // not what the creator gave
+    } else if (!slot->UserGeneratedSkinParts.IsNullOrEmpty()) {
+      Faces.GetOrAdd(wearer).Add("with a painted face");
+    }
   }
 }
 
@@ -203,6 +250,7 @@ Text Belongings::FindMissing() {
   Belongings now = Count(Current::UserData());
   now.EventsRead = before.EventsRead;
   const Farewells farewells(now.EventsRead);
+  Farewells::Enable();
 
   std::string missing;
   const auto compare = [&](const PlacesByKind& then, const PlacesByKind& kinds, auto mayGo) {
@@ -217,12 +265,18 @@ Text Belongings::FindMissing() {
     return farewells.Deleted.contains(id) || (hasLostPack && now.HasNoRoomFor(before.MadePeople.TryGet(id)));
   });
   if (!farewells.WasReset) {
-    compare(before.Paintings, now.Paintings, [](const std::string&, int) { return false; });
+    compare(before.Paintings, now.Paintings, [&](const std::string& painting, int gone) {
+      return static_cast<int>(farewells.Eaten.count(painting.substr(0, painting.find(' ')))) >= gone;
+    });
+    compare(before.Faces, now.Faces, [&](const std::string& id, int) {
+      return farewells.HasPaintedFaces || farewells.OtherFaces.contains(id) || farewells.Deleted.contains(id);
+    });
     compare(before.Things, now.Things, [&](const std::string& id, int gone) {
-      gone -= now.Worn.GetOrDefault(id).Count() - before.Worn.GetOrDefault(id).Count();
       const Kind kind(id);
       if (kind.IsOfferedByBuilder()) gone -= static_cast<int>(farewells.ThrownAway.count(id));
-      return gone <= 0 || kind.MayGo() || (hasLostPack && !IsAvailable(id));
+      if (gone <= 0 || kind.MayGo()) return true;
+      // A place that is taken back is as it was on the first day, and its people wear again what they had taken off.
+      return hasLostPack && (!IsAvailable(id) || CountOf(now, id) >= CountOf(Count(MakeNewWorld()), id));
     });
   }
   if (!missing.empty()) return missing;

@@ -14,9 +14,9 @@ struct Belongings {
   using PlacesByKind = OrderedMap<std::string, List<std::string>>;
 
   PlacesByKind People;                           // by character id
-  PlacesByKind Paintings;                        // by their hash
-  PlacesByKind Things;                           // by catalog id
-  PlacesByKind Worn;                             // clothes, as the things that they are when they are taken off
+  PlacesByKind Paintings;                        // by what was painted; of clothes also the picture's hash
+  PlacesByKind Faces;                            // painted ones, by character id
+  PlacesByKind Things;                           // by catalog id, also those that somebody wears
   OrderedMap<std::string, TimeSpan> MadePeople;  // when the child has made them
   IdSet Packs;                                   // the player's
   int64_t EventsRead = 0;                        // bytes of the phone's analytics
@@ -29,13 +29,13 @@ struct Belongings {
 
   template <class Json>
   void Members(Json& json) {
-    json("people", People)("paintings", Paintings)("things", Things)("worn", Worn);
+    json("people", People)("paintings", Paintings)("faces", Faces)("things", Things);
     json("madePeople", MadePeople)("packs", Packs)("eventsRead", EventsRead);
   }
 
  private:
   void Add(const Shared<SavedProp>& prop, const std::string& owner);
-  void AddPaintings(const UserGeneratedSkinPartMap& paintings, const std::string& place);
+  void AddPaintings(const std::string& id, const UserGeneratedSkinPartMap& paintings, const std::string& place);
   void AddWorn(const Shared<SavedCharacterCustomizationTag>& look, const std::string& wearer);
   bool HasFewerPacks(const Belongings& before) const;
   bool HasNoRoomFor(std::optional<TimeSpan> madeAt) const;

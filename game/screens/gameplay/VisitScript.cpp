@@ -10,6 +10,7 @@
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/props/PropCatalog.h"
@@ -85,7 +86,12 @@ struct VisitScript {
       throw ScriptError(Format("{0} at {1:F2},{2:F2}", prop->GetOwner()->GetPath(), place.x, place.y));
     // An arm may reach past the wall.
     if (prop->GetCharacterPropComponent()) slack = 1.5f;
-    for (const Ref<PropComponent> child : prop->GetChildren()) CheckProps(child, room, slack);
+    // While a train is on its way, the station is far off with all that lies there.
+    const Ref<PropParent> ground = prop->GetMapComponent() ? prop->GetMapComponent()->GetGroundSurface() : nullptr;
+    const bool isLeft = ground && ground != prop->GetGameplaySession()->GetGroundSurface();
+    for (const Ref<PropComponent> child : prop->GetChildren()) {
+      if (!isLeft || child->GetParentSurface() != ground) CheckProps(child, room, slack);
+    }
   }
 
   static void CheckLocation(Ref<GameplayState> location) {

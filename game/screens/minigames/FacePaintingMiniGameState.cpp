@@ -18,7 +18,7 @@ void FacePaintingMiniGameState::OnEnter(Shared<StateData> stateData) {
 
 void FacePaintingMiniGameState::OnTransitionOutStarted() {
   MiniGameState::OnTransitionOutStarted();
-  _facePaintingMiniGameController->PrepareToSave();
+  if (WillStateBeDestroyed()) _facePaintingMiniGameController->PrepareToSave();
 }
 
 /// Nobody may come back.

@@ -75,10 +75,14 @@ Task<> MiniGameState::PlaceCamera() {
   FitCameraToDesiredViewArea();
 
   co_await EndOfFrame();
-  if (!IsAlive() || IsInTransitionOut()) co_return;
+  if (!IsAlive()) co_return;
   OnCameraPlaced();
-  _touchManager->SetEnabled(true);
+  _isCameraPlaced = true;
+  TakeFingers();
 }
+
+/// Unless it is leaving, or behind a dialog.
+void MiniGameState::TakeFingers() { _touchManager->SetEnabled(_isCameraPlaced && IsInFront() && !IsInTransitionOut()); }
 
 void MiniGameState::FitCameraToDesiredViewArea() {
   const Rect area = _minimumViewArea->GetRect();
@@ -121,8 +125,6 @@ void MiniGameState::OnUpdate() {
 void MiniGameState::OnBackButtonPressed() {
   QueueStateChange(SceneSM::Base::GameplayState, MakeShared<GameplayStateData>(_mapCatalogEntry));
 }
-
-void MiniGameState::OnTransitionOutStarted() { _touchManager->SetEnabled(false); }
 
 void MiniGameState::OnExit() {
   BaseState::OnExit();

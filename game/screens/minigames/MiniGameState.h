@@ -35,7 +35,8 @@ class MiniGameState : public BaseState, public IStopButtonLocatorProvider {
   void OnEnter(Shared<StateData> stateData) override;
   void OnExit() override;
   void OnBackButtonPressed() override;
-  void OnTransitionOutStarted() override;
+  void OnTransitionInCompleted() override { TakeFingers(); }
+  void OnTransitionOutStarted() override { TakeFingers(); }
   void OnUpdate() override;
   void LateUpdate() override;
 
@@ -57,6 +58,7 @@ class MiniGameState : public BaseState, public IStopButtonLocatorProvider {
   void Dress(Ref<PropComponent> patient) const;
   Task<> PlaceCamera();
   void FitCameraToDesiredViewArea();
+  void TakeFingers();
   void SortProps();
 
   Ref<PropCatalogEntry> _mapCatalogEntry;  // of the location
@@ -78,7 +80,8 @@ class MiniGameState : public BaseState, public IStopButtonLocatorProvider {
   bool _needsSorting = false;
   Connection _propParentChanged;
   bool _isBaby = false;
-  float _fittedAspect = 0;   // of the view when the camera was placed; none before
+  float _fittedAspect = 0;  // of the view when the camera was placed; none before
+  bool _isCameraPlaced = false;
   int64_t _timeEntered = 0;  // milliseconds of running time since the first start
 
   FIELDS(BaseState, _mapCatalogEntry, _stopButtonLocator, _worldCamera, _touchManager, _characterPropComponent,

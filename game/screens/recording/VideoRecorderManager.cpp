@@ -94,6 +94,7 @@ Vector2 VideoRecorderManager::GetStopButtonScreenPosition() const {
 }
 
 void VideoRecorderManager::LateUpdate() {
+  TryOpenWaitingDialog();
   if (IsRecording()) {
     const double elapsed = GetSecondsRecorded();
     _blinkerImage->SetEnabled(std::fmod(elapsed, _blinkDuration) >= _blinkDuration / 2);
@@ -128,7 +129,7 @@ void VideoRecorderManager::UpdateStateChange(Shared<LayerState> layerState, Shar
     HandleStateChange(screen);
     if (const Shared<GameplaySession> session = location->GetGameplaySession()) _currentSceneId = session->GetMapID();
   } else if (isAnyOf({"WorldMapState", "CharacterSelectorState", "BuilderState", "CharacterTrayState",
-                      "CharacterCustomizationState"})) {
+                      "CharacterCustomizationState", "DentistMiniGameState", "FacePaintingMiniGameState"})) {
     HandleStateChange(screen);
   } else if (isAnyOf({"IapShopState", "SettingsState", "ParentalGateState"})) {
     // A countdown that ran on would film what is meant for parents.
@@ -213,12 +214,21 @@ void VideoRecorderManager::EndWith(uint32_t dialogId, Shared<StateData> data) {
   HideStopButton();
   SetState(VideoRecorderState::Idle);
   OnRecordingStopped.Raise();
+  _waitingDialog = {dialogId, std::move(data)};
+  TryOpenWaitingDialog();
+}
 
-  // One of the phone's dialogs can't ask for a lower layer.
-  const Ref<BaseState> screen = _lastStateSceneComponent;
-  if (screen && screen->GetLayerState()->GetLayerIndex() <= BaseState::GetLayerIndex(dialogId))
-    return screen->QueueStateChange(dialogId, data);
-  ManagerSystem::Instance()->GetStateMachineManager()->QueueStateChange(dialogId, data);
+/// A screen on its way out would take the dialog with it.
+void VideoRecorderManager::TryOpenWaitingDialog() {
+  const Ref<StateMachineManager> machine = ManagerSystem::Instance()->GetStateMachineManager();
+  const Shared<LayerState> front = machine->GetHighestActiveLayerState();
+  const Ref<BaseState> screen = BaseState::Of(front);
+  if (!_waitingDialog || !screen || screen->IsInTransition() || machine->IsAnyStateQueued() ||
+      front->GetLayerIndex() > BaseState::GetLayerIndex(_waitingDialog->first)) {
+    return;
+  }
+  const auto [id, data] = *std::exchange(_waitingDialog, std::nullopt);
+  screen->QueueStateChange(id, data);
 }
 
 void VideoRecorderManager::SetState(VideoRecorderState state) {

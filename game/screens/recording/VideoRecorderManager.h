@@ -75,6 +75,7 @@ class VideoRecorderManager : public Component {
   void StopIfRecording(const Text& screenId, const char* stopType);
   void HandleRecorderError(int errorCode, std::string reason);
   void EndWith(uint32_t dialogId, Shared<StateData> data);
+  void TryOpenWaitingDialog();
   void SetState(VideoRecorderState state);
 
   static inline Ref<VideoRecorderManager> _instance;
@@ -97,6 +98,7 @@ class VideoRecorderManager : public Component {
   Ref<BaseState> _currentState;  // the last screen that can be filmed
   Ref<AudioListener> _audioListener;
   Ref<BaseState> _lastStateSceneComponent;
+  std::optional<std::pair<uint32_t, Shared<StateData>>> _waitingDialog;  // of the last film, until a screen can open it
   std::optional<float> _stopButtonGoalX;
   double _startRecordTime = 0;  // real time
   Text _currentSceneId;

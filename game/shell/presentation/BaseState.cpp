@@ -3,6 +3,7 @@
 #include "engine/audio/AudioListener.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
+#include "engine/core/Log.h"
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
@@ -97,15 +98,15 @@ bool BaseState::CanTakeKeyPresses() const {
 void BaseState::BringToFront(const std::string& previousStateName) {
   if (_isInTransitionOut) return;
 
-  if (!std::exchange(_isInFront, true)) OnWillBringToFront();
-  WillBringToFront.Raise();
+  if (!std::exchange(_isInFront, true)) Barrier([this] { OnWillBringToFront(); });
+  WillBringToFront.RaiseThrough(Barrier);
   PlayTransitionIn(previousStateName);
 }
 
 void BaseState::PlayTransitionIn(const std::string& previousStateName) {
   _isInTransitionIn = true;
   PresentationSystem::Instance()->GetMusicManager()->OnTransition(_musicState);
-  OnTransitionInStarted();
+  Barrier([this] { OnTransitionInStarted(); });
 
   const float duration = _stateTransitionComponent ? _stateTransitionComponent->PlayTransitionIn(previousStateName) : 0;
   if (duration > 0) return _transitionInTimer.Start(duration, /*loop=*/false);
@@ -117,8 +118,8 @@ void BaseState::OnTransitionInAnimationCompleted() {
   _isInTransitionIn = false;
   UpdateStateVisibility();
   if (!_pendingStateTransitionQueue.IsEmpty()) QueuePendingStateChange();
-  OnTransitionInCompleted();
-  TransitionInCompleted.Raise();
+  Barrier([this] { OnTransitionInCompleted(); });
+  TransitionInCompleted.RaiseThrough(Barrier);
 }
 
 void BaseState::QueueStateChange(uint32_t nextStateId, Shared<StateData> stateData) {
@@ -154,13 +155,13 @@ void BaseState::QueuePendingStateChange() {
   PlayTransitionOut(stateId);
   const auto observer = PresentationSystem::Instance()->GetStateTransitionObserver();
   observer->SetInputEnabled(false);
-  observer->OnWayOutStarted.Raise(stateId, stateData);
+  observer->OnWayOutStarted.RaiseThrough(Barrier, stateId, stateData);
 }
 
 void BaseState::PlayTransitionOut(uint32_t nextStateId) {
   _isInTransitionOut = true;
-  OnTransitionOutStarted();
-  TransitionOutStarted.Raise();
+  Barrier([this] { OnTransitionOutStarted(); });
+  TransitionOutStarted.RaiseThrough(Barrier);
   UpdateStateVisibility();
 
   if (_stateTransitionComponent) {
@@ -180,8 +181,11 @@ std::string BaseState::GetNextStateName(Shared<LayerState> nextLayerState, Share
 void BaseState::OnTransitionOutAnimationCompleted() {
   PresentationSystem::Instance()->GetMusicManager()->StopMusicIfTrigger(_musicState, StopMusicTrigger::OnSentToBack);
   _isInFront = false;
-  OnDidSendToBack();
-  DidSendToBack.Raise();
+  Barrier([this] { OnDidSendToBack(); });
+  DidSendToBack.RaiseThrough(Barrier);
+  // To give way to itself is no change of the front, of which the observer would hear.
+  if (_layerState->IsCurrentState(GetPendingStateId()))
+    PresentationSystem::Instance()->GetStateTransitionObserver()->SetPreviousState(_layerState->GetCurrentState());
   GetSceneStateMachineManager()->QueueStateChange(GetPendingStateId(), _currentPendingStateTransition.Data);
 }
 

@@ -29,6 +29,7 @@ using OnParentalGateSuccess = std::function<void(Ref<WorldIapPack> iapPack, Text
 
 /// Every screen derives from it. It plays its transitions, lets its changes of state wait for them, takes the back key,
 /// and stacks its cameras on those of the screens below. Whoever overrides OnEnter or OnExit calls this class's too.
+/// An error in a hook ends that hook alone.
 class BaseState : public SceneStateMachine::StateComponent {
  public:
   Event<> WillBringToFront;
@@ -50,7 +51,7 @@ class BaseState : public SceneStateMachine::StateComponent {
   static std::string GetNextStateName(Shared<LayerState> nextLayerState, Shared<SceneStateMachine::State> nextState);
 
   /// Plays the transition out, after any that is running, and then asks the machine. A state of a lower layer throws
-  /// InvalidOperationError; one that this build has no screen for is passed over.
+  /// InvalidOperationError.
   void QueueStateChange(uint32_t nextStateId, Shared<StateData> stateData = nullptr);
   /// Plays the transition in. Does nothing between a transition out and the next change of the front.
   void BringToFront(const std::string& previousStateName);

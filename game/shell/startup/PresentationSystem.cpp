@@ -35,6 +35,14 @@ void PresentationSystem::Initialize(Ref<StateMachineManager> stateMachineManager
   _stateActionManager = MakeShared<StateActionManager>(stateMachineManager);
   _musicManager = MakeShared<MusicManager>();
   _deepLinkManager = MakeShared<DeepLinkManager>(stateMachineManager, NativePlatformContext::GetDeepLinkPlugin());
+  // A screen that comes to the front on this way leaves at once, instead of coming in first.
+  stateMachineManager->OnWaterfallStateChange.Add(this, [this](auto&&...) { ContinueToDefaultState(); }).Keep();
+  stateMachineManager->OnBeforeStateEnter
+      .Add(this,
+           [this](const Shared<LayerState>& layer, const auto&) {
+             if (layer->IsCurrentState(SceneSM::Base::WorldMapState)) _isOnWayToDefaultState = false;
+           })
+      .Keep();
   _stateTransitionObserver = MakeShared<StateTransitionObserver>();
 
   const Shared<RefundManager> refunds = ManagerSystem::Instance()->GetRefundManager();
@@ -44,18 +52,27 @@ void PresentationSystem::Initialize(Ref<StateMachineManager> stateMachineManager
 }
 
 void PresentationSystem::ToDefaultState() {
-  for (const Shared<LayerState> layer : _stateMachineManager->GetLayerStates().Backwards()) {
-    const Ref<BaseState> screen = BaseState::Of(layer);
-    if (!screen || layer->IsCurrentState(SceneSM::Base::StartupState)) continue;
-    const uint32_t index = layer->GetLayerIndex();
-    screen->QueueStateChange(index == SceneSM::Layer::Base ? SceneSM::Base::WorldMapState : index << 24);
-  }
+  _isOnWayToDefaultState = true;
+  ContinueToDefaultState();
+}
+
+/// The layer in front goes first, and the place last.
+void PresentationSystem::ContinueToDefaultState() {
+  if (!_isOnWayToDefaultState) return;
+  const Shared<LayerState> front = _stateMachineManager->GetHighestActiveLayerState();
+  const Ref<BaseState> screen = BaseState::Of(front);
+  const bool isInTheWay = !screen || screen->IsInTransition() || _stateMachineManager->IsAnyStateQueued();
+  if (isInTheWay || front->IsCurrentState(SceneSM::Base::StartupState)) return;
+
+  const uint32_t index = front->GetLayerIndex();
+  screen->QueueStateChange(index == SceneSM::Layer::Base ? SceneSM::Base::WorldMapState : index << 24);
 }
 
 void PresentationSystem::Update() {
   if (!_isInitialized) return;
   _stateActionManager->OnUpdate();
   _stateTransitionObserver->TryEnableOrDisableInputSystem();
+  ContinueToDefaultState();
 }
 
 void PresentationSystem::ApplicationPaused(bool isPaused) {

@@ -28,7 +28,8 @@ class PresentationSystem : public Component {
 
   /// Once, after the manager system.
   void Initialize(Ref<StateMachineManager> stateMachineManager);
-  /// Closes every dialog and goes back to the world map: what a screen shows may not be owned any more.
+  /// Closes every dialog and enters the world map, anew if need be: what a screen shows may not be owned any more. It
+  /// waits for whatever is in the way.
   void ToDefaultState();
 
   Ref<ScreenManager> GetScreenManager() const { return _screenManager; }
@@ -45,6 +46,8 @@ class PresentationSystem : public Component {
   void ApplicationPaused(bool isPaused) override;
 
  private:
+  void ContinueToDefaultState();
+
   static inline Ref<PresentationSystem> _instance;
 
   Ref<ScreenManager> _screenManager;
@@ -57,6 +60,7 @@ class PresentationSystem : public Component {
   Shared<DeepLinkManager> _deepLinkManager;
   Shared<StateTransitionObserver> _stateTransitionObserver;
   bool _isInitialized = false;
+  bool _isOnWayToDefaultState = false;  // until the map has been entered
 
   FIELDS(Component, _screenManager, _worldAudioManager, _inputManager)
 };

@@ -57,7 +57,7 @@ bool StateMachineManager::Sweep(const Shared<LayerState>& onlyLayer) {
 
   const Shared<LayerState> front = _highestActiveLayerState = FindFront();
   if (front->GetCurrentState() != stateBefore) {
-    OnWaterfallStateChange.Raise(frontBefore, front, stateBefore, front->GetCurrentState(), frontData);
+    OnWaterfallStateChange.RaiseThrough(Barrier, frontBefore, front, stateBefore, front->GetCurrentState(), frontData);
   }
   return hasLoaded;
 }
@@ -73,7 +73,7 @@ bool StateMachineManager::UpdateLayer(const Shared<LayerState>& layer) {
 void StateMachineManager::StartLoading(const Shared<LayerState>& layer, const Shared<State>& state) {
   layer->_loadingStateChange = std::exchange(layer->_queuedStateChange, std::nullopt);
   layer->_lastLoadingTime = Clock::GetRealTime();
-  OnStateStartsLoading.Raise(layer, state);
+  OnStateStartsLoading.RaiseThrough(Barrier, layer, state);
   if (!HasFlag(layer->_loadingStateChange->Flags, SceneStateLoadFlags::Async)) return;
 
   for (const AssetReference& reference : state->GetShaderVariantCollectionsToPrewarm()) {
@@ -82,7 +82,7 @@ void StateMachineManager::StartLoading(const Shared<LayerState>& layer, const Sh
   for (const IAssetReference& reference : state->GetTemplatesToLoad()) {
     layer->_asyncLoadingScenes.Add(_assetLoader->LoadAsync<Template>(reference));
   }
-  if (!layer->_asyncLoadingScenes.IsEmpty()) OnAsyncSceneLoadStarted.Raise();
+  if (!layer->_asyncLoadingScenes.IsEmpty()) OnAsyncSceneLoadStarted.RaiseThrough(Barrier);
 }
 
 bool StateMachineManager::ContinueLoading(const Shared<LayerState>& layer) {
@@ -94,7 +94,7 @@ bool StateMachineManager::ContinueLoading(const Shared<LayerState>& layer) {
 
   ExitDestroy(layer, layer->_layer->GetStates()[layer->_loadingStateChange->Id]);
   layer->_lastLoadingTime = Clock::GetRealTime() - layer->_lastLoadingTime;
-  OnAfterStateLoadingComplete.Raise(layer, layer->GetCurrentState(), layer->GetLastLoadingTime());
+  OnAfterStateLoadingComplete.RaiseThrough(Barrier, layer, layer->GetCurrentState(), layer->GetLastLoadingTime());
   return true;
 }
 
@@ -129,7 +129,7 @@ void StateMachineManager::ExitDestroy(const Shared<LayerState>& layer, const Sha
       if (holds) _assetLoader->AddReference(reference);
     }
     layer->_pendingEnter = {coming, change.Data, holds || HasFlag(change.Flags, SceneStateLoadFlags::Async)};
-    OnPreSceneDestroy.Raise();
+    OnPreSceneDestroy.RaiseThrough(Barrier);
   }
 
   for (const IAssetReference& reference : leaving) {
@@ -154,16 +154,11 @@ void StateMachineManager::DropPendingEnter(LayerState& layer) {
 
 void StateMachineManager::ExitFromCurrentState(const Shared<LayerState>& layer, const Shared<State>& next) {
   if (const Ref<StateComponent> controller = layer->GetCurrentSceneComponent()) {
-    try {
-      OnBeforeStateExit.Raise(layer, layer->GetCurrentState());
-      controller->OnExit();
-      controller->SetEnabled(false);
-      OnAfterStateExit.Raise(layer, layer->GetCurrentState());
-      controller->_sceneStateMachineManager = nullptr;
-    } catch (...) {
-      layer->_currentSceneComponent = nullptr;  // the next pass goes on without it, instead of failing for ever
-      throw;
-    }
+    OnBeforeStateExit.RaiseThrough(Barrier, layer, layer->GetCurrentState());
+    Barrier([&] { controller->OnExit(); });
+    controller->SetEnabled(false);
+    OnAfterStateExit.RaiseThrough(Barrier, layer, layer->GetCurrentState());
+    controller->_sceneStateMachineManager = nullptr;
   }
   layer->_previousState = std::exchange(layer->_currentState, next);
   layer->_currentSceneComponent = nullptr;
@@ -198,10 +193,10 @@ void StateMachineManager::EnterToNextState(const Shared<LayerState>& layer, cons
 
   controller->_sceneStateMachineManager = this;
   if (_cacheStateData) layer->_previousUsedStateData = std::exchange(layer->_usedStateData, data);
-  OnBeforeStateEnter.Raise(layer, state);
+  OnBeforeStateEnter.RaiseThrough(Barrier, layer, state);
   controller->SetEnabled(true);
-  controller->OnEnter(data);
-  OnAfterStateEnter.Raise(layer, state);
+  Barrier([&] { controller->OnEnter(data); });
+  OnAfterStateEnter.RaiseThrough(Barrier, layer, state);
 }
 
 /// The first that registered. Those of other classes in its instance are switched off.
@@ -220,8 +215,11 @@ Ref<StateComponent> StateMachineManager::ChooseController(const State& state) co
 }
 
 void StateMachineManager::InvokeFocusCallbacks(const Shared<LayerState>& before, const Shared<LayerState>& after) {
-  if (before != after && before->GetCurrentSceneComponent()) before->GetCurrentSceneComponent()->OnFocusChanged(false);
-  if (after->GetCurrentSceneComponent()) after->GetCurrentSceneComponent()->OnFocusChanged(true);
+  const auto tell = [](const Ref<StateComponent>& controller, bool isFocused) {
+    if (controller) Barrier([&] { controller->OnFocusChanged(isFocused); });
+  };
+  if (before != after) tell(before->GetCurrentSceneComponent(), false);
+  tell(after->GetCurrentSceneComponent(), true);
 }
 
 void StateMachineManager::LogHeapSize() {

@@ -45,13 +45,15 @@ void StateMachineManager::QueueStateChange(uint32_t stateId, Shared<StateData> s
 
 void StateMachineManager::OnPause() {
   for (const Shared<LayerState> layer : _layerStates) {
-    if (const Ref<StateComponent> controller = layer->GetCurrentSceneComponent()) controller->OnPause();
+    const Ref<StateComponent> controller = layer->GetCurrentSceneComponent();
+    if (controller) Barrier([&] { controller->OnPause(); });
   }
 }
 
 void StateMachineManager::OnResume() {
   for (const Shared<LayerState> layer : _layerStates) {
-    if (const Ref<StateComponent> controller = layer->GetCurrentSceneComponent()) controller->OnResume();
+    const Ref<StateComponent> controller = layer->GetCurrentSceneComponent();
+    if (controller) Barrier([&] { controller->OnResume(); });
   }
 }
 

@@ -126,6 +126,21 @@ TEST("no two things of the inventory share an id, whichever catalogs list them")
       R"(liquids.json: entries: two are "Milk")");
 }
 
+TEST("a state needs its screen's class, and a button's action a class that some state shows") {
+  const auto state = [](std::string screen) {
+    return R"({"is": "Context", "states": [{"name": "Map", "id": 1, "sceneStateControllerTypeName": ")" + screen +
+           "\"}]}";
+  };
+  const auto button = [](std::string screen) {
+    return R"({"name": "Bell", "components": [{"is": "ButtonUI", "stateAction": ")" + screen + R"(.CloseDialog"}]})";
+  };
+  BakedContent content({{"MapContext.json", state("WorldMapState")}, {"bell.json", button("WorldMapState")}});
+  CHECK_THROWS_WITH(content.Change({{"bell.json", button("BaseState")}}),
+                    "bell.json: Bell.ButtonUI._stateAction: no state shows a BaseState");
+  CHECK_THROWS_WITH(content.Change({{"MapContext.json", state("WorldMapStat")}}),
+                    doctest::Contains("MapContext.json: Map: there is no class WorldMapStat (it has: WorldMapState"));
+}
+
 TEST("a second bake does nothing, and a change costs only what it touches") {
   BakedContent content({{"art/red/a.svg", BakedContent::PlainPicture(8, 8, "red")},
                         {"art/blue/a.svg", BakedContent::PlainPicture(8, 8, "blue")},

@@ -35,6 +35,7 @@ void BuilderPainterComponent::InvokePreviewTransitionStarted() {
 }
 
 void BuilderPainterComponent::HandlePotentialDropStarted(Ref<RaycastSource>, Ref<RaycastTarget> target) {
+  if (!_option) return;
   _pendingPaintableComponent = target->GetTag<BuilderPaintableSurfaceComponent>();
   if (_pendingPaintableComponent) _pendingPaintableComponent->GetPresentation()->StartTrackingPainterProp(this);
 }
@@ -58,7 +59,7 @@ void BuilderPainterComponent::RevertPendingPaintable() {
 }
 
 void BuilderPainterComponent::DespawnPainter() {
-  if (!GetProp()->IsDespawning()) GetPropLifeTimeUtils()->Despawn(GetProp());
+  if (_option && !GetProp()->IsDespawning()) GetPropLifeTimeUtils()->Despawn(GetProp());
 }
 
 REGISTER(BuilderPainterComponent)

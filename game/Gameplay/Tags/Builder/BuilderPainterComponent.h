@@ -13,7 +13,8 @@ class BuilderPaintingOption;
 class BuilderSubcategory;
 
 /// What the finger carries from the builder's panel to a wall. The surface below it tries its paint on, and keeps it
-/// when the finger lets go there. The painter goes with the drag. It sits beside a PotentialDropActivatorComponent.
+/// when the finger lets go there. The painter goes with the drag; without paint it is a toy like others. It sits beside a
+/// PotentialDropActivatorComponent.
 class BuilderPainterComponent : public PropTag, public IPotentialDropHandler {
  public:
   /// The surface begins to take its paint.

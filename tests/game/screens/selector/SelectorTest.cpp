@@ -332,18 +332,18 @@ TEST("no baby and no pet is lost with whoever is deleted, or shrinks, while hold
       theatre.Close();
       Wait(1);
 
-      const auto checkWhoIsThere = [&](bool hasHamster) {
+      const auto checkWhoIsThere = [&] {
         CHECK(!find("Ann") == isDeleted);
         CHECK(find("Finn"));
-        CHECK(!Scene::Find("Hamster") == !hasHamster);
+        CHECK(Scene::Find("Hamster"));
       };
-      checkWhoIsThere(standsInRoom || !isDeleted);
+      checkWhoIsThere();
 
       INFO("on the next visit");
       theatre.Close();
       theatre.Leave();
       theatre.EnterHomeWithOpenTray();
-      checkWhoIsThere(true);
+      checkWhoIsThere();
     }
   }
 }

@@ -187,7 +187,7 @@ TEST("the player may leave the location at any moment of the tray's coming and g
   }
 }
 
-TEST("an open tray may outlast its location when all screens go back to the map at once") {
+TEST("an open tray closes before its place when all screens go back to the map") {
   OpenTray town;
   PresentationSystem::Instance()->ToDefaultState();
   Wait(3);

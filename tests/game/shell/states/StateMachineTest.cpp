@@ -212,16 +212,15 @@ TEST("a change that is overtaken in its frame is never entered and leaves nothin
   }
 }
 
-TEST("an enter or an exit that fails is not repeated, and the layer goes on") {
+TEST("a hook that fails costs itself alone") {
   Machine machine;
-  CHECK(machine.Go({Swamp}) == "swamp made, swamp enters");
+  CHECK(machine.Go({Swamp}) == "swamp made, swamp enters, swamp focus");
   ExpectError("It fails.");
   CHECK(machine.Go({}) == "");
 
   machine.Go({Trap});
-  CHECK(machine.Go({Meadow}) == "trap exits");
+  CHECK(machine.Go({Meadow}) == "trap exits, trap gone, meadow made, meadow enters, meadow focus");
   ExpectError("It fails.");
-  CHECK(machine.Go({}) == "trap gone, meadow made, meadow enters, meadow focus");
 }
 
 TEST("while the modal layer shows a state, the others wait") {
@@ -265,13 +264,10 @@ TEST("the shipped machine has every state under its constant") {
       {NativeDialog::RateThisAppNativeDialogState, "RateThisAppNativeDialogState"}};
   for (const auto& [id, name] : lastOfEachLayer) CHECK(manager->GetLayerAndState(id).second->GetName() == name);
 
-  // A state whose controller is misspelt would open without a word, and never close.
   std::set<std::string_view> templates;
-  Assets::Load<StateMachine>("states/machine")
-      ->IterateAllStates([&](auto, const std::string& name, List<IAssetReference> assets, auto) {
-        for (const IAssetReference& reference : assets) CHECK(templates.insert(reference.GetRuntimeKey()).second);
-        CHECK_MESSAGE((assets.IsEmpty() || Type::Find(name)), name);
-      });
+  Assets::Load<StateMachine>("states/machine")->IterateAllStates([&](auto, auto, List<IAssetReference> assets, auto) {
+    for (const IAssetReference& reference : assets) CHECK(templates.insert(reference.GetRuntimeKey()).second);
+  });
 }
 
 REGISTER(Diarist)
