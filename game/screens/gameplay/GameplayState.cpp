@@ -25,6 +25,7 @@
 #include "game/managers/progression/FtueManager.h"
 #include "game/managers/progression/ProgressionManager.h"
 #include "game/managers/purchases/IapUtils.h"
+#include "game/managers/purchases/RefundManager.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/managers/saving/SaveGameManager.h"
 #include "game/media/timeline/TimelineDirector.h"
@@ -68,7 +69,7 @@ void GameplayState::OnEnter(Shared<StateData> stateData) {
   const Shared<InventoryManager> inventory = managers->GetInventoryManager();
   inventory->ClearNotificationBadge(_gameplayStateData->Map);
   inventory->ClearNewBadge(_gameplayStateData->Map);
-  inventory->CleanupExpiredScenes();  // a rental may have run out on the world map
+  managers->GetRefundManager()->EndExpiredRentals();  // one may have run out on the world map
   // A location that fails still enters, unseen, or there would be no way back.
   if (!Barrier([this] { LoadGameAndCharacterTray(GetSavedGame()); }))
     return GetStateTransitionComponent()->SetSkipNextTransitionIn(true);
@@ -228,7 +229,7 @@ void GameplayState::OnExit() {
   CloseCharacterTray();
   persistentData->OnExitMap(GetMapId());
   SaveGame(true);
-  managers->GetInventoryManager()->CleanupExpiredScenes();
+  managers->GetRefundManager()->EndExpiredRentals();
   persistentData->Save();
 
   BaseState::OnExit();
