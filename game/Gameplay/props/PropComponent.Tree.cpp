@@ -88,8 +88,9 @@ void PropComponent::UnparentChildrenByPredicate(List<Ref<PropComponent>> propsTo
   for (Ref<PropParent> surface : _tags.GetPropParents()) {
     for (Ref<PropComponent> child : _children.Clone().Backwards()) {
       if (child->_parentSurface != surface || child->_isDespawning || (predicate && !predicate(child))) continue;
-      child->_gravityComponent->FallToSurfaceFromPoint(true, mayLandOn);
+      // Before the fall, for the next surface may give it another size.
       if (child->_movableComponent) child->_movableComponent->StartScaleToDefaultScaleTween();
+      child->_gravityComponent->FallToSurfaceFromPoint(true, mayLandOn);
     }
   }
 }
