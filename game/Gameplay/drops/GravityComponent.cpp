@@ -80,8 +80,15 @@ std::optional<PotentialLanding> GravityComponent::GetPotentialPropParentAndPosit
   prop->SetCurrentAttachPoint(attachPoint);
   FallTarget target =
       result->RaycastTarget->GetSurface()->GetPropParentWithFallPosition(prop, Vector3(result->RaycastHitPoint, 0));
-  if (target.Surface == GetGameplaySession()->GetGroundSurface())
+  const Ref<PropParent> ground = GetGameplaySession()->GetGroundSurface();
+  if (target.Surface == ground) {
     target.Position = FindPlaceInSight(prop, target.Position);
+  } else if (ground && IsOutOfSight(prop, target.Surface, target.Position)) {
+    const Ref<SurfaceAttachPointComponent> foot = prop->GetAttachPoint();
+    prop->SetCurrentAttachPoint(foot);
+    return PotentialLanding{ground, FindPlaceBefore(prop, target.Surface->GetProp()),
+                            foot->GetAttachPivotLocalPosition()};
+  }
   return PotentialLanding{target.Surface, target.Position, attachPoint->GetAttachPivotLocalPosition()};
 }
 

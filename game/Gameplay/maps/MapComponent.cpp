@@ -44,7 +44,10 @@ void MapComponent::Init() {
   if (_scrollOnEnter) SetUpFirstVisitScroll();
   SetNeedsSortingOrderUpdate();
   PositionPropsWithoutContainer();
-  if (_groundSurface) BringHiddenPropsForward(_groundSurface);
+  if (_groundSurface) {
+    SetSortingOrderOnAllProps();  // which tells what is hidden
+    BringHiddenPropsForward(_prop);
+  }
   session->GetGameEventBus()->OnMapInitCompleted.Raise();
 }
 

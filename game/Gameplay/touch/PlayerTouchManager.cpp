@@ -10,9 +10,9 @@
 #include "engine/ui/controls/PointerEvents.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
-#include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/touch/TouchArea.h"
 #include "game/shell/presentation/InputManager.h"
 #include "game/shell/startup/PresentationSystem.h"
 
@@ -178,7 +178,7 @@ std::vector<PlayerTouchManager::Hit> PlayerTouchManager::FindHits(Vector2 worldP
       if (std::ranges::find(hits, hit.Handler, &Hit::Handler) == hits.end()) hits.push_back(hit);
       continue;
     }
-    const Ref<Renderer> renderer = GetSortingRenderer(hit);
+    const Ref<Renderer> renderer = GetSortingRenderer(hit.Handler, hit.Collider);
     if (renderer->GetSortingOrder() > frontOrder && renderer->GetSortingLayer() >= frontLayer) {
       front = hit;
       frontLayer = renderer->GetSortingLayer();
@@ -210,16 +210,6 @@ Ref<ITouchHandler> PlayerTouchManager::FindEnabledHandler(Ref<Transform> from) {
     }
   }
   return nullptr;
-}
-
-Ref<Renderer> PlayerTouchManager::GetSortingRenderer(const Hit& hit) {
-  if (const Ref<Renderer> chosen = hit.Handler->GetOverrideSortingRenderer()) return chosen;
-  if (const Ref<Renderer> beside = hit.Collider->GetComponent<Renderer>()) return beside;
-
-  if (const Ref<OrderableComponent> orderable = hit.Collider->GetComponentInParent<OrderableComponent>()) {
-    if (!orderable->GetBackFaceRenderers().IsEmpty()) return orderable->GetBackFaceRenderers().First();
-  }
-  throw ArgumentError(Format("Renderer is null: {0}", hit.Collider->GetName()));
 }
 
 List<Ref<ITouchHandler>> PlayerTouchManager::GetTouchHandlers(Ref<SceneObject> object) {

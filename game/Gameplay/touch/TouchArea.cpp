@@ -1,6 +1,9 @@
 #include "game/Gameplay/touch/TouchArea.h"
 
+#include "engine/core/Format.h"
+#include "engine/graphics/Renderer.h"
 #include "game/Gameplay/props/PropComponent.h"
+#include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 
 namespace Corvane::World {
@@ -11,6 +14,16 @@ Ref<Collider> FindTouchCollider(Ref<PropComponent> prop) {
     if (isItsOwn && collider->IsEnabled() && collider->GetOwner()->GetLayer() != RaycastSystemLayer) return collider;
   }
   return nullptr;
+}
+
+Ref<Renderer> GetSortingRenderer(Ref<ITouchHandler> handler, Ref<Collider> collider) {
+  if (const Ref<Renderer> chosen = handler->GetOverrideSortingRenderer()) return chosen;
+  if (const Ref<Renderer> beside = collider->GetComponent<Renderer>()) return beside;
+
+  if (const Ref<OrderableComponent> orderable = collider->GetComponentInParent<OrderableComponent>()) {
+    if (!orderable->GetBackFaceRenderers().IsEmpty()) return orderable->GetBackFaceRenderers().First();
+  }
+  throw ArgumentError(Format("Renderer is null: {0}", collider->GetName()));
 }
 
 }  // namespace Corvane::World

@@ -3,11 +3,18 @@
 #include "engine/queries/Collider.h"
 #include "game/shell/util/Namespaces.h"
 
+namespace Engine {
+class Renderer;
+}
+
 namespace Corvane::World {
 
+class ITouchHandler;
 class PropComponent;
 
 /// The first collider of the prop's own that takes fingers, or none.
 Ref<Collider> FindTouchCollider(Ref<PropComponent> prop);
+/// What tells how far in front a collider is for the fingers that go to that handler.
+Ref<Renderer> GetSortingRenderer(Ref<ITouchHandler> handler, Ref<Collider> collider);
 
 }  // namespace Corvane::World

@@ -1,5 +1,5 @@
-// For scripts: `recover 1` lets a toy, a low thing, a baby and a grown-up go over a grid of points of the place, so many
-// units apart, and takes each up again when it rests. It fails where furniture or a button keeps the finger from one.
+// For scripts: `recover 1` lets a toy, a low thing, a baby and a grown-up go over a grid of points of the place, so
+// many units apart, and looks whether fingers reach each again when it rests, or furniture or a button is before it.
 
 #include "engine/core/Format.h"
 #include "engine/queries/Collider.h"
@@ -56,7 +56,7 @@ struct RecoverScript {
     }
   }
 
-  /// What keeps the finger from it wherever it might be grasped. None if it can be taken, or only such as can lie before it.
+  /// What keeps the finger from it wherever it might be grasped. None if it can be taken, or only what can be moved does.
   static Ref<SceneObject> FindObstacle(Ref<PropComponent> prop) {
     GetSession()->GetMap()->GetCameraDragComponent()->ScrollTo(prop->GetTransform()->GetPosition().x);
     const std::optional<Rect> area = TouchLayer::FindArea(prop->GetOwner());
@@ -70,8 +70,9 @@ struct RecoverScript {
             TouchLayer::FindReceiver(area->GetCenter() + area->GetSize() * Vector2(right, up));
         const Ref<PropComponent> other = receiver ? receiver->GetComponentInParent<PropComponent>() : nullptr;
         if (other == prop) return nullptr;
-        const bool canBeMoved = other && other->IsMovableByUser();
-        if (!canBeMoved && !obstacle) obstacle = receiver;
+        // A body doesn't fill its area: there the finger gets the place itself.
+        const bool isObstacle = receiver && (!other || !(other->IsMovableByUser() || other->GetMapComponent()));
+        if (isObstacle && !obstacle) obstacle = receiver;
       }
     }
     return obstacle;
