@@ -23,6 +23,7 @@ DesktopStore::DesktopStore(DesktopPhone& phone) : _phone(phone) {
   store.Define("startLoadingStoreDataWithType", [this](const Text& request) { LoadStoreData(*request); });
   store.Define("startBuying", [this](const Text& id, const Text& /*type*/, const Text& /*config*/) { Buy(*id); });
   store.Define("confirmPurchaseProcessed", [this](const Text& id) { Confirm(*id); });
+  store.Define("startRestoring", [this] { SendAllThatLasts(); });
   store.DefineConstant("isSubscriptionCenterAvailable", true);
   store.Define("openSubscriptionCenter", [this](const Text& /*id*/) {
     PhoneDialog::Tell(_phone.Translate("Subscriptions"),
@@ -110,6 +111,14 @@ void DesktopStore::SendOpenOrders() {
     const PurchaseOutcome outcome = *GetPackSettings(order.Pack.Id).Purchase;
     const bool goesThrough = outcome == PurchaseOutcome::Ask || outcome == PurchaseOutcome::AfterRestart;
     Settle(order.Pack.Id, goesThrough ? PurchaseOutcome::Succeed : outcome);
+  }
+}
+
+void DesktopStore::SendAllThatLasts() {
+  if (!_phone.Settings.HasStore) return;
+  ForgetConfirmations();
+  for (const Order& order : std::vector(_orders)) {
+    if (order.Reached == Stage::Paid) SendOrder(order);
   }
 }
 

@@ -210,6 +210,19 @@ void CharacterActionsAndEmojisComponent::CleanUp(Shared<IAsyncActionExecutionHan
 // Emojis
 
 void CharacterActionsAndEmojisComponent::SetCurrentEmoji(Ref<CharacterEmojiEntry> emojiEntry, bool playSfx) {
+  _chosenEmoji = emojiEntry;
+  ShowEmoji(emojiEntry, playSfx);
+}
+
+void CharacterActionsAndEmojisComponent::ShowPassingEmoji(Ref<CharacterEmojiEntry> emojiEntry) {
+  ShowEmoji(emojiEntry, true);
+}
+
+void CharacterActionsAndEmojisComponent::EndPassingEmoji() {
+  ShowEmoji(_chosenEmoji ? _chosenEmoji : ActionUtils::GetEmojiCatalog()->_noneEmoji, false);
+}
+
+void CharacterActionsAndEmojisComponent::ShowEmoji(Ref<CharacterEmojiEntry> emojiEntry, bool playSfx) {
   _currentEmoji = emojiEntry;
   const auto face = GetProp()->GetCharacterPropComponent()->GetCharacterFaceControllerComponent();
   if (emojiEntry == ActionUtils::GetEmojiCatalog()->_noneEmoji) {
@@ -222,9 +235,7 @@ void CharacterActionsAndEmojisComponent::SetCurrentEmoji(Ref<CharacterEmojiEntry
 // Saving
 
 void CharacterActionsAndEmojisComponent::OnSave(Shared<SavedProp> savedProp) {
-  const auto emoji =
-      GetProp()->GetCharacterPropComponent()->GetCharacterFaceControllerComponent()->GetCurrentEmojiEntry();
-  savedProp->EmojiId = emoji ? ActionUtils::GetEmojiCatalog()->GetEntries().IndexOf(emoji) : -1;
+  savedProp->EmojiId = _chosenEmoji ? ActionUtils::GetEmojiCatalog()->GetEntries().IndexOf(_chosenEmoji) : -1;
   savedProp->DefaultActionId = GetDefaultActionIdToSave();
 }
 
