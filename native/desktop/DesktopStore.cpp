@@ -23,6 +23,7 @@ DesktopStore::DesktopStore(DesktopPhone& phone) : _phone(phone) {
   store.Define("startLoadingStoreDataWithType", [this](const Text& request) { LoadStoreData(*request); });
   store.Define("startBuying", [this](const Text& id, const Text& /*type*/, const Text& /*config*/) { Buy(*id); });
   store.Define("confirmPurchaseProcessed", [this](const Text& id) { Confirm(*id); });
+  store.Define("startRestoring", [this] { SendAllThatLasts(); });
   store.DefineConstant("isSubscriptionCenterAvailable", true);
   store.Define("openSubscriptionCenter", [this](const Text& id) { OfferToCancel(*id); });
 }
@@ -120,6 +121,14 @@ std::string DesktopStore::GetQuestion(const Product& product) const {
   }
   return Format(_phone.Translate(words), GetTitle(product.Id),
                 FormatPrice(pack.IntroductoryPrice.value_or(*pack.Price)), FormatPrice(*pack.Price));
+}
+
+void DesktopStore::SendAllThatLasts() {
+  if (!_phone.Settings.HasStore) return;
+  ForgetConfirmations();
+  for (const Order& order : std::vector(_orders)) {
+    if (order.Reached == Stage::Paid) SendOrder(order);
+  }
 }
 
 Task<> DesktopStore::Buy(std::string id) {

@@ -29,7 +29,7 @@ class DesktopStore : public SharedObject {
   bool HasRemovedAds() const;
   /// False when the pack was never paid.
   bool Refund(const std::string& id);
-  /// The game has lost its data: all that lasts is sent to it again.
+  /// The game has lost its data: the next start sends it all that lasts.
   void ForgetConfirmations();
   /// All that the game has saved is on the disk, and with it what it has confirmed. Before that, a pack that it
   /// confirmed counts as paid only: the next start would send it again.
@@ -82,6 +82,7 @@ class DesktopStore : public SharedObject {
   void LoadStoreData(std::string_view request);
   void SendStoreData(const List<Product>& products);
   void SendOpenOrders();
+  void SendAllThatLasts();
   Task<> Buy(std::string id);
   Task<> OfferToCancel(std::string id);
   void Settle(const std::string& id, PurchaseOutcome outcome);
