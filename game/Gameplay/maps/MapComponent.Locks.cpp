@@ -19,7 +19,10 @@
 namespace Corvane::World {
 
 std::optional<LockedPart> MapComponent::GetLockedPart() const {
-  if (!_gameplaySession->IsMapLocked()) return std::nullopt;
+  return _gameplaySession->IsMapLocked() ? GetPartToLock() : std::nullopt;
+}
+
+std::optional<LockedPart> MapComponent::GetPartToLock() const {
   if (_mapLockedPart == LockedPart::ContextualShop) return LockedPart::ContextualShop;
 
   switch (GetLockConfig()) {
@@ -36,9 +39,10 @@ std::optional<LockedPart> MapComponent::GetLockedPart() const {
 }
 
 bool MapComponent::IsPositionXInLockedPart(float x) const {
-  if (LevelEditorHelper::IsActive()) return false;
+  return !LevelEditorHelper::IsActive() && IsIn(GetLockedPart(), x);
+}
 
-  const std::optional<LockedPart> locked = GetLockedPart();
+bool MapComponent::IsIn(std::optional<LockedPart> locked, float x) const {
   if (locked == LockedPart::Right) return x >= GetLockedPartXThreshold();
   if (locked == LockedPart::Left) return x <= GetLockedPartXThreshold();
   return locked == LockedPart::All;

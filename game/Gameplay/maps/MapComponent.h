@@ -66,6 +66,8 @@ class MapComponent : public Component {
   std::optional<LockedPart> GetLockedPart() const;
   std::optional<LockedPart> GetCurrentActualMapLockedPart() const { return GetLockedPart(); }
   bool IsPositionXInLockedPart(float x) const;
+  /// Whether it is while the map is locked. A template can be asked too, and knows of no rental.
+  bool IsPositionXInPartToLock(float x) const { return IsIn(GetPartToLock(), x); }
   float GetLockedPartXThreshold() const;
   /// The boundaries that further videos would move the threshold to.
   List<Ref<Transform>> GetNextAdSectionRentLockedThresholdLocators() const;
@@ -86,6 +88,8 @@ class MapComponent : public Component {
   bool TryPlaceBesideHolder(Ref<PropComponent> child, Ref<PropComponent> holder);
   void SetSortingOrderOnAllProps();
 
+  std::optional<LockedPart> GetPartToLock() const;
+  bool IsIn(std::optional<LockedPart> part, float x) const;
   LockedPart GetPartialLockSide() const;
   LockConfig GetLockConfig() const;
   Text GetUnlockingPackSuffix() const;

@@ -2,26 +2,35 @@
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
-#include "game/data/catalog/CatalogIndex.h"
-#include "game/data/props/PropCatalog.h"
+#include "game/data/saved/DiskSavedUserData.h"
+#include "game/managers/Current.h"
 
 namespace Corvane::World {
 
-/// Brings back the pets that were taken out of play. They leave the session's list at the next save that finds them.
+/// Brings back what was taken out of play: pets, for one.
 class PetRespawningComponent : public PropTag {
-  // A pet that the catalog has lost is reported, and keeps neither the others away nor the place shut.
+  // A prop that the catalog has lost is reported and goes on waiting. It keeps neither the others away nor the place
+  // shut.
   void OnPropLoaded() override {
-    for (const Text& id : GetGameplaySession()->GetPetsThatNeedRespawning()) Barrier([&] { Respawn(id); });
+    for (const auto holder : Current::UserData()->PropsThatNeedRespawning) Barrier([&] { Respawn(holder); });
   }
 
-  void Respawn(const Text& id) {
-    const Ref<PropCatalogEntry> entry = CatalogIndex::Instance()->GetPropCatalog()->GetEntry(id);
-    const Ref<PropComponent> pet = GetPropLifeTimeUtils()->Spawn(entry, true);
-    pet->GetTransform()->SetPosition(_petRespawnLocator->GetPosition());
-    pet->GetGravityComponent()->FallToSurfaceFromPoint(false);
+  void Respawn(const Shared<SavedPropHolder>& holder) {
+    const Ref<PropComponent> prop = GetPropLifeTimeUtils()->LoadProp(holder);
+    _respawned.Add(holder);
+    prop->GetTransform()->SetPosition(_petRespawnLocator->GetPosition());
+    prop->GetGravityComponent()->FallToSurfaceFromPoint(false);
+  }
+
+  /// From now on they are in the place's own record.
+  void OnSave(Shared<SavedProp>) override {
+    for (const auto& holder : _respawned) Current::UserData()->PropsThatNeedRespawning.Remove(holder);
+    _respawned.Clear();
   }
 
   Ref<Transform> _petRespawnLocator;
+
+  List<Shared<SavedPropHolder>> _respawned;
 
   FIELDS(PropTag, _petRespawnLocator)
 };

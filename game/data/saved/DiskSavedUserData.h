@@ -28,7 +28,8 @@ struct DiskSavedUserData {
   // The world. A map names its characters only by id; each is placed at most once.
   OrderedMap<std::string, Shared<SavedGame>> SavedGamePerMap = nullptr;  // absent until a map is saved
   OrderedMap<std::string, Shared<SavedProp>> Characters;                 // by character id
-  List<Text> PetsThatNeedRespawning;  // catalog ids of pets that were taken out of play
+  List<Shared<SavedPropHolder>> PropsThatNeedRespawning;                 // taken out of play; they come back at home
+  List<Text> PetsThatNeedRespawning;  // of older versions, by catalog id; moved to that list on loading
   IdSet PreviouslyEnteredMapIds;      // the player has left them at least once
 
   // The world map and the badges.
@@ -101,7 +102,7 @@ struct DiskSavedUserData {
     json("pATD", ProgressionTestData)("pD", ProgressionData)("iPTD", IapPricesTestData);
     json("bISATD", BundlesInScenesAbTestData)("rUPUD", RateUsPopUpData)("rvCS", RewardedVideoCharacterSlots);
     json("gUB", GiftBuildingsData)("nBS", NewlyBoughtScene)("aSRI", _adSessionRentedItems)("aRSD", _adRentedScenes);
-    json("hARS", _haveBeenRentedScenes);
+    json("hARS", _haveBeenRentedScenes)("pNR", PropsThatNeedRespawning);
   }
 };
 

@@ -33,7 +33,6 @@ InventoryManager::InventoryManager(const Shared<GamePurchaseManager>& gamePurcha
   appSession->RegisterAndTriggerOnNewSessionEvent(WhileAlive(this, [this](int) {
     if (CleanupExpiredSessionItems()) OnInventoryChanged.Raise();
   }));
-  CleanupExpiredScenes();
   CleanupExpiredSessionItems();
   Init();
 }

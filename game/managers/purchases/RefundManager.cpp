@@ -1,6 +1,8 @@
 #include "game/managers/purchases/RefundManager.h"
 
+#include "game/data/catalog/CatalogIndex.h"
 #include "game/data/config/ApplicationConfig.h"
+#include "game/data/props/PropCatalog.h"
 #include "game/data/shop/IapConfig.h"
 #include "game/managers/inventory/CharacterSlotsManager.h"
 #include "game/managers/inventory/InventoryManager.h"
@@ -56,10 +58,8 @@ void RefundManager::TryHandleRefunds() {
   CvLog::Report.LeaveBreadcrumb("Handle Refunds");
   CvLog::Report.AddMetadata("Cv", "didHandleRefunds", "true");
 
-  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
-  const Shared<CharacterSlotsManager> slots = managers->GetCharacterSlotsManager();
-  RefundRepair repair(record, managers->GetSaveGameManager(), MakeShared<AssetLoader>(ManagerSystem::GetAssetManager()),
-                      [this](const Text& id) { return id && _inventoryManager->GetItemStatus(id).IsAvailable; });
+  const Shared<CharacterSlotsManager> slots = ManagerSystem::Instance()->GetCharacterSlotsManager();
+  RefundRepair repair = NewRepair();
   repair.ResetLockedScenes(_persistentDataManager->GetDefaultCharacters());
   repair.RemoveNewestCharacters(slots->GetAmountOfPopulatedCharacterSlots() -
                                 slots->GetAmountOfUnlockedCharacterSlots());
@@ -69,6 +69,28 @@ void RefundManager::TryHandleRefunds() {
 
   record->ShouldHandleRefund = false;
   _persistentDataManager->Save();
+}
+
+void RefundManager::EndExpiredRentals() {
+  const List<std::string> rented = _persistentDataManager->GetDiskSavedUserData()->_adRentedScenes.Keys();
+  if (!_inventoryManager->CleanupExpiredScenes()) return;
+  RefundRepair repair = NewRepair();
+  for (const std::string& placeId : rented) Barrier([&] { repair.EmptyLockedPart(placeId); });
+}
+
+RefundRepair RefundManager::NewRepair() {
+  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+  return {_persistentDataManager->GetDiskSavedUserData(), managers->GetSaveGameManager(),
+          MakeShared<AssetLoader>(ManagerSystem::GetAssetManager()), _persistentDataManager->GetPresentationUtils(),
+          [this](const Text& id) { return id && IsAvailableOrRentedPlace(id); }};
+}
+
+/// What else is rented serves only while the game runs: nothing of it may stay in the saved world.
+bool RefundManager::IsAvailableOrRentedPlace(const Text& itemId) const {
+  const InventoryItemStatus status = _inventoryManager->GetItemStatus(itemId);
+  if (status.IsAvailable || !status.IsRented) return status.IsAvailable;
+  const Ref<PropCatalogEntry> place = CatalogIndex::Instance()->GetPropCatalog()->FindEntry(itemId);
+  return place && place->IsRoot();
 }
 
 }  // namespace Corvane::World

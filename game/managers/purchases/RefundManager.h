@@ -14,6 +14,7 @@ namespace Corvane::World {
 
 class InventoryManager;
 class PersistentDataManager;
+class RefundRepair;
 class WorldIapPack;
 
 /// Takes back at once what the player no longer owns, and mends the saved world later, when no location is open.
@@ -30,10 +31,14 @@ class RefundManager : public SharedObject {
   void SetShouldHandleRefund();
   /// Mends and saves, if that is due. After an error it stays due.
   void TryHandleRefunds();
+  /// When no location is open. Whoever is where a rental had opened a place is not shut in, nor what was taken there.
+  void EndExpiredRentals();
 
  private:
   void RefundIapPack(const Text& iapSuffix);
   void UpdateInventory(Ref<WorldIapPack> pack);
+  RefundRepair NewRepair();
+  bool IsAvailableOrRentedPlace(const Text& itemId) const;
 
   Shared<PersistentDataManager> _persistentDataManager;
   Shared<InventoryManager> _inventoryManager;

@@ -37,11 +37,13 @@ std::string DescribeFaults(const List<std::string>& faults) {
 PersistentDataManager::PersistentDataManager(Shared<PersistenceManager<WorldUserEntity>> persistenceManager,
                                              Shared<Preferences> preferences, const Shared<AssetLoader>& assetLoader,
                                              const Shared<IPresentationMigrationUtils>& presentationUtils)
-    : _persistenceManager(std::move(persistenceManager)),
+    : _presentationUtils(presentationUtils),
+      _persistenceManager(std::move(persistenceManager)),
       _preferences(std::move(preferences)),
       _versionOfRecord(BuildConfig::Version),
       _defaultCharacters(PersistentDataMigrator::ReadDefaultCharacters()) {
   const bool wasMigrated = LoadAndMigrate(assetLoader, presentationUtils);
+  _mayLackPurchases |= !_worldsToKeepAside.empty();
   if (TryKeepStoredWorldsAside()) {
     DeleteUnreferencedTextures();
     if (wasMigrated) Save();
@@ -79,6 +81,7 @@ LoadedWorld PersistentDataManager::LoadOrBegin() {
   // Pictures without a world: the phone may have lost the file that named them.
   if (!world.Stored.Json && !UserCreatedTexturesManager::GetAllFileNames().IsNullOrEmpty())
     _worldsToKeepAside.push_back(world.Stored);
+  _mayLackPurchases = true;
   return {.Record = MakeShared<DiskSavedUserData>()};
 }
 
@@ -181,6 +184,7 @@ void PersistentDataManager::OnExitMap(const Text& mapId) {
 
 void PersistentDataManager::ResetWorldData() {
   _diskSavedUserData->SavedGamePerMap = nullptr;
+  _diskSavedUserData->PropsThatNeedRespawning.Clear();
   const auto before = std::exchange(_diskSavedUserData->Characters, PersistentDataMigrator::ReadDefaultCharacters());
 
   for (const auto& [id, character] : before) {
@@ -220,6 +224,8 @@ List<Text> PersistentDataManager::GetUserGeneratedTextureFiles() const {
   for (const auto& [id, character] : _diskSavedUserData->Characters) {
     hashes.AddRange(GetUserGeneratedTextureFiles(character));
   }
+  const auto waiting = SavedPropTree::MakeRoot(_diskSavedUserData->PropsThatNeedRespawning);
+  hashes.AddRange(GetUserGeneratedTextureFiles(waiting));
   return hashes;
 }
 

@@ -27,6 +27,7 @@ class PersistentDataManager : public SharedObject {
                         const Shared<AssetLoader>& assetLoader,
                         const Shared<IPresentationMigrationUtils>& presentationUtils);
 
+  Shared<IPresentationMigrationUtils> GetPresentationUtils() const { return _presentationUtils; }
   /// The same object for the whole run.
   Shared<DiskSavedUserData> GetDiskSavedUserData() const { return _diskSavedUserData; }
   /// As they are authored, by character id. Store only copies of them.
@@ -37,11 +38,14 @@ class PersistentDataManager : public SharedObject {
   Text Save();
   /// Otherwise what changes now may be lost.
   bool CanSave() const { return _worldsToKeepAside.empty(); }
+  /// This start found no world, or couldn't keep all that was stored.
+  bool MayLackPurchases() const { return _mayLackPurchases; }
   /// Saves when it is time. No other save puts that off.
   void OnUpdate();
   void OnExitMap(const Text& mapId);
 
-  /// Every map and default character is as authored again; the player's characters go to the tray. Saves nothing.
+  /// Every map and default character is as authored again, and nothing else comes back; the player's characters go to
+  /// the tray. Saves nothing.
   void ResetWorldData();
   void ResetKLWCharactersClothes(const List<Text>& klwIds);
   void ResetAllPreferences();
@@ -64,12 +68,14 @@ class PersistentDataManager : public SharedObject {
   void DeleteUnreferencedTextures() const;
   void CheckCharacterPlacement() const;
 
+  Shared<IPresentationMigrationUtils> _presentationUtils;
   Shared<PersistenceManager<WorldUserEntity>> _persistenceManager;
   Shared<Preferences> _preferences;
   Shared<DiskSavedUserData> _diskSavedUserData;
   Text _versionOfRecord;  // this build's, unless a migration failed
   float _realTimeSinceStartupOfLastSave = 0;
   OrderedMap<std::string, Shared<SavedProp>> _defaultCharacters;
+  bool _mayLackPurchases = false;
   std::vector<StoredWorld> _worldsToKeepAside;  // they hold what the record lacks: no save before they are copied
 };
 

@@ -6,6 +6,8 @@
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/props/PropCatalog.h"
+#include "game/managers/saving/BroughtProps.h"
+#include "game/managers/saving/IPresentationMigrationUtils.h"
 #include "game/managers/saving/SaveGameManager.h"
 #include "game/managers/saving/SavedPropTree.h"
 #include "game/platform/assets/AssetLoader.h"
@@ -13,10 +15,12 @@
 namespace Corvane::World {
 
 RefundRepair::RefundRepair(Shared<DiskSavedUserData> record, Shared<SaveGameManager> saveGameManager,
-                           Shared<AssetLoader> assetLoader, Availability isAvailable)
+                           Shared<AssetLoader> assetLoader, Shared<IPresentationMigrationUtils> templates,
+                           Availability isAvailable)
     : _record(std::move(record)),
       _saveGameManager(std::move(saveGameManager)),
       _assetLoader(std::move(assetLoader)),
+      _templates(std::move(templates)),
       _isAvailable(std::move(isAvailable)) {}
 
 RefundRepair::~RefundRepair() { _assetLoader->Dispose(); }
@@ -28,18 +32,55 @@ void RefundRepair::ResetLockedScenes(const CharacterMap& defaultCharacters) {
   for (const std::string& mapId : _record->SavedGamePerMap.Keys()) {
     if (_isAvailable(mapId) || !catalog->DoesCatalogContainEntryWithId(mapId)) continue;
     const Shared<SavedGame> authored = SaveGameManager::GetDefaultSaveGame(mapId, _assetLoader);
-    ForceMoveAllCharactersInMapToTray(mapId);
+    _saveGameManager->SendCharactersToTray(mapId, _assetLoader);
     ResetDefaultCharactersInMap(mapId, authored->Map->GetSavedProp(), defaultCharacters);
+    const Shared<SavedProp> saved = _record->FindSavedGame(mapId)->Map->GetSavedProp();
+    _saveGameManager->LetComeBack(FindBrought(authored->Map->GetSavedProp(), saved));
     _record->SavedGamePerMap.Remove(mapId);
   }
 }
 
-void RefundRepair::ForceMoveAllCharactersInMapToTray(const Text& mapId) {
-  for (const auto& [id, character] : _record->Characters.Clone()) {
-    if (character->CharacterCustomization->CurrentMapID != mapId) continue;
-    _saveGameManager->ResetCharacterAndRemoveFromMap(character, id, _assetLoader);
-    character->CharacterCustomization->CurrentMapID = nullptr;  // also when the map didn't have it
+List<Shared<SavedPropHolder>> RefundRepair::FindBrought(const Shared<SavedProp>& authored,
+                                                        const Shared<SavedProp>& saved) const {
+  const Ref<PropCatalog> catalog = CatalogIndex::Instance()->GetPropCatalog();
+  const auto isMissed = [&](const Shared<SavedProp>& prop) {
+    constexpr int propSpawner = 1;  // the PropSpawnSource of what there is more of
+    const auto entry = catalog->FindEntry(prop->PropCatalogEntryId);
+    return prop->SpawnSource != propSpawner ||
+           (entry && entry->GetLabels().Contains(PropLabel::WardrobeItem, LabelsListType::All));
+  };
+  const BroughtProps brought(authored, saved, _assetLoader, _templates, isMissed);
+  const List<Shared<SavedPropHolder>> all = brought.Props.Clone();
+  all.AddRange(brought.Clothes);
+  return all;
+}
+
+void RefundRepair::EmptyLockedPart(const Text& mapId) {
+  if (!_record->FindSavedGame(mapId) || _isAvailable(mapId)) return;
+  const Shared<SavedProp> map = _saveGameManager->GetSavedGame(mapId, _assetLoader)->Map->GetSavedProp();
+  const List<Shared<SavedPropHolder>> locked = FindInLockedPart(mapId, map);
+  for (auto holder : locked) {
+    if (holder->CharacterId) _saveGameManager->SendCharacterToTray(holder->CharacterId, _assetLoader);
   }
+
+  const Shared<SavedGame> authored = SaveGameManager::GetDefaultSaveGame(mapId, _assetLoader);
+  const List<Shared<SavedPropHolder>> brought = FindBrought(authored->Map->GetSavedProp(), map);
+  brought.RemoveAll([&](const auto& holder) { return !locked.Contains(holder); });
+  SavedPropTree::RemoveAll(map, [&](const auto& holder) { return brought.Contains(holder); });
+  _saveGameManager->LetComeBack(brought);
+}
+
+List<Shared<SavedPropHolder>> RefundRepair::FindInLockedPart(const Text& mapId, const Shared<SavedProp>& map) const {
+  const auto entry = CatalogIndex::Instance()->GetPropCatalog()->GetEntry(mapId);
+  const auto mapTemplate = _assetLoader->Load<SceneObject>(entry->GetPrefabReference());
+  List<Shared<SavedPropHolder>> locked;
+  for (auto surface : SavedPropTree::GetOccupiedSurfaces(map)) {
+    for (auto child : surface->Children) {
+      const float x = child->GetSavedProp()->LocalPosition.x;
+      if (_templates->IsInPartToLock(mapTemplate, surface->TagId, x)) locked.AddRange(SavedPropTree::GetHolders(child));
+    }
+  }
+  return locked;
 }
 
 void RefundRepair::ResetDefaultCharactersInMap(const Text& mapId, const Shared<SavedProp>& prop,
@@ -57,6 +98,7 @@ void RefundRepair::ResetDefaultCharactersInMap(const Text& mapId, const Shared<S
       character->CharacterCustomization->CurrentMapID = mapId;
     } else {
       ResetDefaultCharactersInMap(mapId, defaults[id], defaults);  // a baby in its arms comes back too
+      _saveGameManager->LetComeBack(FindBrought(defaults[id], character));
       _record->Characters.Set(id, FromJson<Shared<SavedProp>>(ToJson(defaults[id])));
     }
   }
@@ -96,6 +138,7 @@ void RefundRepair::UnequipRefundedWardrobe() {
 
 void RefundRepair::RemoveLockedItems() {
   for (const auto& [id, character] : _record->Characters) RemoveLockedItemsRecursively(character);
+  RemoveLockedItemsRecursively(SavedPropTree::MakeRoot(_record->PropsThatNeedRespawning));
   if (!_record->SavedGamePerMap) return;
   for (const auto& [mapId, game] : _record->SavedGamePerMap) RemoveLockedItemsRecursively(game->Map->GetSavedProp());
 }

@@ -10,6 +10,7 @@ class AssetLoader;
 
 namespace Corvane::World {
 
+class IPresentationMigrationUtils;
 class SaveGameManager;
 
 /// Takes out of the saved world what the player may no longer use. No location may be open.
@@ -20,12 +21,16 @@ class RefundRepair {
 
   /// It disposes the loader when it ends.
   RefundRepair(Shared<DiskSavedUserData> record, Shared<SaveGameManager> saveGameManager,
-               Shared<AssetLoader> assetLoader, Availability isAvailable);
+               Shared<AssetLoader> assetLoader, Shared<IPresentationMigrationUtils> templates,
+               Availability isAvailable);
   RefundRepair(const RefundRepair&) = delete;
   ~RefundRepair();
 
-  /// A locked map is as authored again, with its own characters; its visitors go to the tray.
+  /// A locked map is as authored again, with its own characters. Its visitors go to the tray with what they hold, and
+  /// what else was brought there comes back at home, but for what spawners make.
   void ResetLockedScenes(const CharacterMap& defaultCharacters);
+  /// The same for the part of a map that only a rental had opened. All else in the map stays as it is.
+  void EmptyLockedPart(const Text& mapId);
   /// Of those that the player made, as far as there are any. What they held stays behind in their maps.
   void RemoveNewestCharacters(int count);
   void UnequipRefundedWardrobe();
@@ -34,7 +39,10 @@ class RefundRepair {
   void UnequipUnavailablePaints();
 
  private:
-  void ForceMoveAllCharactersInMapToTray(const Text& mapId);
+  /// By the child, to a place or a character. Of what spawners make only clothes count.
+  List<Shared<SavedPropHolder>> FindBrought(const Shared<SavedProp>& authored, const Shared<SavedProp>& saved) const;
+  /// All, also in hands.
+  List<Shared<SavedPropHolder>> FindInLockedPart(const Text& mapId, const Shared<SavedProp>& map) const;
   void ResetDefaultCharactersInMap(const Text& mapId, const Shared<SavedProp>& prop, const CharacterMap& defaults);
   void RemoveLockedItemsRecursively(const Shared<SavedProp>& prop);
   void UnequipUnavailablePaints(const Text& mapId, const Shared<SavedProp>& root);
@@ -43,6 +51,7 @@ class RefundRepair {
   Shared<DiskSavedUserData> _record;
   Shared<SaveGameManager> _saveGameManager;
   Shared<AssetLoader> _assetLoader;
+  Shared<IPresentationMigrationUtils> _templates;
   Availability _isAvailable;
 };
 

@@ -16,8 +16,9 @@ namespace {
 constexpr const char* HomeId = "HouseBackground";
 constexpr const char* HomeFloorTagId = "HouseBackground/Ground:Surface";
 
-/// As it lies about. None for what is only ever worn, as a painted face.
-Shared<SavedProp> MakeThing(const CharacterCustomizationSlot& slot) {
+}  // namespace
+
+Shared<SavedProp> SaveGameManager::MakeThing(const CharacterCustomizationSlot& slot) {
   const Ref<CharacterOption> option = CharacterRecipe::GetOptionDefinition(slot.OptionDefinitionId);
   const auto garment = option.As<CharacterSkinPartOption>();
   const auto toy = option.As<CharacterPropOption>();
@@ -36,8 +37,6 @@ Shared<SavedProp> MakeThing(const CharacterCustomizationSlot& slot) {
   }
   return thing;
 }
-
-}  // namespace
 
 void SaveGameManager::RemoveWornProps(const Shared<SavedProp>& character) {
   const auto& catalogs = CatalogIndex::Instance()->GetCharacterCustomization();

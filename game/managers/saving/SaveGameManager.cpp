@@ -12,7 +12,6 @@
 #include "game/shell/log/CvLog.h"
 #include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/util/BuildInfo.h"
-#include "game/shell/util/CollectionExtensions.h"
 
 namespace Corvane::World {
 
@@ -151,10 +150,14 @@ void SaveGameManager::HandleInterSceneTransporters(const Shared<SavedProp>& orig
 
 void SaveGameManager::SendCharactersToTray(const Text& mapId, const Shared<AssetLoader>& assetLoader) {
   for (const auto& [id, character] : _diskSavedUserData->Characters.Clone()) {
-    if (character->CharacterCustomization->CurrentMapID != mapId) continue;
-    TryDeleteCharacterFromCurrentMap(id, character, assetLoader, Search::PropsOnly);
-    character->CharacterCustomization->CurrentMapID = nullptr;  // also when someone there holds it
+    if (character->CharacterCustomization->CurrentMapID == mapId) SendCharacterToTray(id, assetLoader);
   }
+}
+
+void SaveGameManager::SendCharacterToTray(const Text& characterId, const Shared<AssetLoader>& assetLoader) {
+  const Shared<SavedProp> character = _diskSavedUserData->Characters[*characterId];
+  TryDeleteCharacterFromCurrentMap(characterId, character, assetLoader, Search::PropsOnly);
+  character->CharacterCustomization->CurrentMapID = nullptr;  // also when someone there holds it
 }
 
 void SaveGameManager::ForgetMap(const Text& mapId) {
@@ -186,27 +189,9 @@ void SaveGameManager::SaveGameToDisk(const Text& mapId, Shared<SavedGame> savedG
   games.Set(*mapId, std::move(savedGame));
 }
 
-void SaveGameManager::SavePetsThatNeedRespawning(const ReadOnlyList<Text>& newPetsList,
-                                                 const Shared<SavedPropHolder>& trayPropHolder,
-                                                 const Shared<SavedPropHolder>& mapPropHolder) {
-  const List<Text> pets = _diskSavedUserData->PetsThatNeedRespawning;
-  for (const Text& pet : newPetsList) CollectionExtensions::AddIfNotContains(pets, pet);
-  if (pets.IsEmpty()) return;
-
-  const List<Text> present = GetPetIds(trayPropHolder);
-  present.AddRange(GetPetIds(mapPropHolder));
-  pets.RemoveAll([&](const Text& pet) { return present.Contains(pet); });
-}
-
-List<Text> SaveGameManager::GetPetIds(const Shared<SavedPropHolder>& holder) {
-  const Ref<PropCatalog> catalog = CatalogIndex::Instance()->GetPropCatalog();
-  List<Text> pets;
-  for (auto each : SavedPropTree::GetHolders(holder)) {
-    const Text id = each->GetSavedProp() ? each->GetSavedProp()->PropCatalogEntryId : nullptr;
-    const Ref<PropCatalogEntry> entry = catalog->FindEntry(id);
-    if (entry && entry->GetLabels().Contains(PropLabel::Pet, LabelsListType::All)) pets.Add(id);
-  }
-  return pets;
+void SaveGameManager::LetComeBack(const List<Shared<SavedPropHolder>>& props) {
+  SavedPropTree::RemoveAll(SavedPropTree::MakeRoot(props), [](const auto& holder) { return !!holder->CharacterId; });
+  _diskSavedUserData->PropsThatNeedRespawning.AddRange(props);
 }
 
 void SaveGameManager::LeaveSaveBreadcrumb(const Shared<SavedPropHolder>& characterTrayPropHolder,

@@ -50,9 +50,10 @@ class SaveGameManager : public SharedObject {
   /// Also sends what stands on transporters to their maps.
   Shared<SavedGame> SaveGameForMapExit(const Text& mapId, const Shared<SavedPropHolder>& mapSavedPropHolder,
                                        float worldCameraPositionX, const Shared<AssetLoader>& assetLoader);
-  /// A pet that is in the tray or in the map needs no respawn.
-  void SavePetsThatNeedRespawning(const ReadOnlyList<Text>& newPetsList, const Shared<SavedPropHolder>& trayPropHolder,
-                                  const Shared<SavedPropHolder>& mapPropHolder);
+  /// What is worn, as it lies about. None for what is only ever worn, as a painted face.
+  static Shared<SavedProp> MakeThing(const CharacterCustomizationSlot& slot);
+  /// At home, with all that they carry but characters, who are in the tray.
+  void LetComeBack(const List<Shared<SavedPropHolder>>& props);
   static void LeaveSaveBreadcrumb(const Shared<SavedPropHolder>& characterTrayPropHolder,
                                   const Shared<SavedPropHolder>& mapSavedPropHolder);
 
@@ -73,6 +74,7 @@ class SaveGameManager : public SharedObject {
                                       const Shared<AssetLoader>& assetLoader);
   /// All that are in the map, with what they hold.
   void SendCharactersToTray(const Text& mapId, const Shared<AssetLoader>& assetLoader);
+  void SendCharacterToTray(const Text& characterId, const Shared<AssetLoader>& assetLoader);
   /// It is as authored again.
   void ForgetMap(const Text& mapId);
 
@@ -119,8 +121,6 @@ class SaveGameManager : public SharedObject {
   /// All that it holds, babies too, comes to lie where it stood.
   static void LeaveBelongings(const Shared<SavedProp>& character, const Shared<SavedPropParent>& stoodOn);
   void LeaveBelongingsAtHome(const Shared<SavedProp>& character, const Shared<AssetLoader>& assetLoader);
-
-  static List<Text> GetPetIds(const Shared<SavedPropHolder>& holder);
 
   Shared<DiskSavedUserData> _diskSavedUserData;
   std::unordered_set<Text> _saveGameInProgress;  // map ids; saving one map can save another from inside

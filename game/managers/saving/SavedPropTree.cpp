@@ -61,6 +61,12 @@ Shared<SavedPropParent> AddSurface(const Shared<SavedProp>& prop, const Text& ta
   return surface;
 }
 
+Shared<SavedProp> MakeRoot(List<Shared<SavedPropHolder>> children) {
+  const auto root = MakeShared<SavedProp>();
+  AddSurface(root, nullptr, std::move(children));
+  return root;
+}
+
 Shared<SavedPropParent> GetSurface(const Shared<SavedProp>& prop, const Text& tagId) {
   const Shared<SavedPropParent> surface = FindSurface(prop, tagId);
   return surface ? surface : AddSurface(prop, tagId, {});

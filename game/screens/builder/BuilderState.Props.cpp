@@ -14,6 +14,7 @@
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/props/CanBeHadAgain.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
+#include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
@@ -24,6 +25,7 @@
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/config/GameplayConfig.h"
 #include "game/data/props/PropCatalogEntry.h"
+#include "game/managers/saving/SaveGameManager.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/screens/builder/BuilderOptionElement.h"
@@ -31,6 +33,7 @@
 #include "game/screens/builder/BuilderState.h"
 #include "game/screens/builder/BuilderUiResources.h"
 #include "game/screens/builder/drag/DragHandlerConfig.h"
+#include "game/shell/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 
@@ -179,7 +182,8 @@ void BuilderState::Delete(Ref<PropComponent> prop, PropDeleteSource source) {
   GetGameplaySession()->GetPropLifeTimeUtils()->Despawn(prop);
 }
 
-/// What can't be had again stays when the furniture under it goes: people in the tray, and all else on the floor.
+/// What can't be had again stays when the furniture under it goes: people in the tray, pets at home, and all else on
+/// the floor.
 void BuilderState::KeepWhatIsOn(Ref<PropComponent> prop, Ref<PropComponent> furniture) {
   const auto mayLandOn = [&](Ref<PropComponent> target) {
     return target != furniture && !furniture->HasChildRecursive(target);
@@ -188,12 +192,27 @@ void BuilderState::KeepWhatIsOn(Ref<PropComponent> prop, Ref<PropComponent> furn
   for (Ref<PropComponent> child : prop->GetChildren().Clone().Backwards()) {
     if (const Ref<CharacterPropComponent> character = child->GetCharacterPropComponent()) {
       character->MoveToTray();
+    } else if (child->HasLabel(PropLabel::Pet) && !CanBeHadAgain(child)) {
+      SendHome(child);
     } else if (child->IsMovableByUser() && !CanBeHadAgain(child)) {
       child->GetGravityComponent()->FallToSurfaceFromPoint(true, mayLandOn);
     } else {
       KeepWhatIsOn(child, furniture);
     }
   }
+}
+
+/// It goes with the furniture here, and waits there from the save on that misses it: a kill before that doubles nobody.
+void BuilderState::SendHome(Ref<PropComponent> pet) {
+  const Shared<World::GameplaySession> session = pet->GetGameplaySession();
+  for (const Ref<CharacterPropComponent> rider : session->GetLoadedCharacters().Clone()) {
+    if (pet->HasChildRecursive(rider->GetProp())) rider->MoveToTray();
+  }
+  const auto wait = [leaving = List{MakeShared<SavedPropHolder>(SavedPropHolder{pet->Save()})}] {
+    ManagerSystem::Instance()->GetSaveGameManager()->LetComeBack(leaving);
+    leaving.Clear();
+  };
+  session->GetGameEventBus()->OnBeforeSave.Add(wait).Keep();
 }
 
 // The selected prop

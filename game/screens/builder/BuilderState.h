@@ -91,6 +91,7 @@ class BuilderState : public BaseState, public IStopButtonLocatorProvider, public
   void MoveContextButtons();
   void Delete(Ref<PropComponent> prop, PropDeleteSource source);
   static void KeepWhatIsOn(Ref<PropComponent> prop, Ref<PropComponent> furniture);
+  static void SendHome(Ref<PropComponent> pet);
 
   // Props come and go
   Ref<PropComponent> SpawnPropInCenter(Ref<PropCatalogEntry> entry);

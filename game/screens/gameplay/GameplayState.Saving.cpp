@@ -138,7 +138,6 @@ Shared<SavedGame> GameplayState::StoreMapAndTray(bool isExitingMap) {
 
   const Shared<SaveGameManager> saving = ManagerSystem::Instance()->GetSaveGameManager();
   saving->SaveCharacterTray(tray, GetMapId(), GetAssetLoader());
-  saving->SavePetsThatNeedRespawning(_gameplaySession->GetPetsThatNeedRespawning(), tray, map);
   saving->LeaveSaveBreadcrumb(tray, map);
   return isExitingMap ? saving->SaveGameForMapExit(GetMapId(), map, cameraX, GetAssetLoader())
                       : saving->SaveGame(GetMapId(), map, cameraX, GetAssetLoader());

@@ -25,6 +25,7 @@
 #include "game/managers/progression/FtueManager.h"
 #include "game/managers/progression/ProgressionManager.h"
 #include "game/managers/purchases/IapUtils.h"
+#include "game/managers/purchases/RefundManager.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/managers/saving/SaveGameManager.h"
 #include "game/media/timeline/TimelineDirector.h"
@@ -68,7 +69,7 @@ void GameplayState::OnEnter(Shared<StateData> stateData) {
   const Shared<InventoryManager> inventory = managers->GetInventoryManager();
   inventory->ClearNotificationBadge(_gameplayStateData->Map);
   inventory->ClearNewBadge(_gameplayStateData->Map);
-  inventory->CleanupExpiredScenes();  // a rental may have run out on the world map
+  managers->GetRefundManager()->EndExpiredRentals();  // one may have run out on the world map
   // A location that fails still enters, unseen, or there would be no way back.
   if (!Barrier([this] { LoadGameAndCharacterTray(GetSavedGame()); }))
     return GetStateTransitionComponent()->SetSkipNextTransitionIn(true);
@@ -118,9 +119,10 @@ void GameplayState::TryShowRateUsPopUp() {
   managers->GetGamePopUpManager()->TryShowRateUsPopUp(layer->GetPreviousState(), layer->GetCurrentState(), layer, true);
 }
 
-/// A tutorial goes before the first visit's scroll, and that before the tray.
+/// A tutorial, which begins as the place comes to the front, goes before the first visit's scroll, and that before the
+/// tray.
 void GameplayState::ChooseWayIn() {
-  if (TryStartTutorialTransition()) return;
+  if (_characterTrayFTUE->IsDue() || GetShowBuilderFTUE()) return;
 
   _mapScrollComponent->StartScroll(GetStateTransitionComponent());
   if (!_gameplayStateData->OpenCharacterTrayOnEnter || _mapScrollComponent->CanPlayScrollAnimation()) return;
@@ -129,8 +131,9 @@ void GameplayState::ChooseWayIn() {
   _openCharacterTrayOnTransitionInCompleted = true;
 }
 
-bool GameplayState::TryStartTutorialTransition() {
-  return _characterTrayFTUE->TryStartTutorialTransition() || _builderFTUE->TryStartTutorialTransition();
+void GameplayState::TryStartTutorialTransition() {
+  if (_characterTrayFTUE->IsDue()) return _characterTrayFTUE->StartTutorialTransition();
+  if (GetShowBuilderFTUE()) _builderFTUE->StartTutorialTransition();
 }
 
 void GameplayState::OnWillBringToFront() {
@@ -228,7 +231,7 @@ void GameplayState::OnExit() {
   CloseCharacterTray();
   persistentData->OnExitMap(GetMapId());
   SaveGame(true);
-  managers->GetInventoryManager()->CleanupExpiredScenes();
+  managers->GetRefundManager()->EndExpiredRentals();
   persistentData->Save();
 
   BaseState::OnExit();

@@ -73,9 +73,9 @@ void StartupState::ShowFirstState() {
 
   const Shared<DiskSavedUserData> saved = managers->GetPersistentDataManager()->GetDiskSavedUserData();
   const Shared<GameSubscriptionManager> subscription = managers->GetGameSubscriptionManager();
-  const bool showsSubscription = subscription->IsOnOffer();
-  const bool isSoldOut = !showsSubscription && managers->GetIapRotationManager()->HasNothingLeftToFeature();
-  if (!saved->CoverPageData->GetShowCoverPage() || subscription->IsSubscriptionActive() || isSoldOut)
+  const bool mayAdvertise = saved->CoverPageData->GetShowCoverPage() && !subscription->IsSubscriptionActive();
+  const bool showsSubscription = mayAdvertise && subscription->IsOnOffer();
+  if (!showsSubscription && (!mayAdvertise || managers->GetIapRotationManager()->HasNothingLeftToFeature()))
     return QueueStateChange(SceneSM::Base::WorldMapState);
 
   QueueStateChange(SceneSM::Base::CoverPageState, MakeShared<CoverPageStateData>(showsSubscription));

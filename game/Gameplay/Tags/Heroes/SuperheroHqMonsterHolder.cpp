@@ -67,7 +67,8 @@ void SuperheroHqMonsterHolder::DespawnAndSpawnMonster() {
 
   const Ref<PropCatalogEntry> entry = std::exchange(_switchToMonsterCatalogEntry, nullptr);
   if (!entry) return;
-  const Ref<PropComponent> monster = GetPropLifeTimeUtils()->Spawn(entry);
+  const Ref<PropComponent> monster =
+      GetPropLifeTimeUtils()->Spawn(entry, /*animated=*/false, nullptr, PropSpawnSource::PropSpawner);
   _monsterHolderParent->ForceAddChild(monster, _monsterHolderParent->GetTransform()->GetPosition(), /*animate=*/false);
   TakeMonster(monster);
 }

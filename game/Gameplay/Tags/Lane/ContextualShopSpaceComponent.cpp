@@ -2,8 +2,6 @@
 
 #include "engine/core/Log.h"
 #include "engine/scene/Transform.h"
-#include "game/Gameplay/Tags/Lane/ShopClearance.h"
-#include "game/Gameplay/characters/wardrobe/EquipWardrobeItemComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
@@ -14,6 +12,8 @@
 #include "game/managers/Current.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/IapPacks.h"
+#include "game/managers/saving/BroughtProps.h"
+#include "game/managers/saving/PersistentDataManager.h"
 #include "game/managers/saving/SaveGameManager.h"
 #include "game/shell/startup/ManagerSystem.h"
 
@@ -80,24 +80,20 @@ void ContextualShopBuildingComponent::BringOutWhatWasInside() {
   const Shared<SavedGame> saved = Current::UserData()->FindSavedGame(shopId);
   if (!saved) return;
 
-  const ShopClearance clearance(SaveGameManager::GetDefaultSaveGame(shopId, loader)->Map->GetSavedProp(),
-                                saved->Map->GetSavedProp(), loader);
-  const float gap = GetBundleWidth() / (clearance.Props.Count() + clearance.Mannequins.Count() + 1);
+  const BroughtProps brought(SaveGameManager::GetDefaultSaveGame(shopId, loader)->Map->GetSavedProp(),
+                             saved->Map->GetSavedProp(), loader,
+                             ManagerSystem::Instance()->GetPersistentDataManager()->GetPresentationUtils());
+  const List<Shared<SavedPropHolder>> all = brought.Props.Clone();
+  all.AddRange(brought.Clothes);
+  const float gap = GetBundleWidth() / (all.Count() + 1);
   Vector3 place = _leftEdgeBundleLocator->GetPosition();
   place.y = _buildingRenderersContainer->GetTransform()->GetPosition().y - 1;  // before the doors
-  const auto bringOut = [&](const Shared<SavedPropHolder>& holder) {
+  for (const auto& holder : all) {
     place.x += gap;
-    const Ref<PropComponent> prop = GetPropLifeTimeUtils()->LoadProp(holder);
-    prop->GetTransform()->SetPosition(place);
-    return prop;
-  };
-  for (const auto& holder : clearance.Props)
-    Barrier([&] { bringOut(holder)->GetGravityComponent()->FallToSurfaceFromPoint(false); });
-  for (const auto& [holder, clothes] : clearance.Mannequins) {
     Barrier([&] {
-      const Ref<PropComponent> mannequin = bringOut(holder);
-      mannequin->GetTag<EquipWardrobeItemComponent>()->TakeOff(clothes);
-      GetPropLifeTimeUtils()->Despawn(mannequin);
+      const Ref<PropComponent> prop = GetPropLifeTimeUtils()->LoadProp(holder);
+      prop->GetTransform()->SetPosition(place);
+      prop->GetGravityComponent()->FallToSurfaceFromPoint(false);
     });
   }
 }

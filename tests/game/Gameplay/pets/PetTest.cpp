@@ -127,7 +127,14 @@ TEST("a wild animal can't be poked while it shakes itself after brushing") {
   CHECK(Does(duck, "Poked"));
 }
 
-TEST("the pets on the list come back at home, once, also behind one that is unknown") {
+/// It waits to come back.
+void Lose(const Text& id) {
+  const auto prop = MakeShared<SavedProp>();
+  prop->PropCatalogEntryId = id;
+  Current::UserData()->PropsThatNeedRespawning.Add(MakeShared<SavedPropHolder>(SavedPropHolder{prop}));
+}
+
+TEST("each pet on the list comes back at home, once, also behind one that is unknown") {
   Town town;
   const auto placesOf = [&](const char* id) {
     std::vector<Vector2> places;
@@ -136,14 +143,15 @@ TEST("the pets on the list come back at home, once, also behind one that is unkn
     }
     return places;
   };
-  for (const char* id : {"Cat", "Unicorn", "Tortoise"}) Current::UserData()->PetsThatNeedRespawning.Add(id);
+  for (const char* id : {"Cat", "Unicorn", "Tortoise", "Cat"}) Lose(id);
 
   for (int visit = 0; visit < 2; ++visit) {
     town.Enter(Town::Home);
     ExpectError("Unicorn");
-    for (const char* id : {"Cat", "Tortoise"}) {
-      REQUIRE(placesOf(id).size() == 1);
-      CHECK(distance(placesOf(id)[0], Vector2(2.2f, -3.4f)) < 0.1f);
+    REQUIRE(placesOf("Cat").size() == 2);
+    REQUIRE(placesOf("Tortoise").size() == 1);
+    for (Vector2 place : {placesOf("Cat")[0], placesOf("Cat")[1], placesOf("Tortoise")[0]}) {
+      CHECK(distance(place, Vector2(2.2f, -3.4f)) < 0.1f);
     }
     town.Leave();
   }
@@ -156,7 +164,7 @@ TEST("a pet that has come back may leave through the door at once, and isn't the
     pets.RemoveAll([&](Prop prop) { return prop->GetId() != id; });
     return pets;
   };
-  Current::UserData()->PetsThatNeedRespawning.Add("Tortoise");
+  Lose("Tortoise");
   town.Enter(Town::Home);
   REQUIRE(find("Tortoise").Count() == 1);
 

@@ -211,14 +211,6 @@ TEST("a deleted character leaves what it held where it stood, or else at home, u
   CHECK(world.Map(world.Home) == "House[Sofa][HouseBackground/Ground:Surface|Dog(3,-4.5) Ball(3.9,-4.5)[Dog Cat]]");
 }
 
-TEST("a pet comes back when it is neither in the tray nor in its place") {
-  SmallWorld world;
-  world.PutCharacter("Mum", "tray");
-  world.Data->PetsThatNeedRespawning.Add("Cat");
-  world.Saves->SavePetsThatNeedRespawning({"Fish", "Dog"}, world.Tree("Tray[@Mum[Dog]]"), world.Tree("Park[Cat]"));
-  CHECK(world.Data->PetsThatNeedRespawning.Items() == std::vector<Text>{"Fish"});
-}
-
 TEST("the repair leaves each character its first holder, and a baby in the arms of one who stood twice") {
   SmallWorld world;
   world.PutCharacter("Ann", "Park[@Tim @Ann]");
@@ -258,7 +250,8 @@ TEST("a recipe loses what its body can't wear") {
 }
 
 RefundRepair RepairWithout(SmallWorld& world, List<Text> locked) {
-  return {world.Data, world.Saves, world.NewLoader(), [locked](const Text& id) { return !locked.Contains(id); }};
+  return {world.Data, world.Saves, world.NewLoader(), world.Templates,
+          [locked](const Text& id) { return !locked.Contains(id); }};
 }
 
 TEST("a map that is locked again sends its visitors to the tray, and gets its own characters back") {
@@ -276,12 +269,48 @@ TEST("a map that is locked again sends its visitors to the tray, and gets its ow
   CHECK(world.Map("Farm") == "none");
   CHECK(world.Map(world.Home) == "House[Cup]");
   CHECK(world.Map("Unknown") == "Unknown[Ball]");
-  CHECK(world.Who("Ann") == "tray");
+  CHECK(world.Who("Ann") == "tray[@Tim]");
   CHECK(world.Who("Tim") == "tray");
   CHECK(world.Who("Farmer") == "Farm(6,0)[Fork]");
   CHECK(world.Data->Characters["Farmer"] != defaults["Farmer"]);
   CHECK(world.Who("Lea") == "Farm");
   CHECK(world.Clothes("Lea") == "BodyHeight=Lead Hat=Crown");
+}
+
+TEST("what was brought to a map that is locked again comes back at home, but for what spawners make") {
+  SmallWorld world;
+  const auto defaults = PersistentDataMigrator::ReadDefaultCharacters();
+  world.PutMap("Farm", "Farm[Ball Wipes[Cat[Hat]] Wipes Barn[Cup] @Ann @Farmer]");
+  for (const auto prop : SavedPropTree::GetStoredProps(world.Data->FindSavedGame("Farm")->Map->GetSavedProp())) {
+    if (prop->PropCatalogEntryId == "Wipes") prop->SpawnSource = 1;
+  }
+  world.PutCharacter("Ann", "Farm(1,0)[Ball]");
+  world.PutCharacter("Farmer", "Farm[Fork Dog]")->CreatedByUser = false;
+
+  RepairWithout(world, {"Farm", "Hat"}).ResetLockedScenes(defaults);
+  CHECK(world.Map("Farm") == "none");
+  CHECK(world.Who("Ann") == "tray(1,0)[Ball]");
+  CHECK(world.Who("Farmer") == "Farm(6,0)[Fork]");
+  CHECK(world.ComingBack() == "Dog Ball Cat[Hat] Cup");
+  RepairWithout(world, {"Farm", "Hat"}).RemoveLockedItems();
+  CHECK(world.ComingBack() == "Dog Ball Cat Cup");
+}
+
+TEST("nobody is shut in when a map's rental runs out, and nothing that was taken there") {
+  SmallWorld world;
+  world.PutMap("Farm", "Farm[Ball(3,0) Barn(12,0)[Cat @Tim] @Ann @Bob]");
+  world.PutCharacter("Ann", "Farm(15,0)[Dog @Pia]");
+  world.PutCharacter("Bob", "Farm(4,0)");
+  world.PutCharacter("Tim", "Farm");
+  world.PutCharacter("Pia", "Farm");
+
+  RepairWithout(world, {}).EmptyLockedPart("Farm");
+  CHECK(world.Who("Ann") == "Farm(15,0)[Dog @Pia]");
+  RepairWithout(world, {"Farm"}).EmptyLockedPart("Farm");
+  CHECK(world.Map("Farm") == "Farm[Ball(3,0) Barn(12,0) @Bob]");
+  CHECK(world.Who("Ann") == "tray(15,0)[Dog @Pia]");
+  CHECK((world.Who("Tim") == "tray" && world.Who("Pia") == "tray"));
+  CHECK(world.ComingBack() == "Cat");
 }
 
 TEST("a refund takes furniture from under things, clothes off characters, paint off walls, and the newest characters") {

@@ -9,7 +9,6 @@
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/data/saved/WorldUserEntity.h"
-#include "game/managers/saving/IPresentationMigrationUtils.h"
 #include "game/managers/saving/SavedPropTree.h"
 #include "game/platform/bridge/NativePlatformContext.h"
 #include "game/platform/persistence/PersistenceManager.h"
@@ -88,7 +87,7 @@ BakedContent::Files MakeFiles() {
       {"w/big-rig.json", R"({"is": "CharacterRig"})"},
       {"w/baby-rig.json", R"({"is": "CharacterRig"})"},
       {"w/farm.json", R"({"is": "PropCatalogEntry", "id": "Farm", "defaultStateTextAssetReference": "w/text/farm",
-                          "lockedDemoStateTextAssetReference": "w/text/demo"})"},
+                          "lockedDemoStateTextAssetReference": "w/text/demo", "prefabReference": "w/pig"})"},
       {"w/config.json", R"({"is": "ApplicationConfig", "defaultCharactersTextAsset": "w/text/characters",
         "catalogIndex": {
           "propCatalog": {"entries": ["w/farm",
@@ -135,10 +134,12 @@ BakedContent::Files MakeFiles() {
   return files;
 }
 
-struct NameAsTagId : IPresentationMigrationUtils {
+struct SmallTemplates : IPresentationMigrationUtils {
   Text GetFirstMudMachineVfxHolderTagId(Ref<SceneObject> propTemplate) const override {
     return propTemplate->GetName() + "-mud";
   }
+  Text GetColorVariation(Ref<SceneObject>) const override { return nullptr; }
+  bool IsInPartToLock(Ref<SceneObject>, const Text&, float localX) const override { return localX > 10; }
 };
 
 std::string ShowLoad(const Shared<SavedProp>& prop) {
@@ -156,7 +157,8 @@ std::string ShowLoad(const Shared<SavedProp>& prop) {
 
 }  // namespace SmallWorldContent
 
-SmallWorld::SmallWorld() : AssetStage(SmallWorldContent::MakeFiles()) {
+SmallWorld::SmallWorld()
+    : AssetStage(SmallWorldContent::MakeFiles()), Templates(MakeShared<SmallWorldContent::SmallTemplates>()) {
   const auto config = Loader->Load<ApplicationConfig>(AssetReference::To("w/config"));
   config->GetCatalogIndex()->GetPropCatalog()->Initialize();
   ApplicationConfig::SetInstance(config);
@@ -189,8 +191,7 @@ void SmallWorld::Start() {
   const auto persistence = MakeShared<PersistenceManager<WorldUserEntity>>(
       configuration, preferences, NativePlatformContext::GetICloudPlugin(), nullptr, nullptr,
       MakeShared<AppTiming>(preferences), PersistenceType::Disk, nullptr, false);
-  Persistent =
-      MakeShared<PersistentDataManager>(persistence, preferences, Loader, MakeShared<SmallWorldContent::NameAsTagId>());
+  Persistent = MakeShared<PersistentDataManager>(persistence, preferences, Loader, Templates);
   Data = Persistent->GetDiskSavedUserData();
   Saves = MakeShared<SaveGameManager>(Data);
 }
@@ -237,6 +238,14 @@ std::string SmallWorld::Who(const std::string& id) const {
   if (!character) return "none";
   const Text mapId = character->CharacterCustomization->CurrentMapID;
   return (mapId ? *mapId : "tray") + SmallWorldContent::ShowLoad(character);
+}
+
+std::string SmallWorld::ComingBack() const {
+  std::string text;
+  for (const auto holder : Data->PropsThatNeedRespawning) {
+    text += (text.empty() ? "" : " ") + Show(holder->PersistentSavedProp);
+  }
+  return text;
 }
 
 std::string SmallWorld::Clothes(const std::string& id) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/data/saved/CharacterRecipe.h"
+#include "game/managers/saving/IPresentationMigrationUtils.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/managers/saving/SaveGameManager.h"
 #include "native/Phone.h"
@@ -21,6 +22,8 @@ class SmallWorld : public AssetStage {
   static constexpr const char* Mall = "ShoppingCenterBackground";
 
   Shared<AssetLoader> Loader = NewLoader();
+  /// They have no colours, and every map is locked beyond 10.
+  Shared<IPresentationMigrationUtils> Templates;
   Shared<DiskSavedUserData> Data = MakeShared<DiskSavedUserData>();
   Shared<SaveGameManager> Saves = MakeShared<SaveGameManager>(Data);
   Shared<PersistentDataManager> Persistent;
@@ -49,6 +52,8 @@ class SmallWorld : public AssetStage {
   static std::string Show(const Shared<SavedProp>& prop);
   std::string Map(const Text& mapId) const;
   std::string Who(const std::string& id) const;
+  /// What waits to come back at home.
+  std::string ComingBack() const;
   /// "Top=Shirt Hat=", in the order of the slots.
   std::string Clothes(const std::string& id) const;
 };

@@ -3,6 +3,7 @@
 
 #include <csignal>
 #include <cstring>
+#include <regex>
 
 #include "engine/core/Format.h"
 #include "engine/device/Files.h"
@@ -45,12 +46,14 @@ TEST("a fresh install runs all steps and saves; the next start runs none and wri
   CHECK(world.GetStored(PersistentDataManager::AppVersionOfSavedGame) == BuildConfig::Version);
   CHECK(FromJson<DiskSavedUserData>(*world.GetStored()).Characters.Count() == 2);
 
-  world.Store(R"({"rSC":4, "ftueD":null, "sCRD":null})", BuildConfig::Version);
+  const char* stored = R"({"rSC":4, "ftueD":null, "sCRD":null, "pRS":["Dog", "Cat"]})";
+  world.Store(stored, BuildConfig::Version);
   world.Start();
   CHECK(!world.Data->ShouldHandleRefund);
   CHECK(world.Data->RecordingStartedCount == 4);
   CHECK(!world.Data->FtueData->_worldMapTutorialComplete);
-  CHECK(world.GetStored() == R"({"rSC":4, "ftueD":null, "sCRD":null})");
+  CHECK(world.ComingBack() == "Dog Cat");
+  CHECK(world.GetStored() == stored);
   CHECK(FindKeptAside().empty());
   CHECK(world.TakeReports() == "");
 }
@@ -196,6 +199,7 @@ TEST("of the phone's file and its copy, the sounder world counts") {
     }
     std::string text = ReadFile(folder / "game.json");
     REQUIRE(text.find(right) != text.npos);
+    text = std::regex_replace(text, std::regex(R"("#digest":"\w+",)"), "");  // older versions wrote none
     WriteFile(folder / "game.json", text.replace(text.find(right), std::strlen(right), wrong));
 
     Native::DesktopPreferences disk(Native::Phone::Get(), folder);
@@ -300,6 +304,22 @@ TEST("a world that the disk refuses to keep aside is not saved over until it doe
   CHECK(TryReadFile(FindKeptAside() / "world.json") == "{damaged");
 }
 
+TEST("a picture that can't be read holds no save up, and the damaged world is kept aside without it") {
+  SmallWorld world;
+  Draw("spots");
+  Draw("stripes");
+  std::filesystem::resize_file(Textures::GetBasePath() / *Textures::ComputeHashString("spots"),
+                               Textures::MaxFileSize + 1);
+  world.Store("{damaged", BuildConfig::Version);
+  world.Start();
+  CHECK(world.Persistent->Save());
+  CHECK(TryReadFile(FindKeptAside() / "world.json") == "{damaged");
+  const std::filesystem::path pictures = FindKeptAside() / "ManagedFiles";
+  CHECK(TryReadFile(pictures / *Textures::ComputeHashString("stripes")) == "stripes");
+  CHECK(std::distance(std::filesystem::directory_iterator(pictures), {}) == 1);
+  CHECK(world.TakeReports().find("too large for a picture") != std::string::npos);
+}
+
 TEST("a save sends a lost character to the tray, and reports one that is in two places") {
   SmallWorld world;
   world.StartFrom(BuildConfig::Version);
@@ -328,7 +348,9 @@ TEST("resets: the world keeps the player's characters, clothes are as authored, 
   world.Persistent->ResetKLWCharactersClothes({"Lea"});
   CHECK(world.Clothes("Lea") == "BodyHeight=Lead");
 
+  world.Data->PropsThatNeedRespawning.Add(world.Tree("Cat"));
   world.Persistent->ResetWorldData();
+  CHECK(world.ComingBack() == "");
   CHECK(world.Map(world.Home) == "none");
   CHECK(world.Who("Lea") == "Farm(4,0)");
   CHECK(world.Who("Ann") == "tray");
@@ -348,11 +370,15 @@ TEST("a start deletes the pictures that nothing names, and a name never leads ou
   SavedPropTree::GetStoredProps(world.Data->Characters["Ann"])
       .Last()
       ->UserGeneratedWardrobeSkinParts.Set("arm", Draw("arm"));
+  world.Data->PropsThatNeedRespawning.Add(world.Tree("Cat[Hat]"));
+  SavedPropTree::GetStoredProps(world.Data->PropsThatNeedRespawning[0]->PersistentSavedProp)
+      .Last()
+      ->UserGeneratedWardrobeSkinParts.Set("brim", Draw("brim"));
   Draw("scribble");
   WriteFile(Textures::GetBasePath() / "half.pending-123456", "ha");
   world.StartFrom(BuildConfig::Version);
-  CHECK((HasPicture("egg") && HasPicture("paint") && HasPicture("arm")));
-  CHECK(std::distance(std::filesystem::directory_iterator(Textures::GetBasePath()), {}) == 3);
+  CHECK((HasPicture("egg") && HasPicture("paint") && HasPicture("arm") && HasPicture("brim")));
+  CHECK(std::distance(std::filesystem::directory_iterator(Textures::GetBasePath()), {}) == 4);
 
   WriteFile(Paths::GetPersistent() / "diary", "secret");
   CHECK(!Textures::Load("../diary"));

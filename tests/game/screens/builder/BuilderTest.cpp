@@ -150,10 +150,11 @@ TEST("one finger takes a thing out, back and out again, and it stays one thing")
   }
 }
 
-TEST("of what is on a piece of furniture that goes, people wait in the tray, and the only one of its kind stays") {
+TEST("of what is on furniture that goes, people wait in the tray, pets come in again, and the only one stays") {
   House house;
-  const char* only[] = {"Cat", "HeroShield", "FoldedPaintedTshirt"};
+  const char* only[] = {"HeroShield", "FoldedPaintedTshirt"};
   for (const char* id : only) house.PutOnSofa(id);
+  house.PutOnSofa("Cat");
   house.PutOnSofa("Apple");
   const Prop sofa = house.Find("Sofa");
   const float place = sofa->GetTransform()->GetPosition().x;
@@ -181,6 +182,7 @@ TEST("of what is on a piece of furniture that goes, people wait in the tray, and
   house.ComeBack();
   CHECK(house.Count("Sofa") == 0);
   CHECK(house.Count("Nuria") == 1);
+  CHECK(house.Count("Cat") == 1);
   for (const char* id : only) CHECK(house.Count(id) == 1);
 }
 

@@ -80,7 +80,7 @@ TEST("what was taken into the bundle's place comes out when the bundle splits, a
   PutDown(resort, "FoldedStripes", coral);
   // A mannequin wears what it didn't at first.
   const Ref<SceneObject> mannequin = Scene::Find("BigMannequin");
-  mannequin->GetComponent<EquipWardrobeItemComponent>()->EquipWardrobeItem(PutDown(resort, "FoldedRaincoat"));
+  mannequin->GetComponent<EquipWardrobeItemComponent>()->EquipWardrobeItem(PutDown(resort, "FoldedRaincoat", coral));
   resort.Leave();
   CHECK(resort.GetSession()->GetMapID() == Resort::Lane);
   CHECK(ListBrought(resort) == "");
@@ -99,6 +99,7 @@ TEST("what was taken into the bundle's place comes out when the bundle splits, a
   }
   CHECK(resort.GetSession()->GetMapID() == Resort::Lane);
   CHECK(ListBrought(resort) == brought);
+  CHECK(Scene::Find("FoldedRaincoat")->GetComponent<PropColorComponent>()->GetColorVariation() == coral);
 
   resort->GetPersistentDataManager()->Save();
   resort.KillAndRestart();

@@ -7,7 +7,9 @@
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/WorldIapPack.h"
 #include "game/managers/ads/GameVideoAdManager.h"
+#include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
+#include "game/managers/purchases/RefundManager.h"
 #include "tests/game/screens/locks/Resort.h"
 
 namespace LockedPlaceTest {
@@ -254,6 +256,34 @@ TEST("another pack is thanked for in a locked place, which stays locked") {
   Wait(0.5);
   CHECK(valley.Shows("Buttons/Exit"));
   CHECK(valley.GetSession()->GetTouchManager()->IsEnabled());
+}
+
+TEST("a place that nobody has touched leaves nothing behind when it is taken back") {
+  Resort resort;
+  const IdSet owned = Current::UserData()->SerializedCompletedNonConsumableIapSuffixes;
+  IdSet places;
+  for (const Ref<WorldIapPack> pack : IapPacks::GetAll()) {
+    owned.Set(IapPacks::GetMainSuffix(pack), true);
+    for (const std::string& place : IapPacks::GetMapIds(pack)) places.Set(place, true);
+  }
+  resort->GetInventoryManager()->RecalculateItems();
+  REQUIRE(places.Count() > 7);
+  for (const std::string& place : places.Keys()) {
+    resort.Enter(place);
+    Wait(2);
+  }
+  resort.Enter(Town::Home);
+  resort.Leave();
+
+  owned.Clear();
+  resort->GetInventoryManager()->RecalculateItems();
+  resort->GetRefundManager()->SetShouldHandleRefund();
+  resort->GetRefundManager()->TryHandleRefunds();
+  std::string left;
+  for (const auto& holder : Current::UserData()->PropsThatNeedRespawning)
+    left += *holder->PersistentSavedProp->PropCatalogEntryId + " ";
+  CHECK(left == "");
+  for (const std::string& place : places.Keys()) CHECK(!Current::UserData()->FindSavedGame(place));
 }
 
 TEST("a place that asks for it is loaded anew when it opens") {

@@ -169,6 +169,8 @@ TEST("a place that the player has reached goes before a released one, which is t
   CoveredTown town;
   town.Saved->ProgressionTestData->_progressionAbTestType = "B";
   town->GetProgressionManager()->UnlockAll();
+  town->GetProgressionManager()->CheckNewUnlockedMaps();
+  town.Saved->ProgressionData->NewUnlockedMapsToAnimate.Clear();
   town.Saved->ProgressionData->NewUnlockedMapsToAnimate.Set(Town::Salon, true);
   town.Saved->GradualReleaseData->NewUnlockedMapsToAnimate.Set(School, true);
   town.Uncover();

@@ -35,8 +35,8 @@ TEST("every shipped prop is found in the state in which it was left") {
 
 TEST("every shipped prop can be poked and carried") {
   // They ask for the place that they belong to.
-  const std::set<std::string> bound = {"AddCharacter", "Whale", "Scene-SpaceStation-GravityButton", "FlySign",
-                                       "MissionScreen"};
+  const std::set<std::string> bound = {"AddCharacter", "ChangeCharacter", "Whale", "Scene-SpaceStation-GravityButton",
+                                       "FlySign",      "MissionScreen"};
   PlayRoom room;
   room.AddDropOffPoints();
   for (const auto& entry : CatalogIndex::Instance()->GetPropCatalog()->GetEntries()) {
