@@ -53,7 +53,8 @@ std::optional<std::string> Gunzip(std::string_view packed) {
 
   std::string bytes;
   int state = Z_OK;
-  for (size_t room = GuessUnpackedSize(packed) + 64; state == Z_OK; room *= 2) {
+  size_t room = std::min(GuessUnpackedSize(packed), LargestUnpackedSize) + 64;
+  for (; state == Z_OK && room <= LargestUnpackedSize + 64; room *= 2) {
     GiveStreamRoom(stream, bytes, room);
     state = inflate(&stream, Z_NO_FLUSH);
   }

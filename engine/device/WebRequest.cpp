@@ -121,8 +121,12 @@ size_t WebTransfer::OnBytes(char* bytes, size_t, size_t count, void* transfer) {
 void WebTransfer::Receive(std::string_view bytes) {
   DownloadedBytes += bytes.size();
   if (!GoesToFile()) {
-    _response.Body += bytes;
-    return;
+    if (_response.Body.size() + bytes.size() <= WebResponse::LargestBody) {
+      _response.Body += bytes;
+      return;
+    }
+    _response.Body.clear();
+    throw InvalidDataError("The answer is too large.");
   }
   if (!_file) _file = std::make_shared<PendingFile>(Options.SaveAs);
   _file->Append(bytes);

@@ -14,7 +14,8 @@
 
 namespace Engine {
 
-/// ProtocolError is a status of 400 or more; DataProcessingError a file that could not be written.
+/// ProtocolError is a status of 400 or more; DataProcessingError a file that could not be written, or a body that is
+/// too large to keep.
 ENUM(WebResult, InProgress, Success, ConnectionError, ProtocolError, DataProcessingError);
 
 using WebHeaders = std::vector<std::pair<std::string, std::string>>;
@@ -28,6 +29,8 @@ struct WebRequestOptions {
 };
 
 struct WebResponse {
+  static constexpr size_t LargestBody = 64 << 20;  // bytes; a file may have more
+
   WebResult Result = WebResult::InProgress;
   int Status = 0;     // 0 when no server answered
   std::string Error;  // empty unless the request failed

@@ -4,6 +4,7 @@
 
 #include "engine/core/Base64.h"
 #include "engine/json/Json.h"
+#include "engine/json/JsonNameError.h"
 
 namespace Engine {
 
@@ -95,8 +96,12 @@ int ReadJsonEnum(JsonReader& reader, const EnumNames& names) {
 
   const size_t offset = reader.GetOffset();
   const std::optional<int> value = names.Parse(reader.ReadString());
-  if (!value) reader.FailExpecting("a member of " + std::string(names.GetTypeName()), offset);
-  return *value;
+  if (value) return *value;
+  try {
+    reader.FailExpecting("a member of " + std::string(names.GetTypeName()), offset);
+  } catch (const JsonError& error) {
+    throw JsonNameError(error.what(), offset);
+  }
 }
 
 void WriteJsonEnum(JsonWriter& writer, const EnumNames& names, int value) { writer.WriteString(names.ToString(value)); }

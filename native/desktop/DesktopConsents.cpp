@@ -18,8 +18,7 @@ DesktopConsents::DesktopConsents(DesktopPhone& phone) : _phone(phone) {
   compliance.Define("collectUserCompliancePreferences", [this] { CollectConsent(_phone.Settings.Consent); });
   compliance.DefineConstant("canShowCompliancePreferencesSettings", true);
   compliance.Define("showCompliancePreferencesSettings", [this] { CollectConsent(Answer::Ask); });
-  compliance.Define("isCompliant",
-                    [this](const Text& /*check*/, const Text& /*id*/) { return Recall("consent") == Answer::Yes; });
+  compliance.Define("isCompliant", [this](const Text& /*check*/, const Text& /*id*/) { return MayRecordPlay(); });
 
   _gameReady = phone.OnGameReady.Add([this] {
     if (Recall("consent") == Answer::Ask) _phone.Send("_OnCompliancePreferenceCollectionReady");

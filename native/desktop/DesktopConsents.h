@@ -17,6 +17,8 @@ class DesktopConsents : public SharedObject {
   explicit DesktopConsents(DesktopPhone& phone);
 
   bool IsGranted(const std::string& id) const { return GetPermissionNumber(id) == Granted; }
+  /// A parent has said so.
+  bool MayRecordPlay() const { return Recall("consent") == Answer::Yes; }
 
  private:
   /// As the game knows them.

@@ -1,5 +1,7 @@
 #include "native/desktop/DesktopPhone.h"
 
+#include <algorithm>
+
 #include "engine/assets/Assets.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/core/Clock.h"
@@ -10,6 +12,7 @@
 #include "engine/device/Application.h"
 #include "engine/device/Files.h"
 #include "engine/device/Machine.h"
+#include "engine/device/Paths.h"
 #include "engine/device/Window.h"
 #include "engine/graphics/GraphicsDevice.h"
 #include "engine/json/JsonValue.h"
@@ -32,6 +35,15 @@ bool IsWholeConfiguration(const std::string& document) try {
   return document.size() <= Phone::LargestPayload && JsonValue::Parse(document).IsObject();
 } catch (const JsonError&) {
   return false;
+}
+
+/// Only what begins so: the user may have chosen a folder that holds other files.
+void DeleteFiles(const std::filesystem::path& folder, std::initializer_list<std::string_view> beginnings) {
+  for (const auto& entry : std::filesystem::directory_iterator(folder)) {
+    const std::string name = entry.path().filename();
+    const auto isBeginning = [&](std::string_view beginning) { return name.starts_with(beginning); };
+    if (std::ranges::any_of(beginnings, isBeginning)) std::filesystem::remove_all(entry.path());
+  }
 }
 
 }  // namespace
@@ -167,11 +179,11 @@ void DesktopPhone::DefinePages() {
 
 Task<> DesktopPhone::AskToClearUserData() {
   const Task<bool> question = PhoneDialog::Ask(
-      Translate("Start anew"),
-      Translate("Delete all that was played and made, and close the game?\nWhat was bought comes back."));
+      Translate("Delete my data"),
+      Translate("Delete everything that was played and made, and close the game?\nYour purchases will be restored."));
   if (!co_await question) co_return;
 
-  // Not now: the game saves once more as it closes.
+  // Not yet: the game saves once more as it closes.
   Memory.Set("clearsUserData", "true");
   Application::Quit();
 }
@@ -179,7 +191,11 @@ Task<> DesktopPhone::AskToClearUserData() {
 void DesktopPhone::ClearUserDataIfAsked() {
   if (!Memory.Get("clearsUserData")) return;
   _preferences.DeleteAll();
+  DeleteFiles(GetFolder(), {"analytics.log", "crashes.log"});
+  DeleteFiles(Paths::GetPersistent(), {"ManagedFiles", "KeptAside", "VideoRecordingTempFolder", "CvAppLog_", "heatmap_",
+                                       "qa_", "engine-preferences.json"});
   _store.ForgetConfirmations();
+  Memory.Remove("uid");
   Memory.Remove("clearsUserData");
   Memory.WriteNow();
 }

@@ -72,10 +72,15 @@ DesktopPhone::DesktopPhone(PhoneSettings settings)
   DefineLoadingScreen();
   DefinePages();
   DefineAbsentServices();
-  ClearUserDataIfAsked();
+  Barrier([this] { ClearUserDataIfAsked(); });  // the last run was killed first
 
   _suspending = Application::OnSuspending.Add(this, &DesktopPhone::WriteNow);
   _quitting = Application::OnQuitting.Add(this, &DesktopPhone::WriteNow);
+}
+
+DesktopPhone::~DesktopPhone() {
+  WriteNow();
+  Barrier([this] { ClearUserDataIfAsked(); });
 }
 
 void DesktopPhone::Start(std::string appVersion) {

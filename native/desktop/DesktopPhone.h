@@ -26,7 +26,7 @@ class DesktopPhone : public Phone {
   PreferenceFile Memory;
 
   explicit DesktopPhone(PhoneSettings settings);
-  ~DesktopPhone() override { WriteNow(); }
+  ~DesktopPhone() override;
 
   /// Installs one with the shipped settings, changed by the file of `--phone`.
   static void Start(std::string appVersion);

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/Format.h"
-#include "engine/core/Log.h"
 #include "engine/device/Files.h"
 #include "native/Phone.h"
 
@@ -45,9 +44,8 @@ void DesktopPreferences::WriteNow() {
 }
 
 void DesktopPreferences::DeleteAll() {
-  std::error_code error;
-  std::filesystem::remove_all(_folder, error);
-  if (error) Log::Error(Format("The preferences can't be deleted: {0}.", error.message()));
+  _files.clear();  // each writes what is left
+  std::filesystem::remove_all(_folder);
 }
 
 }  // namespace Native

@@ -18,7 +18,7 @@ class DesktopPreferences {
   bool AreSaved() const;
   void BeginWrite();
   void WriteNow();
-  /// Before any collection is opened.
+  /// Before the game opens a collection, or after it has closed.
   void DeleteAll();
 
  private:

@@ -6,15 +6,16 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
-#include "native/Phone.h"
+#include "native/desktop/DesktopPhone.h"
 
 namespace Native {
 
-DesktopReports::DesktopReports(Phone& phone, std::filesystem::path folder) : _folder(std::move(folder)) {
+DesktopReports::DesktopReports(DesktopPhone& phone, std::filesystem::path folder)
+    : _phone(phone), _folder(std::move(folder)) {
   Service& activity = *phone.GetActivity();
-  activity.Define("addBqEvent", [this](const Bytes& line) { Append("analytics.log", line.Data + "\n"); });
+  activity.Define("addBqEvent", [this](const Bytes& line) { RecordPlay(line.Data); });
   activity.Define("addBqEvents", [this](const List<Text>& lines) {
-    for (const Text& line : lines) Append("analytics.log", *line + "\n");
+    for (const Text& line : lines) RecordPlay(*line);
   });
 
   activity.Define("reportBreadcrumb", [this](const Text& message) { AddBreadcrumb(message.ToString()); });
@@ -28,6 +29,10 @@ DesktopReports::DesktopReports(Phone& phone, std::filesystem::path folder) : _fo
                   [this](const Text& message, const List<Text>& frames) { WriteCrash("Non-fatal", message, frames); });
   activity.Define("dispatchException",
                   [this](const Text& message, const List<Text>& frames) { WriteCrash("Fatal", message, frames); });
+}
+
+void DesktopReports::RecordPlay(const std::string& line) {
+  if (_phone.GetConsents().MayRecordPlay()) Append("analytics.log", line + "\n");
 }
 
 void DesktopReports::AddBreadcrumb(std::string text) {

@@ -9,21 +9,24 @@
 
 namespace Native {
 
-class Phone;
+class DesktopPhone;
 
-/// Writes what a phone would upload into analytics.log and crashes.log. Nothing leaves the computer.
+/// Writes what a phone would upload into analytics.log, if a parent allows it, and crashes.log. Nothing leaves the
+/// computer.
 class DesktopReports {
  public:
-  DesktopReports(Phone& phone, std::filesystem::path folder);
+  DesktopReports(DesktopPhone& phone, std::filesystem::path folder);
 
  private:
   static constexpr size_t KeptBreadcrumbs = 50;
   static constexpr uintmax_t LargestFile = 4 << 20;  // bytes; then it becomes NAME.old
 
+  void RecordPlay(const std::string& line);
   void AddBreadcrumb(std::string text);
   void WriteCrash(std::string_view kind, const Text& message, const List<Text>& frames);
   void Append(const char* fileName, const std::string& text);
 
+  DesktopPhone& _phone;
   std::filesystem::path _folder;
   std::deque<std::string> _breadcrumbs;
   std::map<std::string, std::string> _metadata;

@@ -29,7 +29,7 @@ class DesktopStore : public SharedObject {
   bool HasRemovedAds() const;
   /// False when the pack was never paid.
   bool Refund(const std::string& id);
-  /// The game has lost its data: all that lasts is sent to it again.
+  /// The game has lost its data: the next start sends it all that lasts.
   void ForgetConfirmations();
   /// All that the game has saved is on the disk, and with it what it has confirmed. Before that, a pack that it
   /// confirmed counts as paid only: the next start would send it again.
@@ -74,13 +74,17 @@ class DesktopStore : public SharedObject {
   PackSettings GetPackSettings(const std::string& id) const;
   std::string FormatPrice(double price) const;
   static std::string GetTitle(const std::string& id);
+  /// Of a subscription it names both prices.
+  std::string GetQuestion(const Product& product) const;
   /// The pack's order that is not used up, or null.
   Order* FindOpenOrder(const std::string& id);
 
   void LoadStoreData(std::string_view request);
   void SendStoreData(const List<Product>& products);
   void SendOpenOrders();
+  void SendAllThatLasts();
   Task<> Buy(std::string id);
+  Task<> OfferToCancel(std::string id);
   void Settle(const std::string& id, PurchaseOutcome outcome);
   void Confirm(const std::string& id);
   void SendOrder(const Order& order);

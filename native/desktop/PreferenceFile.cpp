@@ -5,6 +5,7 @@
 #include "engine/core/Background.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
+#include "engine/device/Digest.h"
 #include "engine/device/Files.h"
 #include "engine/json/Json.h"
 
@@ -12,13 +13,13 @@ namespace Native {
 
 PreferenceFile::PreferenceFile(std::filesystem::path path) : _path(std::move(path)) {
   const FileState original = Load(_path);
-  if (original == FileState::Good) {
-    CompareWithCopy();
+  if (original > FileState::Damaged) {
+    CompareWithCopy(original);
     return;
   }
 
   const FileState copy = Load(CopyOf(_path));
-  if (copy == FileState::Good) {
+  if (copy > FileState::Damaged) {
     _hasChanges = true;
     Log::Warning(Format("{0} is damaged or missing; its copy is used.", _path.string()));
   } else if (original == FileState::Damaged || copy == FileState::Damaged) {
@@ -31,28 +32,39 @@ PreferenceFile::FileState PreferenceFile::Load(const std::filesystem::path& path
   if (std::filesystem::status(path, error).type() == std::filesystem::file_type::not_found) return FileState::Missing;
 
   try {
-    _values = Parse(ReadFile(path));
-    return FileState::Good;
+    return Parse(ReadFile(path), _values);
   } catch (const std::runtime_error&) {
     KeepAside(path);
     return FileState::Damaged;
   }
 }
 
-PreferenceFile::Values PreferenceFile::Parse(std::string_view json) {
-  Values values;
+PreferenceFile::FileState PreferenceFile::Parse(std::string_view json, Values& values) {
   for (auto& [key, value] : FromJson<OrderedMap<std::string, std::string>>(json)) {
     values[key] = std::make_shared<const std::string>(std::move(value));
   }
-  return values;
+  const auto digest = values.extract(DigestKey);
+  if (!digest) return FileState::Undigested;
+  return *digest.mapped() == ComputeDigest(values) ? FileState::Whole : FileState::Altered;
 }
 
-void PreferenceFile::CompareWithCopy() try {
-  const std::string copy = ReadFile(CopyOf(_path));
-  if (copy == TryReadFile(_path)) return;
+void PreferenceFile::CompareWithCopy(FileState original) try {
+  const std::string json = ReadFile(CopyOf(_path));
+  if (json == TryReadFile(_path)) return;
 
-  _valuesOfCopy = Parse(copy);
-  std::erase_if(_valuesOfCopy, [this](const auto& entry) { return Get(entry.first) == Text(*entry.second); });
+  Values ofCopy;
+  const FileState copy = Parse(json, ofCopy);
+  if (original == FileState::Whole && copy == FileState::Altered) {
+    _hasChanges = true;  // it is made anew
+  } else if (original == FileState::Altered && copy == FileState::Whole) {
+    KeepAside(_path);
+    _values = std::move(ofCopy);
+    _hasChanges = true;
+    Log::Warning(Format("{0} was altered and is kept aside; its copy is used.", _path.string()));
+  } else {
+    std::erase_if(ofCopy, [this](const auto& entry) { return Get(entry.first) == Text(*entry.second); });
+    _valuesOfCopy = std::move(ofCopy);
+  }
 } catch (const std::runtime_error&) {
   _hasChanges = true;  // a copy is made before it is needed
 }
@@ -105,13 +117,25 @@ std::string PreferenceFile::ToJson(const Values& values) {
   return writer.TakeText();
 }
 
+std::string PreferenceFile::ToFile(Values values) {
+  auto digest = std::make_shared<const std::string>(ComputeDigest(values));
+  values[DigestKey] = std::move(digest);
+  return ToJson(values);
+}
+
+std::string PreferenceFile::ComputeDigest(const Values& values) {
+  std::string digests;
+  for (const auto& [key, value] : values) digests += Sha256(key) + Sha256(*value);
+  return ToHex(Sha256(digests));
+}
+
 std::exception_ptr PreferenceFile::TryWrite(const std::filesystem::path& path, const Values& values,
                                             Values valuesOfCopy) try {
-  std::string json = ToJson(values);
+  std::string json = ToFile(values);
   WriteFile(path, json);
   if (!valuesOfCopy.empty()) {
     valuesOfCopy.insert(values.begin(), values.end());  // keeps what is there
-    json = ToJson(valuesOfCopy);
+    json = ToFile(std::move(valuesOfCopy));
   }
   WriteFile(CopyOf(path), json);
   return nullptr;

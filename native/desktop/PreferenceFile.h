@@ -15,8 +15,10 @@ class BackgroundWork;
 namespace Native {
 
 /// One collection of texts, as a JSON object in a file with a copy beside it. A file that can't be read is moved
-/// aside, and the copy serves; when that is bad too, the loss is reported and the collection starts empty. A text can
-/// also be damaged inside, which only its owner sees: so the copy keeps its own until the owner sets a new one.
+/// aside, and the copy serves; when that is bad too, the loss is reported and the collection starts empty. A digest of
+/// the texts lies among them. Where it shows that the file was altered and its copy was not, the copy serves too.
+/// Without a digest, only its owner sees that a text is damaged inside: so the copy keeps its own until the owner sets
+/// a new one.
 class PreferenceFile {
  public:
   explicit PreferenceFile(std::filesystem::path path);
@@ -52,17 +54,21 @@ class PreferenceFile {
     std::shared_ptr<std::exception_ptr> Failure;
   };
 
-  enum class FileState { Missing, Good, Damaged };
+  enum class FileState { Missing, Damaged, Altered, Undigested, Whole };
+
+  static constexpr const char* DigestKey = "#digest";
 
   static std::string ToJson(const Values& values);
+  static std::string ToFile(Values values);
+  static std::string ComputeDigest(const Values& values);
   static std::filesystem::path CopyOf(std::filesystem::path path) { return path += ".copy"; }
   /// On any thread. Answers its error, or none.
   static std::exception_ptr TryWrite(const std::filesystem::path& path, const Values& values, Values valuesOfCopy);
-  /// Throws JsonError.
-  static Values Parse(std::string_view json);
+  /// Answers what the digest tells. Throws JsonError.
+  static FileState Parse(std::string_view json, Values& values);
 
   FileState Load(const std::filesystem::path& path);
-  void CompareWithCopy();
+  void CompareWithCopy(FileState original);
   void KeepAside(const std::filesystem::path& path);
   void EndWrite();
   void NoteOutcome(std::exception_ptr failure);

@@ -24,7 +24,8 @@ Ref<PropColorComponent> PropColorComponent::GetMaximumPriorityComponent(Ref<Prop
 Guid PropColorComponent::ParseGuidOrDefault(const Text& text) { return Guid::ParseOrEmpty(text.OrEmpty()); }
 
 void PropColorComponent::OnInit(Shared<SavedProp> savedProp) {
-  const auto saved = savedProp ? savedProp->PropColors.TryGet(GetTagId()).value_or(nullptr) : nullptr;
+  if (!savedProp || !savedProp->PropColors) return;
+  const Shared<SavedPropColorTag> saved = savedProp->PropColors.GetOrDefault(GetTagId());
   if (!saved) return;
 
   SetColorDataWithoutNotify({saved->PrimaryColor, saved->SecondaryColor}, ParseGuidOrDefault(saved->ColorVariation));

@@ -17,9 +17,7 @@ DailyGiftsManager::DailyGiftsManager(const Shared<PersistentDataManager>& persis
       _dailyGiftsUserData(persistentDataManager->GetDiskSavedUserData()->DailyGiftsData),
       _inventoryManager(std::move(inventoryManager)),
       _validGifts(dailyGiftsConfig->GetGifts().Clone()) {
-  std::ranges::stable_partition(_validGifts.Items(), [&](const Ref<GiftDefinition>& gift) {
-    return _dailyGiftsUserData->ClaimedDailyGiftIds.Contains(gift->GetId());
-  });
+  std::ranges::stable_partition(_validGifts.Items(), [this](const auto& gift) { return IsClaimed(gift); });
   MendLastClaimTime();
   LifecycleEventHandler::RegisterOnResume(this, &DailyGiftsManager::MendLastClaimTime);
 }
@@ -31,7 +29,14 @@ void DailyGiftsManager::MendLastClaimTime() {
   _persistentDataManager->Save();  // or else every start would begin the wait anew
 }
 
-int DailyGiftsManager::GetClaimedGiftCount() const { return _dailyGiftsUserData->ClaimedDailyGiftIds.Count(); }
+bool DailyGiftsManager::IsClaimed(Ref<GiftDefinition> gift) const {
+  return _dailyGiftsUserData->ClaimedDailyGiftIds.Contains(gift->GetId());
+}
+
+int DailyGiftsManager::GetClaimedGiftCount() const {
+  return static_cast<int>(
+      std::ranges::count_if(_validGifts.Items(), [this](const auto& gift) { return IsClaimed(gift); }));
+}
 
 TimeSpan DailyGiftsManager::GetNextGiftClaimRemainingTime() const {
   return _dailyGiftsUserData->LastDailyGiftClaimTime + GiftInterval -
@@ -49,7 +54,7 @@ bool DailyGiftsManager::TryGetNextUnclaimedGiftDefinition(Ref<GiftDefinition>& g
 }
 
 List<Ref<GiftDefinition>> DailyGiftsManager::GetLastClaimedGifts(int maxCount) const {
-  const int end = std::min(GetClaimedGiftCount(), _validGifts.Count());  // a claimed gift may have left the list
+  const int end = GetClaimedGiftCount();
   List<Ref<GiftDefinition>> gifts;
   for (int i = std::max(0, end - maxCount); i < end; ++i) gifts.Add(_validGifts[i]);
   return gifts;

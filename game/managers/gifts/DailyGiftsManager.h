@@ -17,6 +17,7 @@ class DailyGiftsManager : public SharedObject {
 
   /// The claimed ones first.
   ReadOnlyList<Ref<GiftDefinition>> GetValidGifts() const { return _validGifts; }
+  /// Without those that have left the list since.
   int GetClaimedGiftCount() const;
   int GetUnclaimedGiftCount() const { return _validGifts.Count() - GetClaimedGiftCount(); }
   /// Zero or less when the next gift is due.
@@ -34,6 +35,7 @@ class DailyGiftsManager : public SharedObject {
  private:
   static constexpr TimeSpan GiftInterval = TimeSpan::FromDays(1);
 
+  bool IsClaimed(Ref<GiftDefinition> gift) const;
   /// A gift that was taken while the clock was ahead counts as taken now.
   void MendLastClaimTime();
 

@@ -14,6 +14,7 @@
 #include "game/managers/progression/ProgressionManager.h"
 #include "game/managers/purchases/IapPacks.h"
 #include "game/managers/purchases/IapUtils.h"
+#include "game/managers/saving/PersistentDataManager.h"
 #include "game/monetization/purchases/PurchaseManager.h"
 #include "game/platform/bridge/NativePlatformContext.h"
 #include "game/platform/plugins/StorePlugin.h"
@@ -51,6 +52,7 @@ GamePurchaseManager::GamePurchaseManager(Shared<PurchaseManager<WorldIapPack>> p
     _purchaseManager->LoadMissingStoreData();
     TryRefreshIapUi(true);
   });
+  if (managers->GetPersistentDataManager()->MayLackPurchases()) _purchaseManager->RestorePurchasesOniOS();
 }
 
 void GamePurchaseManager::OnBackendConfigurationChanged() {

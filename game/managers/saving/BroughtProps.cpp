@@ -85,7 +85,8 @@ bool BroughtProps::TakeFromStock(const std::string& thing) {
 std::string BroughtProps::Describe(const Shared<SavedProp>& prop) const {
   const Text id = prop->PropCatalogEntryId;
   if (!_coloredIds.contains(id)) return std::string(id.OrEmpty());
-  for (const auto& [tagId, color] : prop->PropColors) return Format("{0} in {1}", id, color->ColorVariation);
+  if (!prop->PropColors.IsNullOrEmpty())
+    return Format("{0} in {1}", id, prop->PropColors.Values().First()->ColorVariation);
 
   // One that was never saved has the colour of its template.
   const auto entry = CatalogIndex::Instance()->GetPropCatalog()->FindEntry(id);

@@ -43,6 +43,7 @@ PersistentDataManager::PersistentDataManager(Shared<PersistenceManager<WorldUser
       _versionOfRecord(BuildConfig::Version),
       _defaultCharacters(PersistentDataMigrator::ReadDefaultCharacters()) {
   const bool wasMigrated = LoadAndMigrate(assetLoader, presentationUtils);
+  _mayLackPurchases |= !_worldsToKeepAside.empty();
   if (TryKeepStoredWorldsAside()) {
     DeleteUnreferencedTextures();
     if (wasMigrated) Save();
@@ -80,6 +81,7 @@ LoadedWorld PersistentDataManager::LoadOrBegin() {
   // Pictures without a world: the phone may have lost the file that named them.
   if (!world.Stored.Json && !UserCreatedTexturesManager::GetAllFileNames().IsNullOrEmpty())
     _worldsToKeepAside.push_back(world.Stored);
+  _mayLackPurchases = true;
   return {.Record = MakeShared<DiskSavedUserData>()};
 }
 

@@ -38,6 +38,8 @@ class PersistentDataManager : public SharedObject {
   Text Save();
   /// Otherwise what changes now may be lost.
   bool CanSave() const { return _worldsToKeepAside.empty(); }
+  /// This start found no world, or couldn't keep all that was stored.
+  bool MayLackPurchases() const { return _mayLackPurchases; }
   /// Saves when it is time. No other save puts that off.
   void OnUpdate();
   void OnExitMap(const Text& mapId);
@@ -73,6 +75,7 @@ class PersistentDataManager : public SharedObject {
   Text _versionOfRecord;  // this build's, unless a migration failed
   float _realTimeSinceStartupOfLastSave = 0;
   OrderedMap<std::string, Shared<SavedProp>> _defaultCharacters;
+  bool _mayLackPurchases = false;
   std::vector<StoredWorld> _worldsToKeepAside;  // they hold what the record lacks: no save before they are copied
 };
 

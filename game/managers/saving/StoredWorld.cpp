@@ -9,6 +9,7 @@
 #include "game/managers/saving/SavedPropTree.h"
 #include "game/managers/saving/UserCreatedTexturesManager.h"
 #include "game/platform/util/CryptoUtils.h"
+#include "game/shell/log/CvLog.h"
 #include "game/shell/util/BuildConfig.h"
 
 namespace Corvane::World {
@@ -106,6 +107,14 @@ void MendCharacters(const DiskSavedUserData& record, const List<std::string>& fa
   }
 }
 
+/// None for one that can't be read, which is reported.
+std::optional<std::string> TryLoadPicture(const Text& name) try {
+  return UserCreatedTexturesManager::Load(name);
+} catch (const std::runtime_error&) {
+  CvLog::Report.NotifyException(std::current_exception());
+  return std::nullopt;
+}
+
 /// Older versions knew only pets there.
 void MendPropsThatNeedRespawning(const DiskSavedUserData& record) {
   const List<Shared<SavedPropHolder>> props = record.PropsThatNeedRespawning;
@@ -145,10 +154,12 @@ Shared<DiskSavedUserData> StoredWorld::Read(const List<std::string>& faults) con
 void StoredWorld::KeepAside() const {
   // Named by its content, so that a start that is tried again makes no second copy.
   const std::filesystem::path folder = GetKeptAsidePath() / CryptoUtils::Sha1(Json.ToString());
-  const std::filesystem::path pictures = UserCreatedTexturesManager::GetBasePath();
+  const std::filesystem::path pictures = folder / UserCreatedTexturesManager::GetBasePath().filename();
 
   if (const List<Text> names = UserCreatedTexturesManager::GetAllFileNames()) {
-    for (const Text& name : names) WriteFile(folder / pictures.filename() / *name, ReadFile(pictures / *name));
+    for (const Text& name : names) {
+      if (const auto picture = TryLoadPicture(name)) WriteFile(pictures / *name, *picture);
+    }
   }
   if (Version) WriteFile(folder / "version.txt", *Version);
   if (Json) WriteFile(folder / "world.json", *Json);

@@ -15,8 +15,8 @@ struct StoredWorld {
   /// What can't be used is left out or keeps its default, and is told in `faults`.
   Shared<DiskSavedUserData> Read(const List<std::string>& faults) const;
 
-  /// Copies both texts and the player's pictures to a folder of their own, which nothing overwrites. Throws when the
-  /// disk refuses.
+  /// Copies both texts and the player's pictures to a folder of their own, which nothing overwrites. Throws when that
+  /// can't be written; a picture that can't be read is left out.
   void KeepAside() const;
   /// Above those folders.
   static std::filesystem::path GetKeptAsidePath();

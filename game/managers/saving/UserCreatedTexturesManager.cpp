@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "engine/core/Format.h"
 #include "engine/device/Files.h"
 #include "engine/device/Paths.h"
 #include "game/managers/saving/PersistentDataManager.h"
@@ -48,14 +49,19 @@ Text UserCreatedTexturesManager::Save(std::string_view data) {
 
 std::optional<std::string> UserCreatedTexturesManager::Load(const Text& hash) {
   if (!IsUserTextureName(hash.OrEmpty()) || !std::filesystem::exists(GetBasePath() / *hash)) return std::nullopt;
-  return ReadFile(GetBasePath() / *hash);
+  const std::filesystem::path path = GetBasePath() / *hash;
+  if (std::filesystem::file_size(path) > MaxFileSize)
+    throw FileError(Format("'{0}' is too large for a picture.", path.string()));
+  return ReadFile(path);
 }
 
 List<Text> UserCreatedTexturesManager::GetAllFileNames() {
-  if (!std::filesystem::is_directory(GetBasePath())) return nullptr;
+  std::error_code error;
+  const std::filesystem::directory_iterator files(GetBasePath(), error);
+  if (error) return nullptr;
 
   List<Text> names;
-  for (const auto& entry : std::filesystem::directory_iterator(GetBasePath())) {
+  for (const auto& entry : files) {
     const std::string name = entry.path().filename();
     if (IsUserTextureName(name) && entry.is_regular_file()) names.Add(name);
   }

@@ -15,6 +15,7 @@ namespace Corvane::World {
 class UserCreatedTexturesManager {
  public:
   static constexpr int MaxUnusedFileCount = 200;
+  static constexpr uintmax_t MaxFileSize = 64 << 20;  // bytes, far above what the largest drawing takes
 
   /// While one lives, its file is in use, though the saved world may not name it yet. For whoever shows the picture.
   class Hold {
@@ -35,7 +36,7 @@ class UserCreatedTexturesManager {
   /// None when there is no such picture.
   static std::optional<std::string> Load(const Text& hash);
 
-  /// Absent when there is no folder.
+  /// Absent when there is no folder that can be read.
   static List<Text> GetAllFileNames();
   static void DeleteFiles(const List<Text>& fileNames);
   /// Before so many more files are written: deletes the oldest of those that neither the saved world names nor anybody

@@ -32,7 +32,7 @@ void CouponManager::PostRedeemCoupon(const Text& couponCode, std::function<bool(
   const auto countIfAccepted = [self = Shared<CouponManager>(this), onFinish](Shared<Coupon> coupon) {
     if (onFinish && onFinish(coupon)) self->AddRedeemedCoupon();
   };
-  _couponRedeemWorker->PostRedeemCoupon(couponCode, countIfAccepted, std::move(onError));
+  _couponRedeemWorker->PostRedeemCoupon(couponCode, countIfAccepted, std::move(onCancel), std::move(onError));
 }
 
 void CouponManager::AddRedeemedCoupon() {

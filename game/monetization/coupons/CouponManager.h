@@ -27,8 +27,9 @@ class CouponManager : public SharedObject {
   bool CanRedeemCoupons() const { return _redeemedCouponCount < _couponCountRedeemLimit; }
   bool CanShowCouponRedeemButton() const { return _isCouponRedeemButtonEnabled && CanRedeemCoupons(); }
 
-  /// Calls `onCancel` at once when no code may be sent; else, later, `onFinish` or `onError`. The code is counted when
-  /// `onFinish` answers true. Nothing cancels a request, so the callbacks must expect their screen to be gone.
+  /// Calls `onCancel` when no code may be sent or no answer comes, `onError` when the backend refuses the code, and
+  /// else `onFinish`. The code is counted when `onFinish` answers true. Nothing cancels a request, so the callbacks
+  /// must expect their screen to be gone.
   void PostRedeemCoupon(const Text& couponCode, std::function<bool(Shared<Coupon>)> onFinish,
                         std::function<void()> onCancel, std::function<void()> onError);
 

@@ -18,13 +18,17 @@ CouponRedeemWorker::CouponRedeemWorker(const Shared<BackendSettings>& backendSet
       _userAgentName(AppPlugin::GetUserAgentName()) {}
 
 Task<> CouponRedeemWorker::PostRedeemCoupon(Text couponCode, std::function<void(Shared<Coupon>)> onFinish,
-                                            std::function<void()> onError) {
+                                            std::function<void()> onFailure, std::function<void()> onRefusal) {
   try {
     const auto redeeming = Redeem(couponCode);
     const Shared<Coupon> coupon = co_await redeeming;
-    onFinish(coupon);
+    if (coupon) {
+      onFinish(coupon);
+    } else if (onRefusal) {
+      onRefusal();
+    }
   } catch (const std::exception&) {
-    if (onError) onError();
+    if (onFailure) onFailure();
   }
 }
 
@@ -40,11 +44,13 @@ Task<Shared<Coupon>> CouponRedeemWorker::Redeem(Text couponCode) {
   });
   const Shared<ThreadedHttpRequest> request = co_await preparing;
 
-  const auto exchange = request->StartCheckResponse();
-  const std::string answer = co_await exchange;
+  const auto exchange = request->Start();
+  const WebResponse response = co_await exchange;
+  if (IsRefusal(response.Status)) co_return nullptr;
+  if (!response.Error.empty()) throw HttpCallException(response.Error);
 
-  const auto coupon = MakeShared<Coupon>(FromJson<Coupon>(answer));
-  if (coupon->ResponseCode == 400 || coupon->ResponseCode == 404) throw HttpCallException();
+  const auto coupon = MakeShared<Coupon>(FromJson<Coupon>(request->GetResponseData()));
+  if (IsRefusal(coupon->ResponseCode)) co_return nullptr;
   coupon->Code = couponCode;
   co_return coupon;
 }

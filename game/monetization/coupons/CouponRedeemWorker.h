@@ -20,14 +20,17 @@ class CouponRedeemWorker : public SharedObject {
 
   explicit CouponRedeemWorker(const Shared<BackendSettings>& backendSettings);
 
-  /// Calls one of the two, later and on the main thread. An error in `onFinish` also ends in `onError`.
-  Task<> PostRedeemCoupon(Text couponCode, std::function<void(Shared<Coupon>)> onFinish, std::function<void()> onError);
+  /// Calls one of the three, later and on the main thread. An error in `onFinish` also ends in `onFailure`.
+  Task<> PostRedeemCoupon(Text couponCode, std::function<void(Shared<Coupon>)> onFinish,
+                          std::function<void()> onFailure, std::function<void()> onRefusal);
 
   /// Signed with the present time. On any thread.
   std::string PrepareUrl(const Text& uid, const Text& serverBaseUrl, const Text& queryParams) const;
 
  private:
-  /// Fails when the request does, or the backend refuses the code.
+  static bool IsRefusal(int code) { return code == 400 || code == 404; }
+
+  /// None for a code that the backend refuses. Fails when there is no answer to go by.
   Task<Shared<Coupon>> Redeem(Text couponCode);
 
   const std::string _restPath;

@@ -5,6 +5,7 @@
 #include "engine/core/Background.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
+#include "engine/json/JsonNameError.h"
 #include "game/platform/events/ServiceEvents.h"
 #include "game/platform/plugins/GridPlugin.h"
 #include "game/shell/log/CvLog.h"
@@ -19,6 +20,41 @@ struct KeylessConfiguration {
   template <class Json>
   void Members(Json&) {}
 };
+
+/// A document without the innermost list item around that byte; none where there is no list.
+std::optional<std::string> CutItemOut(std::string_view json, size_t offset) {
+  std::vector<size_t> starts;  // of the items that are open, a list's or 0 for an object
+  for (size_t i = 0; i < offset; ++i) {
+    switch (json[i]) {
+      case '"':
+        while (json[++i] != '"') i += json[i] == '\\';
+        break;
+      case '[':
+      case '{':
+        starts.push_back(json[i] == '[' ? i + 1 : 0);
+        break;
+      case ']':
+      case '}':
+        starts.pop_back();
+        break;
+      case ',':
+        if (starts.back() > 0) starts.back() = i + 1;
+    }
+  }
+  while (!starts.empty() && starts.back() == 0) starts.pop_back();
+  if (starts.empty()) return std::nullopt;
+
+  size_t start = starts.back();
+  JsonReader item(json.substr(start));
+  item.Skip();
+  size_t end = start + item.GetOffset();
+  if (json.substr(end).starts_with(',')) {
+    ++end;
+  } else if (json[start - 1] == ',') {
+    --start;
+  }
+  return std::string(json).erase(start, end - start);
+}
 
 std::string FullTextOfError(std::exception_ptr error) {
   const ErrorDescription description = Describe(error);
@@ -59,7 +95,14 @@ auto BackendConfigurationManager::ParseHeldDocument(ParseJsonAction parse) const
 
 auto BackendConfigurationManager::TryParse(ParseJsonAction parse, std::string_view json) -> ParseOutcome {
   try {
-    return {.Record = parse(json)};
+    try {
+      return {.Record = parse(json)};
+    } catch (const JsonNameError& error) {
+      // The server writes one document for all versions: what only newer ones know costs its own entry.
+      const std::optional<std::string> rest = CutItemOut(json, error.GetOffset());
+      if (!rest) throw;
+      return TryParse(parse, *rest);
+    }
   } catch (...) {
     return {.Error = std::current_exception()};
   }

@@ -26,6 +26,12 @@ void StorePlugin::ConfirmPurchaseProcessed(const Text& iapId, const Text& /*tran
   AndroidPluginManager::Instance().CallAnActivityRef(Getter, "confirmPurchaseProcessed", iapId);
 }
 
+void StorePlugin::StartRestoring() try {
+  AndroidPluginManager::Instance().CallAnActivityRef(Getter, "startRestoring");
+} catch (const Native::NativeError&) {
+  // Not every phone has the call. One without it sends what is owned at each start.
+}
+
 void StorePlugin::OpenSubscriptionCenter(const Text& iapId) {
   AndroidPluginManager::Instance().CallAnActivityRef(Getter, "openSubscriptionCenter", iapId);
 }

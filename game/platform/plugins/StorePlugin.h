@@ -27,6 +27,7 @@ class IStorePlugin {
   virtual void StartLoadingStoreData(const Text& jsonData) = 0;
   virtual void StartBuying(const Text& iapId, const Text& typeId, const Text& configJson) = 0;
   virtual void ConfirmPurchaseProcessed(const Text& iapId, const Text& transactionId) = 0;
+  /// Has the store tell of all that is paid, also of what was confirmed long ago.
   virtual void StartRestoring() = 0;
   virtual void OpenSubscriptionCenter(const Text& iapId) = 0;
 };
@@ -41,8 +42,7 @@ class StorePlugin : public Component, public IStorePlugin {
   void StartLoadingStoreData(const Text& jsonData) override;
   void StartBuying(const Text& iapId, const Text& typeId, const Text& configJson) override;
   void ConfirmPurchaseProcessed(const Text& iapId, const Text& transactionId) override;
-  /// This store sends what is owned without being asked.
-  void StartRestoring() override {}
+  void StartRestoring() override;
   void OpenSubscriptionCenter(const Text& iapId) override;
 
   bool IsSubscriptionCenterAvailable();

@@ -33,10 +33,12 @@ void RateThisAppNativeDialogState::OnEnter(Shared<StateData> stateData) {
 
 void RateThisAppNativeDialogState::RecordShow() const {
   const Ref<ManagerSystem> managers = ManagerSystem::Instance();
-  const Shared<RateUsPopUpData> record = managers->GetPersistentDataManager()->GetDiskSavedUserData()->RateUsPopUpData;
+  const Shared<PersistentDataManager> persistent = managers->GetPersistentDataManager();
+  const Shared<RateUsPopUpData> record = persistent->GetDiskSavedUserData()->RateUsPopUpData;
   const int days = managers->GetAppTiming()->GetActiveDaysSinceInstall() +
                    managers->GetGamePopUpManager()->DevMenuRateUsPopUpSkipDays;
   ++record->PopUpShowCount;
+  record->LastTimeShown = Clock::GetUtcNow();
   record->ShownAfterTwoDays = days > 1;
   record->ShownAfterFiveDays = days > 4;
   record->ShownAfterFreeSceneEntry |= record->ShouldShowAfterFreeSceneEntry;
@@ -45,6 +47,7 @@ void RateThisAppNativeDialogState::RecordShow() const {
   const Ref<BaseState> below = GetScreenBelow();
   const auto location = below ? below->GetStateData<GameplayStateData>() : nullptr;
   if (location && !IapUtils::IsMapFree(location->Map)) record->ShownAfterPurchasedSceneEntry = true;
+  persistent->Save();  // the game may be closed over the question
 }
 
 Ref<BaseState> RateThisAppNativeDialogState::GetScreenBelow() const {
@@ -75,9 +78,6 @@ void RateThisAppNativeDialogState::ClosePopup() {
 
 void RateThisAppNativeDialogState::Close() {
   RateThisAppClick::Create("close", std::to_string(_stars)).Post();
-  const Shared<PersistentDataManager> persistent = ManagerSystem::Instance()->GetPersistentDataManager();
-  persistent->GetDiskSavedUserData()->RateUsPopUpData->LastTimeShown = Clock::GetUtcNow();
-  persistent->Save();
   NativeDialogStateComponent::Close();
 }
 

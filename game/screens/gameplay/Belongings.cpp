@@ -6,6 +6,7 @@
 #include "engine/device/Files.h"
 #include "engine/json/Json.h"
 #include "engine/json/JsonValue.h"
+#include "game/Gameplay/Tags/Destroyers/DestroyerComponent.h"
 #include "game/Gameplay/Tags/Farm/SpawnReplacerComponent.h"
 #include "game/Gameplay/Tags/Garage/CarPropComponent.h"
 #include "game/Gameplay/Tags/Heroes/MonsterPropComponent.h"
@@ -42,8 +43,8 @@ struct Kind {
     return Entry && CatalogIndex::Instance()->GetBuilder().GetPropGroupCatalog()->Offers(Entry);
   }
 
-  /// Eaten, grown into another, opened, beaten, driven away on the wheels that it came with, or one of many that a
-  /// finger can pull out of something.
+  /// Eaten, grown into another, opened, burst, beaten, driven away on the wheels that it came with, or one of many that
+  /// a finger can pull out of something.
   bool MayGo() const {
     if (!Entry || HasLabel(PropLabel::Food)) return true;
     const auto loader = MakeShared<AssetLoader>(ManagerSystem::GetAssetManager());
@@ -53,6 +54,7 @@ struct Kind {
     const Ref<Transform> thing = load(Entry);
     bool mayGo =
         thing->GetComponentInChildren<SpawnReplacerComponent>() || thing->GetComponentInChildren<PackagedComponent>() ||
+        thing->GetComponentInChildren<TappableDestroyerComponent>() ||
         thing->GetComponentInChildren<MonsterPropComponent>() || thing->GetComponentInChildren<CarPropComponent>();
     for (const Ref<PropCatalogEntry> other : CatalogIndex::Instance()->GetPropCatalog()->GetEntries()) {
       if (mayGo) break;
@@ -150,6 +152,10 @@ Shared<DiskSavedUserData> MakeNewWorld() {
   return world;
 }
 
+int CountOf(const Belongings& belongings, const std::string& thing) {
+  return belongings.Things.GetOrDefault(thing).Count();
+}
+
 std::string Describe(const std::string& kind, const List<std::string>& before, const List<std::string>& now) {
   const List<std::string> left = before.Clone();
   for (const std::string& place : now) left.Remove(place);
@@ -190,7 +196,7 @@ void Belongings::Add(const Shared<SavedProp>& prop, const std::string& owner) {
     const std::string id = thing->PropCatalogEntryId.ToString();
     const std::string place = Format("on {0} in {1}", prop->PropCatalogEntryId, owner);
     AddPaintings(id, thing->UserGeneratedWardrobeSkinParts, place);
-    if (thing->UserGeneratedTexture) Paintings.GetOrAdd(id + " " + *thing->UserGeneratedTexture->Hash).Add(place);
+    if (thing->UserGeneratedTexture) Paintings.GetOrAdd(id).Add(place);  // an egg, which can be painted on
     const bool isOfCreator = ofCreator.Remove(id);
     if (!isOfCreator && (thing->SpawnSource != static_cast<int>(PropSpawnSource::PropSpawner) ||
                          Kind(id).HasLabel(PropLabel::WardrobeItem)))
@@ -216,7 +222,7 @@ void Belongings::AddWorn(const Shared<SavedCharacterCustomizationTag>& look, con
       AddPaintings(id, slot->UserGeneratedSkinParts, "worn by " + wearer);
       if (slot->UserGeneratedSkinParts) Things.GetOrAdd(id).Add("worn by " + wearer);  // not what the creator gave
     } else if (!slot->UserGeneratedSkinParts.IsNullOrEmpty()) {
-      Faces.GetOrAdd(wearer).Add("painted");
+      Faces.GetOrAdd(wearer).Add("with a painted face");
     }
   }
 }
@@ -268,7 +274,9 @@ Text Belongings::FindMissing() {
     compare(before.Things, now.Things, [&](const std::string& id, int gone) {
       const Kind kind(id);
       if (kind.IsOfferedByBuilder()) gone -= static_cast<int>(farewells.ThrownAway.count(id));
-      return gone <= 0 || kind.MayGo() || (hasLostPack && !IsAvailable(id));
+      if (gone <= 0 || kind.MayGo()) return true;
+      // A place that is taken back is as it was on the first day, and its people wear again what they had taken off.
+      return hasLostPack && (!IsAvailable(id) || CountOf(now, id) >= CountOf(Count(MakeNewWorld()), id));
     });
   }
   if (!missing.empty()) return missing;

@@ -14,7 +14,7 @@ struct Belongings {
   using PlacesByKind = OrderedMap<std::string, List<std::string>>;
 
   PlacesByKind People;                           // by character id
-  PlacesByKind Paintings;                        // by the catalog id of what was painted, and the picture's hash
+  PlacesByKind Paintings;                        // by what was painted; of clothes also the picture's hash
   PlacesByKind Faces;                            // painted ones, by character id
   PlacesByKind Things;                           // by catalog id, also those that somebody wears
   OrderedMap<std::string, TimeSpan> MadePeople;  // when the child has made them

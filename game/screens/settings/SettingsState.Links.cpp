@@ -48,7 +48,8 @@ void SettingsState::OnManageSubscriptionButtonClicked() {
 }
 
 void SettingsState::RestorePurchases() {
-  // Most stores tell of every purchase at each start, so there is seldom more to see than this.
+  if (!AppPlugin::IsNetworkAvailable()) return OpenNoInternetState();
+  // Whatever was missing shows itself once the map is in front.
   ManagerSystem::Instance()->GetGamePurchaseManager()->RestorePurchasesOniOS();
   _toastManager->ShowToast(Localizer::GetText("settings.game_options.restored"));
 }

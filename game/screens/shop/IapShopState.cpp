@@ -12,6 +12,7 @@
 #include "game/managers/PlayTime.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
+#include "game/platform/plugins/AppPlugin.h"
 #include "game/screens/shop/IapShopPanel.h"
 #include "game/screens/shop/IapShopUiResources.h"
 #include "game/screens/shop/OfferActions.h"
@@ -98,6 +99,7 @@ void IapShopState::OnGiftCodeButtonPressed() {
 }
 
 void IapShopState::OnRestorePurchasesButtonPressed() {
+  if (!AppPlugin::IsNetworkAvailable()) return OpenNoInternetState();
   ManagerSystem::Instance()->GetGamePurchaseManager()->RestorePurchasesOniOS();
 }
 

@@ -34,7 +34,7 @@ void WorldMapState::SubscribeToPopups() {
   if (observer->IsAnyStateInTransition()) return;
   const Shared<UserSupportManager> support = managers->GetUserSupportManager();
   _supportMessagePending = support->OnSupportMessagePending.Add(this, &WorldMapState::OnSupportMessagePendingChanged);
-  _supportMessagePendingNotificationBadge->SetActive(support->IsMessagePending());
+  OnSupportMessagePendingChanged(support->IsMessagePending());
   if (support->IsMessagePending()) TryQueueUserSupportMessagePendingPopup();
 }
 

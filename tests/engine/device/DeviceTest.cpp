@@ -81,7 +81,7 @@ TEST("a broken handler keeps neither a notice from the others nor the release of
   CHECK(TakeErrors().size() == 2);
 }
 
-TEST("digests are the standard ones, and a packed stream that is cut short is refused") {
+TEST("digests are the standard ones, and a packed stream that is cut short or holds too much is refused") {
   CHECK(ToHex(Sha1("abc")) == "a9993e364706816aba3e25717850c26c9cd0d89d");
   CHECK(ToHex(Sha256("abc")) == "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad");
 
@@ -89,4 +89,5 @@ TEST("digests are the standard ones, and a packed stream that is cut short is re
   const std::string packed = Gzip(text);
   CHECK((Gunzip(packed) == text));
   CHECK_FALSE(Gunzip(packed.substr(0, packed.size() - 1)));
+  CHECK_FALSE(Gunzip(Gzip(std::string(LargestUnpackedSize + 1000, 'x'))));
 }

@@ -34,6 +34,7 @@ TEST("on the virtual clock a queue of requests ends before the next frame, in it
   server.Serve("/hello", {"Hello"});
   server.Serve("/moved", {"Elsewhere", 302, {{"Location", "/hello"}}});
   server.Serve("/large", {large});
+  server.Serve("/endless", {std::string(WebResponse::LargestBody + 1, 'x')});
   server.Serve("/empty", {""});
   server.Serve("/stalls", {.Body = "ab", .Flaw = LocalServer::Fault::Stalls});
   server.Serve("/cut", {.Body = large, .Flaw = LocalServer::Fault::HangsUp});
@@ -53,6 +54,7 @@ TEST("on the virtual clock a queue of requests ends before the next frame, in it
       {{.Url = server.GetUrl("/missing"), .SaveAs = folder / "old"}, WebResult::ProtocolError, "Not found"},
       {{.Url = server.GetUrl("/cut"), .SaveAs = folder / "old"}, WebResult::ConnectionError},
       {{.Url = server.GetUrl("/hello"), .SaveAs = folder / "old/below"}, WebResult::DataProcessingError},
+      {{server.GetUrl("/endless")}, WebResult::DataProcessingError},
       {{gone.GetUrl("/hello")}, WebResult::ConnectionError},
       {{"file://" + (folder / "old").string()}, WebResult::ConnectionError},
   };

@@ -65,11 +65,12 @@ TEST("A gift code goes out signed with the time that it names") {
 
 TEST("Only a code that the server and the caller accept is counted, up to the limit and across starts") {
   Backend backend;
-  const LocalServer::Answer refusals[] = {
-      {R"({"responseCode":404})"}, {R"({"responseCode":400})"}, {"null"}, {"<html>"}, {Hat.Body, 500},
-      {R"({"responseCode":200})"},  // the caller fails, for want of rewards
-  };
+  const LocalServer::Answer refusals[] = {{R"({"responseCode":404})"}, {R"({"responseCode":400})"}, {"", 404}};
   for (const LocalServer::Answer& answer : refusals) CHECK_MESSAGE(backend.Redeem("X", answer) == "error", answer.Body);
+  const LocalServer::Answer failures[] = {
+      {"null"}, {"<html>"}, {Hat.Body, 500}, {R"({"responseCode":200})"}};  // the caller fails, for want of rewards
+  for (const LocalServer::Answer& answer : failures)
+    CHECK_MESSAGE(backend.Redeem("X", answer) == "cancel", answer.Body);
   CHECK(backend.Redeem("X", {R"({"responseCode":409,"pRs":[{"v":"hat"}]})"}, false) == "X 409 hat");
   CHECK(backend.GetCount() == 0);
 

@@ -227,9 +227,14 @@ TEST("Answers to permissions and consent are remembered") {
   CHECK(permissions->GetPermissionState("Gallery") == PermissionState::Granted);
 }
 
-TEST("Analytics lines and crash reports are written to files, and play goes on after a fatal one") {
-  RestartOnDesktop();
-  StartPlugins();
+TEST("Analytics lines, once a parent allows them, and crash reports are written to files; play goes on after both") {
+  for (const char* consent : {"No", "Yes"}) {
+    RestartOnDesktop(R"({"consent":")" + std::string(consent) + "\"}");
+    StartPlugins();
+    NativePlatformContext::GetBigQueryPlugin()->AddEvents({"before the answer"});
+    ThePlugin<CompliancePlugin>()->CollectUserCompliancePreferences();
+    NativePlatformContext::GetBigQueryPlugin()->AddEvent(consent);
+  }
   NativePlatformContext::GetBigQueryPlugin()->AddEvent(R"({"eid":"one"})");
   CvLog::Report.AddMetadata("Cv", "currentMap", "farm");
   CvLog::Report.LeaveBreadcrumb("Tapped the cow");
@@ -237,7 +242,7 @@ TEST("Analytics lines and crash reports are written to files, and play goes on a
   ExpectError("Moo");
   NativePlatformContext::GetBigQueryPlugin()->AddEvents({"two", "three"});
 
-  CHECK(ReadPhoneFile("analytics.log") == "{\"eid\":\"one\"}\ntwo\nthree\n");
+  CHECK(ReadPhoneFile("analytics.log") == "Yes\n{\"eid\":\"one\"}\ntwo\nthree\n");
   std::string crashes = ReadPhoneFile("crashes.log");
   CHECK(crashes.starts_with("2026-01-01T12:00:00Z Fatal: InvalidOperationError: Moo\n  at "));
   CHECK(crashes.ends_with("  with Cv.currentMap = farm\n  after Tapped the cow\n\n"));

@@ -1,5 +1,6 @@
 #include "engine/core/Background.h"
 #include "engine/device/Files.h"
+#include "engine/json/Json.h"
 #include "game/platform/preferences/Preferences.h"
 #include "tests/native/desktop/DesktopStage.h"
 
@@ -12,6 +13,13 @@ namespace {
 
 std::filesystem::path ToysFile(const char* ending = "") {
   return (DesktopPhone::GetFolder() / "preferences/toys.json") += ending;
+}
+
+/// What the file holds beside its digest.
+std::string ReadTexts(const char* ending = "") {
+  const auto texts = FromJson<OrderedMap<std::string, std::string>>(ReadFile(ToysFile(ending)));
+  CHECK(texts.Remove("#digest"));
+  return ToJson(texts);
 }
 
 /// What lies beside the file and its copy.
@@ -50,14 +58,14 @@ TEST("The changes of a frame reach the disk together after it, and a pause or th
   toys.Set("version", 2);
   CHECK_FALSE(std::filesystem::exists(ToysFile()));
   Step(2);
-  CHECK(ReadFile(ToysFile()) == R"({"version":"2","world":"new"})");
+  CHECK(ReadTexts() == R"({"version":"2","world":"new"})");
 
   toys.Set("version", 3);
   Step();
   toys.Set("world", "newer");
   SUBCASE("pause") { Application::NotifySuspending(); }
   SUBCASE("end") { Application::NotifyQuitting(); }
-  CHECK(ReadFile(ToysFile()) == R"({"version":"3","world":"newer"})");
+  CHECK(ReadTexts() == R"({"version":"3","world":"newer"})");
 }
 
 TEST("A file of preferences that was cut in half is kept aside") {
@@ -94,7 +102,7 @@ TEST("What a killed process left half written is removed, and a damaged copy is 
   RestartOnDesktop();
   Preferences toys("toys");
   Step(2);
-  CHECK(ReadFile(ToysFile(".copy")) == R"({"world":"a whole world"})");
+  CHECK(ReadTexts(".copy") == R"({"world":"a whole world"})");
   CHECK(ReadFilesKeptAside().empty());
 }
 
@@ -113,8 +121,8 @@ TEST("The copy keeps its own texts until they are set anew, for one can be damag
   CHECK(!toys.GetStringFromCopy("count"));
   toys.Set("count", 2);
   Step(2);
-  CHECK(ReadFile(ToysFile()) == R"({"count":"2","world":"who|e"})");
-  CHECK(ReadFile(ToysFile(".copy")) == R"({"count":"2","world":"whole"})");
+  CHECK(ReadTexts() == R"({"count":"2","world":"who|e"})");
+  CHECK(ReadTexts(".copy") == R"({"count":"2","world":"whole"})");
 
   SUBCASE("to another") { toys.Set("world", "new"); }
   SUBCASE("to the damaged one") { toys.Set("world", "who|e"); }
@@ -122,6 +130,31 @@ TEST("The copy keeps its own texts until they are set anew, for one can be damag
   CHECK(!toys.GetStringFromCopy("world"));
   Step(2);
   CHECK(ReadFile(ToysFile()) == ReadFile(ToysFile(".copy")));
+}
+
+TEST("One changed letter on the disk costs nothing while the file or its copy is as it was written") {
+  const struct {
+    std::vector<const char*> Altered;
+    const char* Found;
+    size_t KeptAside;
+  } cases[] = {{{""}, "a farm", 1}, {{".copy"}, "a farm", 0}, {{"", ".copy"}, "a firm", 0}};
+  for (const auto& each : cases) {
+    RestartOnDesktop();
+    Preferences("toys").Set("place", "a farm");
+    RestartOnDesktop();
+    for (const char* ending : each.Altered) {
+      std::string json = ReadFile(ToysFile(ending));
+      WriteFile(ToysFile(ending), json.replace(json.find("farm"), 4, "firm"));
+    }
+
+    RestartOnDesktop();
+    CHECK(Preferences("toys").GetString("place", nullptr) == each.Found);
+    Step(2);
+    CHECK(ReadTexts() == R"({"place":")" + std::string(each.Found) + "\"}");
+    CHECK(ReadFile(ToysFile()) == ReadFile(ToysFile(".copy")));
+    CHECK(ReadFilesKeptAside().size() == each.KeptAside);
+    std::filesystem::remove_all(ToysFile().parent_path());
+  }
 }
 
 TEST("The phone's own memory reaches the disk only after what the game saved in that frame") {
@@ -149,7 +182,7 @@ TEST("A write that fails is reported once, and made up for at the next pause") {
 
   std::filesystem::remove(ToysFile().parent_path());
   Application::NotifySuspending();
-  CHECK(ReadFile(ToysFile()) == R"({"count":"3"})");
+  CHECK(ReadTexts() == R"({"count":"3"})");
 }
 
 }  // namespace Native

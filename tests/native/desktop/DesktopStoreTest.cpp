@@ -1,4 +1,8 @@
+#include <regex>
+#include <set>
+
 #include "engine/device/Files.h"
+#include "engine/device/Paths.h"
 #include "engine/json/JsonValue.h"
 #include "game/platform/plugins/AdPlugin.h"
 #include "game/platform/plugins/AppPlugin.h"
@@ -107,8 +111,12 @@ TEST("A confirmed pack is not sent or sold again, unless it is used up; a refund
   }
   Shopper next("{}");
   CHECK_FALSE(NativePlatformContext::GetAdPlugin()->GetAdsEnabled());
+  CHECK(next.Heard == "");
+  next.Store->StartRestoring();
+  Step();
+  CHECK(next.Heard == "bought farm");
   PlayLines("phone refund farm\nwait 0.1");
-  CHECK(next.Heard == "refunded farm");
+  CHECK(next.Heard == "bought farmrefunded farm");
   CHECK(NativePlatformContext::GetAdPlugin()->GetAdsEnabled());
 }
 
@@ -138,18 +146,32 @@ TEST("The store's orders are read from the copy when they are damaged") {
   { CHECK(Shopper(R"({"purchase":"Succeed"})").Buy("farm") == "bought farm"); }
   const std::filesystem::path memory = DesktopPhone::GetFolder() / "memory.json";
   Frame::Reset();
-  std::string damaged = ReadFile(memory);
+  std::string damaged = std::regex_replace(ReadFile(memory), std::regex(R"("#digest":"\w+",)"), "");
   damaged.replace(damaged.find("Paid"), 4, "Pa|d");
   WriteFile(memory, damaged);
   CHECK(Shopper("{}").Heard == "bought farm");
 }
 
-TEST("Clearing the user's data outlasts the game's last save, and gives back what was bought") {
+TEST("Clearing the user's data leaves nothing but what was bought, once the game has saved for the last time") {
+  const std::filesystem::path folder = Paths::GetPersistent(), memory = DesktopPhone::GetFolder() / "memory.json";
+  const auto listFiles = [&] {
+    std::set<std::string> names;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+      if (entry.is_regular_file()) names.insert(entry.path().filename());
+    }
+    return names;
+  };
+  const std::set<std::string> left = {"diary", "memory.json", "memory.json.copy"};
   {
     Shopper shopper(R"({"purchase":"Succeed"})");
     for (const char* id : {"farm", "coins"}) {
       shopper.Buy(id);
       shopper.Store->ConfirmPurchaseProcessed(id, "");
+    }
+    CHECK(AppPlugin::GetUid());
+    for (const char* name : {"ManagedFiles/picture", "KeptAside/1/world.json", "engine-preferences.json", "diary",
+                             "phone/crashes.log", "phone/analytics.log.old"}) {
+      WriteFile(folder / name, "");
     }
     AppPlugin::BeginClearUserDataFlow();
     PlayLines("wait 0.1\ntap PhoneNo");
@@ -159,8 +181,17 @@ TEST("Clearing the user's data outlasts the game's last save, and gives back wha
     CHECK(Application::IsQuitRequested());
     Preferences("toys").Set("world", "saved while closing");
   }
+  Application::NotifyQuitting();
+  const std::string memoryOfKilled = ReadFile(memory);
+  CHECK(listFiles().size() > left.size());
+  Frame::Reset();
+  CHECK(listFiles() == left);
+  CHECK(ReadFile(memory).find("uid") == std::string::npos);
+
+  WriteFile(memory, memoryOfKilled);
+  WriteFile(folder / "ManagedFiles/picture", "");
   CHECK(Shopper("{}").Heard == "bought farm");
-  CHECK_FALSE(Preferences("toys").HasKey("world"));
+  CHECK(listFiles() == left);
 
   Preferences("toys").Set("world", "a new one");
   RestartOnDesktop();

@@ -81,12 +81,17 @@ class EggDrawingController : public PropTag {
     }
   }
 
+  /// A drawing that can't be read now is missing, but not forgotten.
   void Restore(Shared<SavedTextureData> drawing) {
-    const auto png = drawing ? UserCreatedTexturesManager::Load(drawing->Hash) : std::nullopt;
-    if (!png) return;
-    _maskedDrawableItem->LoadTexture(ToBytes(*png), drawing->Width, drawing->Height);
+    if (!drawing || !drawing->Hash) return;
     _drawing = drawing;
     _file.emplace(drawing->Hash);
+    try {
+      const auto png = UserCreatedTexturesManager::Load(drawing->Hash);
+      if (png) _maskedDrawableItem->LoadTexture(ToBytes(*png), drawing->Width, drawing->Height);
+    } catch (const std::runtime_error&) {
+      CvLog::Report.NotifyException(std::current_exception());
+    }
   }
 
   Ref<PotentialDropActionComponent> _potentialDropComponent;

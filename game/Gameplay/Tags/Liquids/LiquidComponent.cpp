@@ -34,7 +34,8 @@ void LiquidComponent::OnInit(Shared<SavedProp> savedProp) {
 }
 
 Ref<LiquidCatalogEntry> LiquidComponent::GetInitialLiquid(Shared<SavedProp> savedProp) const {
-  const std::optional<Text> id = savedProp ? savedProp->LiquidIds.TryGet(GetTagId()) : std::nullopt;
+  if (!savedProp || !savedProp->LiquidIds) return _liquid;
+  const std::optional<Text> id = savedProp->LiquidIds.TryGet(GetTagId());
   if (!id) return _liquid;
 
   const auto saved = CatalogIndex::Instance()->GetLiquidCatalog()->FindEntry(*id);

@@ -1,10 +1,20 @@
 #include "game/screens/shop/codes/GiftCodeInputState.h"
 
+#include <algorithm>
+
 #include "engine/scene/Transform.h"
 #include "engine/ui/controls/InputField.h"
 #include "game/Gameplay/tweens/TransformTweenerComponent.h"
 #include "game/analytics/events/GiftEvents.h"
+#include "game/data/actions/CharacterActionBase.h"
+#include "game/data/actions/CharacterEmojiCatalog.h"
+#include "game/data/builder/BuilderPaintingOption.h"
+#include "game/data/catalog/CatalogIndex.h"
+#include "game/data/characters/CharacterSlotsCatalog.h"
+#include "game/data/customization/CharacterSkinPartOption.h"
+#include "game/data/props/PropCatalog.h"
 #include "game/data/saved/DiskSavedUserData.h"
+#include "game/data/unlocks/AdGatedFeatureCatalog.h"
 #include "game/managers/Current.h"
 #include "game/managers/gifts/LimitedTimeGiftManager.h"
 #include "game/managers/inventory/InventoryManager.h"
@@ -19,8 +29,9 @@
 namespace Corvane::World {
 namespace {
 
-/// Codes are written in capitals, however they were typed.
-std::string ToGiftCode(std::string typed) {
+/// Codes are written in capitals, however they were typed. Keyboards like to add a space.
+std::string ToGiftCode(const std::string& text) {
+  std::string typed(Trim(text));
   for (char& letter : typed) {
     if (letter >= 'a' && letter <= 'z') letter -= 'a' - 'A';
   }
@@ -31,14 +42,23 @@ bool IsGiftOfCodeClaimed(const Shared<LimitedTimeGiftManager::LimitedTimeGiftDef
   return Current::UserData()->LimitedTimeGiftData->ClaimedLimitedTimeGifts.ContainsKey(*gift->GetGiftId());
 }
 
-/// None for a pack that is unknown or owned already.
-Ref<WorldIapPack> UnlockPackOfCode(const Text& idOrSuffix) {
-  Ref<WorldIapPack> pack = IapPacks::FindById(idOrSuffix);
-  if (!pack) pack = IapPacks::FindBySuffix(idOrSuffix);
-  if (!pack || IapPacks::IsOwnedOrBought(pack)) return nullptr;
+Ref<WorldIapPack> FindPackOfCode(const Text& idOrSuffix) {
+  const Ref<WorldIapPack> pack = IapPacks::FindById(idOrSuffix);
+  return pack ? pack : IapPacks::FindBySuffix(idOrSuffix);
+}
 
-  ManagerSystem::Instance()->GetGamePurchaseManager()->TryToUnlockRewardsForIapSuffix(pack->SuffixId, true);
-  return pack;
+/// False for what only newer versions have.
+bool IsItem(const Text& id) {
+  const Ref<CatalogIndex> index = CatalogIndex::Instance();
+  const Ref<CatalogBase> catalogs[] = {index->GetPropCatalog(),
+                                       index->GetCharacterCustomization().GetOptionCatalog(),
+                                       index->GetCharacterSlotsCatalog(),
+                                       index->GetBuilder().GetColorOptionCatalog(),
+                                       index->GetBuilder().GetPatternOptionCatalog(),
+                                       index->GetCharacterEmojiCatalog(),
+                                       index->GetCharacterActionCatalog(),
+                                       index->GetAdGatedFeatureCatalog()};
+  return std::ranges::any_of(catalogs, [&](const auto& each) { return each->DoesCatalogContainEntryWithId(id); });
 }
 
 }  // namespace
@@ -49,6 +69,7 @@ void GiftCodeInputState::OnEnter(Shared<StateData> stateData) {
   _isOpen = true;
   _inputField->SetEnabled(false);
   ShowAlert(false);
+  SetIsWaiting(false);
   FillInUnclaimedCode();
 }
 
@@ -78,14 +99,10 @@ void GiftCodeInputState::OnTransitionOutStarted() {
   _textChanged.Disconnect();
 }
 
-void GiftCodeInputState::Exit() {
-  if (!_isGiftCodeBeingProcessed) CloseDialog4();
-}
-
 // Redeeming
 
 void GiftCodeInputState::OnRedeemPressed() {
-  if (_isGiftCodeBeingProcessed) return;
+  if (_isWaiting) return;
 
   const Text code = ToGiftCode(_inputField->GetText());
   if (code.IsNullOrEmpty()) return Refuse(this, Outcome::Unknown, code);
@@ -95,7 +112,7 @@ void GiftCodeInputState::OnRedeemPressed() {
   }
   if (TryRedeemLimitedTimeGift(code)) return;
 
-  _isGiftCodeBeingProcessed = true;
+  SetIsWaiting(true);
   const Dialog dialog = this;
   ManagerSystem::Instance()->GetCouponManager()->PostRedeemCoupon(
       code, [dialog](Shared<Coupon> coupon) { return OnGiftCodeFinish(dialog, coupon); },
@@ -118,28 +135,37 @@ bool GiftCodeInputState::TryRedeemLimitedTimeGift(const Text& code) {
   return false;
 }
 
+void GiftCodeInputState::SetIsWaiting(bool isWaiting) {
+  _isWaiting = isWaiting;
+  _redeemButton->SetActive(!isWaiting);
+  _waitingWheel->SetActive(isWaiting);
+}
+
 bool GiftCodeInputState::OnGiftCodeFinish(Dialog dialog, const Shared<Coupon>& coupon) {
-  if (dialog) dialog->_isGiftCodeBeingProcessed = false;
-  if (coupon->Rewards.IsNullOrEmpty()) return false;
+  const auto refuse = [&](Outcome outcome) {
+    Refuse(dialog, outcome, coupon->Code);
+    return false;
+  };
+  if (coupon->Rewards.IsNullOrEmpty()) return refuse(Outcome::Unavailable);
 
   const Shared<InventoryManager> inventory = ManagerSystem::Instance()->GetInventoryManager();
   const List<Text> items;
   Ref<WorldIapPack> firstPack;
+  bool isAnyKnown = false;
   for (const Shared<BackendRewardPack> reward : PresentItems(coupon->Rewards)) {
     if (reward->Type == "IAP") {
-      const Ref<WorldIapPack> pack = UnlockPackOfCode(reward->Value);
+      const Ref<WorldIapPack> pack = FindPackOfCode(reward->Value);
+      isAnyKnown |= pack != nullptr;
+      if (!pack || IapPacks::IsOwnedOrBought(pack)) continue;
+      ManagerSystem::Instance()->GetGamePurchaseManager()->TryToUnlockRewardsForIapSuffix(pack->SuffixId, true);
       if (!firstPack) firstPack = pack;
-    } else if (reward->Type == "ITEM") {
+    } else if (reward->Type == "ITEM" && IsItem(reward->Value)) {
+      isAnyKnown = true;
       if (!inventory->GetItemStatus(reward->Value).IsAvailable) items.Add(reward->Value);
-    } else {
-      Refuse(dialog, Outcome::Unavailable, reward->Value);
-      return false;
     }
   }
-  if (!firstPack && items.IsEmpty()) {
-    Refuse(dialog, Outcome::AlreadyOwned, coupon->Code);
-    return false;
-  }
+  if (!isAnyKnown) return refuse(Outcome::NeedsNewerVersion);
+  if (!firstPack && items.IsEmpty()) return refuse(Outcome::AlreadyOwned);
 
   inventory->OnItemsAwarded(items);
   PostRedeemEvent(Outcome::Valid, coupon->Code);
@@ -152,7 +178,7 @@ void GiftCodeInputState::Refuse(Dialog dialog, Outcome outcome, const Text& inpu
   PostRedeemEvent(outcome, input);
   if (!IsOpen(dialog)) return;
 
-  dialog->_isGiftCodeBeingProcessed = false;
+  dialog->SetIsWaiting(false);
   dialog->Alert(outcome);
 }
 
@@ -167,6 +193,7 @@ void GiftCodeInputState::PostRedeemEvent(Outcome outcome, const Text& input) {
       return post("invalid", "Gift code does not exist");
     case Outcome::AlreadyOwned:
       return post("invalid", "Content already owned");
+    case Outcome::NeedsNewerVersion:
     case Outcome::Unavailable:
       return post("unavailable", "Gift codes currently unavailable");
     case Outcome::NoInternet:
@@ -179,6 +206,7 @@ void GiftCodeInputState::PostRedeemEvent(Outcome outcome, const Text& input) {
 void GiftCodeInputState::Alert(Outcome outcome) {
   _invalidCodeText->SetActive(outcome == Outcome::Unknown);
   _contentOwnedText->SetActive(outcome == Outcome::AlreadyOwned);
+  _newerVersionText->SetActive(outcome == Outcome::NeedsNewerVersion);
   _errorText->SetActive(outcome == Outcome::Unavailable);
   ShowAlert(true);
   if (_tweener->IsEnabled()) return;

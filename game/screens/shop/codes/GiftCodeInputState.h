@@ -25,7 +25,7 @@ class GiftCodeInputState : public BaseState {
   void OnBackButtonPressed() override { Exit(); }
 
  private:
-  enum class Outcome { Valid, Unknown, AlreadyOwned, Unavailable, NoInternet };
+  enum class Outcome { Valid, Unknown, AlreadyOwned, NeedsNewerVersion, Unavailable, NoInternet };
   using Dialog = Ref<GiftCodeInputState>;
 
   // The backend's answers. What they grant and report doesn't depend on the dialog, which may be gone by then.
@@ -39,11 +39,12 @@ class GiftCodeInputState : public BaseState {
 
   void OnRedeemPressed();
   void OnInputTextChanged() { ShowAlert(false); }
-  void Exit();
+  void Exit() { CloseDialog4(); }
 
   void FillInUnclaimedCode();
   /// False for a code that is no limited-time gift's.
   bool TryRedeemLimitedTimeGift(const Text& code);
+  void SetIsWaiting(bool isWaiting);
   void Alert(Outcome outcome);
   void ShowAlert(bool isShown);
 
@@ -51,7 +52,10 @@ class GiftCodeInputState : public BaseState {
   Ref<SceneObject> _alert;
   Ref<SceneObject> _invalidCodeText;
   Ref<SceneObject> _contentOwnedText;
+  Ref<SceneObject> _newerVersionText;
   Ref<SceneObject> _errorText;
+  Ref<SceneObject> _redeemButton;
+  Ref<SceneObject> _waitingWheel;  // in place of the button while the backend is asked
   Ref<SceneObject> _normalBorder;
   Ref<SceneObject> _alertBorder;
   Ref<TransformTweenerComponent> _tweener;
@@ -60,12 +64,13 @@ class GiftCodeInputState : public BaseState {
   Curve _alertShakeAnimationCurve;  // ends at 0
 
   bool _isOpen = false;
-  bool _isGiftCodeBeingProcessed = false;
+  bool _isWaiting = false;
   Connection _submitted;
   Connection _textChanged;
 
-  FIELDS(BaseState, _inputField, _alert, _invalidCodeText, _contentOwnedText, _errorText, _normalBorder, _alertBorder,
-         _tweener, _shakeDuration, _shakeOffset, _alertShakeAnimationCurve)
+  FIELDS(BaseState, _inputField, _alert, _invalidCodeText, _contentOwnedText, _newerVersionText, _errorText,
+         _redeemButton, _waitingWheel, _normalBorder, _alertBorder, _tweener, _shakeDuration, _shakeOffset,
+         _alertShakeAnimationCurve)
 };
 
 }  // namespace Corvane::World

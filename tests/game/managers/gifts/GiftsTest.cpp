@@ -17,8 +17,10 @@ TEST("a gift comes 24 hours after the last claim, over restarts, while they last
   Clock::UseVirtual(Clock::GetUtcNow(), 1.0 / 60, TimeSpan::FromHours(-5));
   TestGame game;
   const auto gifts = [&] { return game->GetDailyGiftsManager(); };
-  const int count = gifts()->GetUnclaimedGiftCount();
+  const int count = gifts()->GetValidGifts().Count();
   Ref<GiftDefinition> gift;
+  // An update has withdrawn it since; that costs no other.
+  game->GetPersistentDataManager()->GetDiskSavedUserData()->DailyGiftsData->ClaimedDailyGiftIds.Add("Withdrawn");
 
   REQUIRE(gifts()->TryGetNextUnclaimedGiftDefinition(gift));
   CHECK(!Has(game, gift));
@@ -41,9 +43,6 @@ TEST("a gift comes 24 hours after the last claim, over restarts, while they last
   CHECK_THROWS_WITH(gifts()->ClaimNextGift(), "Next gift is not defined!");
   CHECK(gifts()->GetLastClaimedGifts(2).Items() ==
         std::vector{gifts()->GetValidGifts()[count - 2], gifts()->GetValidGifts()[count - 1]});
-
-  game->GetPersistentDataManager()->GetDiskSavedUserData()->DailyGiftsData->ClaimedDailyGiftIds.Add("Withdrawn");
-  CHECK(gifts()->GetLastClaimedGifts(99).Count() == count);
 }
 
 TEST("a gift that was taken while the clock was ahead counts as taken when it is right again, once") {

@@ -3,6 +3,7 @@
 
 #include <csignal>
 #include <cstring>
+#include <regex>
 
 #include "engine/core/Format.h"
 #include "engine/device/Files.h"
@@ -198,6 +199,7 @@ TEST("of the phone's file and its copy, the sounder world counts") {
     }
     std::string text = ReadFile(folder / "game.json");
     REQUIRE(text.find(right) != text.npos);
+    text = std::regex_replace(text, std::regex(R"("#digest":"\w+",)"), "");  // older versions wrote none
     WriteFile(folder / "game.json", text.replace(text.find(right), std::strlen(right), wrong));
 
     Native::DesktopPreferences disk(Native::Phone::Get(), folder);
@@ -300,6 +302,22 @@ TEST("a world that the disk refuses to keep aside is not saved over until it doe
   std::filesystem::remove(StoredWorld::GetKeptAsidePath());
   CHECK(world.Persistent->Save());
   CHECK(TryReadFile(FindKeptAside() / "world.json") == "{damaged");
+}
+
+TEST("a picture that can't be read holds no save up, and the damaged world is kept aside without it") {
+  SmallWorld world;
+  Draw("spots");
+  Draw("stripes");
+  std::filesystem::resize_file(Textures::GetBasePath() / *Textures::ComputeHashString("spots"),
+                               Textures::MaxFileSize + 1);
+  world.Store("{damaged", BuildConfig::Version);
+  world.Start();
+  CHECK(world.Persistent->Save());
+  CHECK(TryReadFile(FindKeptAside() / "world.json") == "{damaged");
+  const std::filesystem::path pictures = FindKeptAside() / "ManagedFiles";
+  CHECK(TryReadFile(pictures / *Textures::ComputeHashString("stripes")) == "stripes");
+  CHECK(std::distance(std::filesystem::directory_iterator(pictures), {}) == 1);
+  CHECK(world.TakeReports().find("too large for a picture") != std::string::npos);
 }
 
 TEST("a save sends a lost character to the tray, and reports one that is in two places") {

@@ -4,6 +4,7 @@
 #include "engine/run/CommandLine.h"
 #include "game/platform/backend/BackendSettings.h"
 #include "game/platform/bridge/NativePlatformContext.h"
+#include "game/serialization/CommonBackendConfiguration.h"
 #include "tests/native/desktop/DesktopStage.h"
 #include "tests/support/PostedEvents.h"
 #include "tests/support/RemoteConfiguration.h"
@@ -123,6 +124,27 @@ TEST("A broken document is reported for each type that it is broken for, which k
 
   ReceiveConfiguration(R"({"price":8})");
   CHECK(game.Take() == "a8 c8 b0 done ");
+}
+
+TEST("Pop-ups of kinds that only newer versions know cost their own entries, not what is for sale") {
+  const auto read = [](const std::string& popUps) {
+    const auto manager = MakeRemoteConfiguration(R"({"ext":{"sIts":[{"iId":"farm"}]},"activeEventGroups":["a\"]"],
+      "cq":{"mpbc":{"masterPopupConfigurations":[)" +
+                                                 popUps + "]}}}");
+    Shared<CommonBackendConfiguration> record;
+    manager->RegisterAndTriggerConfigurationChanged<CommonBackendConfiguration>(&*manager, [&](auto r) { record = r; });
+    REQUIRE(record);
+    CHECK(record->Ext->IapPacks[0]->Id == "farm");
+    std::string ids;
+    for (const auto& popUp : record->_configQ->_masterPopupBackendConfiguration->_masterPopupConfigurations)
+      ids += *popUp->_id;
+    return ids;
+  };
+  const std::string known = R"({"_type":"Iap","id":"known"})", unknown = R"({"id":"}","_type":"Parade","x":["]"]})";
+  CHECK(read(unknown) == "");
+  CHECK(read(unknown + "," + known) == "known");
+  CHECK(read(known + " , " + unknown + " ") == "known");
+  CHECK(read(unknown + "," + known + "," + unknown + "," + known) == "knownknown");
 }
 
 TEST("A document that no record comes of doesn't become the held one") {

@@ -122,6 +122,9 @@ TEST("four stars lead through the gate to the store's review, two do not") {
 
   game.KillAndRestart();
   CHECK(Current::UserData()->RateUsPopUpData->PopUpShowCount == 2);
+  Current::UserData()->RateUsPopUpData->LastTimeShown = {};
+  ask();
+  game.KillAndRestart();  // over the question
   CHECK(Current::UserData()->RateUsPopUpData->LastTimeShown.GetYear() == 2026);
 }
 

@@ -120,4 +120,16 @@ TEST("Paint that this version doesn't know is reported, and stays in the saved p
   CHECK(again.find("PaintNew") != std::string::npos);
 }
 
+TEST("A brush without paint is a toy: it leaves the walls alone, and stays where it is put") {
+  PaintRoom room;
+  const Color before = room.GetLook("West");
+  room.Brush = room.Put("PaintBrush", {0, room.GroundY});
+  const int finger = room.Carry(room.Brush, West);
+  room.Settle();
+  CHECK(room.GetLook("West") == before);
+  room.Lift(finger);
+  room.Settle();
+  CHECK(room.Count("PaintBrush") == 1);
+}
+
 }  // namespace Testing::Painting

@@ -1,6 +1,8 @@
+#include "engine/device/Files.h"
 #include "engine/graphics/Png.h"
 #include "game/Gameplay/Tags/Farm/SpawnReplacerComponent.h"
 #include "game/Gameplay/painting/MaskedDrawableItem.h"
+#include "game/managers/saving/UserCreatedTexturesManager.h"
 #include "tests/support/AuthoredField.h"
 #include "tests/support/Diary.h"
 #include "tests/support/Pictures.h"
@@ -133,6 +135,18 @@ TEST("pens that are carried over an egg draw on it, and the drawing is there aft
   const int painted = CountPainted(egg, Color::Blue);
   CHECK(painted > 20);
 
+  room.Reopen();
+  CHECK(CountPainted(room.Find("Egg"), Color::Blue) == painted);
+
+  // While its picture can't be read, the egg is plain.
+  const Text name = UserCreatedTexturesManager::GetAllFileNames()[0];
+  const std::string png = *UserCreatedTexturesManager::Load(name);
+  const std::filesystem::path file = UserCreatedTexturesManager::GetBasePath() / *name;
+  std::filesystem::resize_file(file, UserCreatedTexturesManager::MaxFileSize + 1);
+  room.Reopen();
+  CHECK(CountPainted(room.Find("Egg"), Color::Blue) == 0);
+  ExpectError("is too large for a picture");
+  WriteFile(file, png);
   room.Reopen();
   CHECK(CountPainted(room.Find("Egg"), Color::Blue) == painted);
 }

@@ -39,7 +39,8 @@ struct Counter : Backend, TestGame {
     Step(10);
     Settle();
     std::string seen = GetFrontName();
-    for (const char* part : {"InvalidCode", "ContentOwned", "CodeError", "GivenPack", "GivenPresent", "GivenGift"}) {
+    for (const char* part : {"InvalidCode", "ContentOwned", "NewerVersion", "CodeError", "Waiting", "GivenPack",
+                             "GivenPresent", "GivenGift"}) {
       if (Scene::Find(part)) seen += std::string(" ") + part;
     }
     return seen;
@@ -64,18 +65,20 @@ TEST("every answer to a gift code has its own outcome on the screen and in the e
       {std::nullopt, "GiftCodeInputState InvalidCode", "redeem ABC1 invalid Gift code does not exist\n"},
       {R"({"t":"ITEM","v":"Ball"},{"t":"IAP","v":"unknown"})", "GiftCodeInputState ContentOwned",
        "redeem ABC1 invalid Content already owned\n"},
+      {R"({"t":"ITEM","v":"unknown"},{"t":"IAP","v":"unknown"},{"t":"COINS","v":"gold"})",
+       "GiftCodeInputState NewerVersion", "redeem ABC1 unavailable Gift codes currently unavailable\n"},
       {Wand, "GiftCodeClaimedState GivenPresent", "redeem ABC1 valid\n", true},
       {Pack, "GiftCodeClaimedState GivenPack", "redeem ABC1 valid\n", true},
       {R"({"t":"IAP","v":"com.corvane.klwworld.dress_up"})", "GiftCodeClaimedState GivenPack", "redeem ABC1 valid\n",
        true},
-      {std::string(Wand) + R"(,{"t":"COINS","v":"gold"})", "GiftCodeInputState CodeError",
-       "redeem gold unavailable Gift codes currently unavailable\n"},
-      {"", "GiftCodeInputState", ""}};
+      {R"({"t":"COINS","v":"gold"},)" + std::string(Wand), "GiftCodeClaimedState GivenPresent", "redeem ABC1 valid\n",
+       true},
+      {"", "GiftCodeInputState CodeError", "redeem ABC1 unavailable Gift codes currently unavailable\n"}};
   for (const Case& row : cases) {
     SUBCASE(row.Rewards.value_or("unknown code").c_str()) {
       Counter counter;
       if (row.Rewards) counter.Answer(*row.Rewards);
-      counter.Send("abc1");
+      counter.Send(" abc1 ");
       CHECK(counter.Look() == row.Seen);
       CHECK(TestOffers::Summarize(counter.Events.Take(), "gift-code") == row.Event);
       CHECK(counter.Server.GetRequests().at(0).Body == R"({"id":"ABC1"})");
@@ -134,16 +137,16 @@ TEST("the field holds the first code that is unclaimed; Enter claims it, once") 
   CHECK(counter.Server.GetRequests().empty());
 }
 
-TEST("the dialog stays while a code is on its way; an answer that outlives it still grants everything") {
+TEST("while a code is on its way the dialog says so and can be closed; what comes later is granted all the same") {
   Counter counter;
   counter.Answer(std::string(R"({"t":"ITEM","v":"CompanionTeddy"},)") + Pack);
   const Ref<BaseState> dialog = counter.GetFront();
   counter.GetField()->SetText("abc");
-  for (const char* button : {"OnRedeemPressed", "OnRedeemPressed", "Exit"})
-    StateAction("GiftCodeInputState", button).Invoke(dialog, nullptr);
-  CHECK(!dialog->IsInTransitionOut());
+  for (int press = 0; press < 2; ++press) StateAction("GiftCodeInputState", "OnRedeemPressed").Invoke(dialog, nullptr);
+  CHECK(Scene::Find("Waiting"));
+  CHECK(!Scene::Find("Redeem"));
 
-  counter.GetMachine()->QueueStateChange(SceneSM::Dialog4::DefaultState);
+  StateAction("GiftCodeInputState", "Exit").Invoke(dialog, nullptr);
   CHECK(counter.Look() == "StartupState");
   CHECK(counter.Server.GetRequests().size() == 1);
   CHECK(counter.Has("CompanionTeddy"));
