@@ -2,6 +2,7 @@
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
+#include "game/managers/GameBackendConfigurationManager.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/platform/lifecycle/LifecycleEventHandler.h"
 #include "game/screens/gameplay/GameplayStateData.h"
@@ -127,6 +128,22 @@ TEST("the cover page comes first for its test group") {
   game.LetStoreAnswer();
   game.ShowFirstScreen();
   CHECK(game.GetFrontName() == "WorldMapState");
+}
+
+TEST("what fails before the first screen holds up neither the rest nor that screen") {
+  TestGame game({.Configuration = R"({"cq":{}})"});
+  BlankTheBase(game);
+  int heard = 0;
+  const auto configurations = game->GetGameBackendConfigurationManager();
+  const Connection failing =
+      configurations->OnBackendConfigurationChanged.Add([](const auto&) { throw InvalidOperationError("It fails."); });
+  const Connection hearing = configurations->OnBackendConfigurationChanged.Add([&](const auto&) { ++heard; });
+  Current::UserData()->CoverPageData = nullptr;
+  Current::UserData()->IapRotationData = nullptr;
+  game.ShowFirstScreen();
+  CHECK(game.GetFrontName() == "WorldMapState");
+  CHECK(heard == 1);
+  CHECK(!TakeErrors().empty());
 }
 
 TEST("a pause saves the world although an action before it fails, and the next start has its switches") {
