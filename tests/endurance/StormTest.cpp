@@ -103,13 +103,15 @@ class Storm : public Town {
 
 // What is played: each way to a screen, with each disturbance, at each moment.
 
-/// `enter cover` and `enter club`: pages that only a test group of the server shows.
+/// `enter cover`, `enter club` and `enter code`: pages that a test shop has no way to.
 const ScriptCommand enterCommand("enter", [](ScriptWords& words) {
   const Ref<BaseState> front =
       BaseState::Of(ManagerSystem::Instance()->GetStateMachineManager()->GetHighestActiveLayerState());
-  if (words.Take("a page") == "cover")
-    return front->QueueStateChange(SceneSM::Base::CoverPageState, MakeShared<CoverPageStateData>(true));
-  front->QueueStateChange(SceneSM::Dialog3::SubscriptionPageState, MakeShared<SubscriptionPageStateData>());
+  const std::string page = words.Take("a page");
+  if (page == "cover") front->QueueStateChange(SceneSM::Base::CoverPageState, MakeShared<CoverPageStateData>(true));
+  if (page == "code") front->QueueStateChange(SceneSM::Dialog4::GiftCodeInputState);
+  if (page == "club")
+    front->QueueStateChange(SceneSM::Dialog3::SubscriptionPageState, MakeShared<SubscriptionPageStateData>());
 });
 
 struct Opening {
@@ -132,7 +134,7 @@ const Opening openings[] = {
     {"question", Settings + "tap Options\nwait 0.3", "tap ResetWorld"},
     {"shop", "visit WorldMap", "tap Shop"},
     {"pack", Shop + "drag 900,100 900,700 0.4\nwait 1", "tap 250,340"},
-    {"gift code", Shop + "wheel 900,700 0,-30\nuntil object GiftCode 3\nwait 1", "tap GiftCode"},
+    {"gift code", Shop, "enter code"},
     {"cover page", "visit WorldMap", "enter cover"},
     {"club page", Selector + "tap 853,380\nuntil screen CharacterCustomizationState 3\nuntil ready 3", "enter club"},
     {"selector", "visit WorldMap\nscroll DressingStudio", "tap DressingStudio"},

@@ -11,6 +11,7 @@
 #include "game/screens/worldmap/WorldMapStateData.h"
 #include "game/shell/presentation/WorldAudioManager.h"
 #include "game/shell/startup/DeepLinkManager.h"
+#include "tests/support/RemoteConfiguration.h"
 #include "tests/support/Templates.h"
 #include "tests/support/Test.h"
 #include "tests/support/TestGame.h"
@@ -131,7 +132,7 @@ TEST("the cover page comes first for its test group") {
 }
 
 TEST("what fails before the first screen holds up neither the rest nor that screen") {
-  TestGame game({.Configuration = R"({"cq":{}})"});
+  TestGame game;
   BlankTheBase(game);
   int heard = 0;
   const auto configurations = game->GetGameBackendConfigurationManager();
@@ -140,6 +141,7 @@ TEST("what fails before the first screen holds up neither the rest nor that scre
   const Connection hearing = configurations->OnBackendConfigurationChanged.Add([&](const auto&) { ++heard; });
   Current::UserData()->CoverPageData = nullptr;
   Current::UserData()->IapRotationData = nullptr;
+  ReceiveConfiguration(R"({"cq":{}})");
   game.ShowFirstScreen();
   CHECK(game.GetFrontName() == "WorldMapState");
   CHECK(heard == 1);
