@@ -51,6 +51,7 @@ bool DraggableOptionElement::WantsDrag(const PointerEvent& event) const {
 
 void DraggableOptionElement::OnDrag(const PointerEvent& event) {
   if (event.FingerId != _fingerId) return;
+  _wasDragged = true;
   TryBeginDrag();
   _delegate->OnDrag(this, event.WorldPosition, event.Position, event.Delta);
 }
@@ -68,7 +69,6 @@ void DraggableOptionElement::TryBeginDrag() {
   _pointerDownTimer.reset();
   if (std::exchange(_isDragActive, true)) return;
 
-  _wasDragged = true;
   _scrollRect->StopMovement();
   _delegate->OnDragStarted(this);
 }

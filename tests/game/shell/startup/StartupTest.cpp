@@ -106,6 +106,10 @@ TEST("a resume follows a link, but not during the start or under a dialog") {
   game.Show(SceneSM::Dialog4::DefaultState);
   CHECK(resume() == "HouseBackground");
   CHECK(links->GetEventId().IsNullOrEmpty());
+  // One that leads nowhere doesn't stay in the way of the next.
+  links->SetEventIdDbg("map-Nowhere");
+  CHECK(resume() == "HouseBackground");
+  CHECK(links->GetEventId().IsNullOrEmpty());
 }
 
 TEST("the cover page comes first for its test group") {
