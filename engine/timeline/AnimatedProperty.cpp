@@ -4,6 +4,7 @@
 
 #include "engine/core/Format.h"
 #include "engine/math/Math.h"
+#include "engine/timeline/RestPose.h"
 
 namespace Engine {
 namespace {
@@ -62,6 +63,7 @@ AnimatedProperty::AnimatedProperty(const SceneObject& root, const PropertyPath& 
   if (path.Class) FindField(*below->GetOwner(), path);
   if (path.Axis >= _count) throw ContentError("The field has no such axis.");
 
+  const RestPose::Visit visit(below);
   _original = Read();
   if (_kind == Kind::Rotation) _originalRotation = *static_cast<Quaternion*>(_field);
 }

@@ -22,7 +22,7 @@ struct PropertyPath {
 /// One field of one living object, as up to four numbers. A rotation is its Euler angles; a flag is on above a half.
 class AnimatedProperty {
  public:
-  /// Notes the present value as the original. Throws ContentError when the path names nothing that can be animated.
+  /// Notes the value at rest as the original. Throws ContentError when the path names nothing that can be animated.
   AnimatedProperty(const SceneObject& root, const PropertyPath& path);
 
   bool IsSameAs(const AnimatedProperty& other) const { return _element == other._element && _field == other._field; }

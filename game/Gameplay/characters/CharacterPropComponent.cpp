@@ -6,6 +6,7 @@
 #include "engine/graphics/Renderer.h"
 #include "engine/math/Math.h"
 #include "engine/queries/Collider.h"
+#include "engine/timeline/RestPose.h"
 #include "game/Gameplay/Tags/Reactions/PokeSfxPlayerComponent.h"
 #include "game/Gameplay/characters/CharacterFaceControllerComponent.h"
 #include "game/Gameplay/characters/CharacterTalkbackComponent.h"
@@ -166,7 +167,7 @@ void CharacterPropComponent::OnParentChanged(Ref<PropComponent> prop, Ref<PropPa
 
   constexpr float scaleInTray = 0.8f;
   const bool isInTray = newParent->GetProp()->GetCharacterTrayComponent() != nullptr;
-  prop->GetVfxRootGameObject()->GetTransform()->SetLocalScale(Vector3(isInTray ? scaleInTray : 1));
+  RestPose::SetLocalScale(*prop->GetVfxRootGameObject(), Vector3(isInTray ? scaleInTray : 1));
 
   const ParentVisualType type = newParent->GetVisualType();
   const bool isLying = type == ParentVisualType::BedLeft || type == ParentVisualType::BedRight;

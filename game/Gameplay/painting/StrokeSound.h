@@ -17,6 +17,7 @@ class StrokeSound : public Component {
   virtual void Stop() = 0;
 
   void LateUpdate() override;
+  void Disabled() override { Stop(); }
 
  private:
   float _minDrawTime = 0.125f;  // seconds since it was last asked for

@@ -4,6 +4,7 @@
 #include "engine/core/Clock.h"
 #include "engine/math/Random.h"
 #include "engine/particles/ParticleSystem.h"
+#include "engine/timeline/RestPose.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/drops/RaycastSystem.h"
 #include "game/Gameplay/pets/GenericAnimalAnimatorComponent.h"
@@ -34,7 +35,7 @@ void PetPropComponent::OnParentChanged(Ref<PropComponent> prop, Ref<PropParent>,
 
   const bool isInTray = newParent && newParent->GetProp()->GetCharacterTrayComponent();
   _fallDownArea->SetEnabled(!isInTray);
-  prop->GetVfxRootGameObject()->GetTransform()->SetLocalScale(Vector3(isInTray ? ScaleInTray : 1));
+  RestPose::SetLocalScale(*prop->GetVfxRootGameObject(), Vector3(isInTray ? ScaleInTray : 1));
   if (_standAnimationTrigger == StandAnimationTrigger::OnParentChanged) PlayStandAnimation();
   _firstTime = false;
 }

@@ -88,8 +88,9 @@ void PropComponent::UnparentChildrenByPredicate(List<Ref<PropComponent>> propsTo
   for (Ref<PropParent> surface : _tags.GetPropParents()) {
     for (Ref<PropComponent> child : _children.Clone().Backwards()) {
       if (child->_parentSurface != surface || child->_isDespawning || (predicate && !predicate(child))) continue;
-      child->_gravityComponent->FallToSurfaceFromPoint(true, mayLandOn);
+      // Before the fall, for the next surface may give it another size.
       if (child->_movableComponent) child->_movableComponent->StartScaleToDefaultScaleTween();
+      child->_gravityComponent->FallToSurfaceFromPoint(true, mayLandOn);
     }
   }
 }
@@ -119,7 +120,10 @@ bool PropComponent::IsFallingToKnownHeight() const { return _gravityRaycastEnabl
 
 Vector3 PropComponent::GetPositionInternal() const {
   Vector3 position = GetTransform()->GetPosition();
-  if (IsFallingToKnownHeight()) position.y = _gravityComponent->GetLandPositionY();
+  if (!_gravityRaycastEnabled || !_gravityComponent || !_parentSurface) return position;
+  // Also while it bounces: sorted by that height it would stay behind what it has come down before.
+  if (const std::optional<Vector3> landPosition = _gravityComponent->GetPendingLandPosition())
+    position.y = _parentSurface->GetTransform()->TransformPoint(*landPosition).y;
   return position;
 }
 

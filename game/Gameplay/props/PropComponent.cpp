@@ -4,6 +4,7 @@
 
 #include "engine/core/Format.h"
 #include "engine/math/Math.h"
+#include "engine/timeline/RestPose.h"
 #include "engine/types/Kinship.h"
 #include "game/Gameplay/Tags/Reactions/PokeSfxPlayerComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
@@ -69,6 +70,7 @@ void PropComponent::Init(Shared<GameplaySession> session, Shared<SavedProp> save
                          PropSpawnSource spawnSource) {
   _gameplaySession = session;
   _id = _propCatalogEntry->GetId();
+  if (_vfxRootGameObject) RestPose::Keep(*_vfxRootGameObject);
   const Ref<SurfaceAttachPointComponent> attachPoint = ChooseAttachPoint(savedProp);
 
   // No character is saved mirrored, and none could turn before its tags have begun.
@@ -155,7 +157,7 @@ void PropComponent::SetOutlineEnabled(bool state) {
 }
 
 void PropComponent::SetOutlineHidden(bool isHidden) {
-  if (std::exchange(_outlineHidden, isHidden) != isHidden && isHidden) SetOutlineEnabled(false);
+  if (std::exchange(_outlineHidden, isHidden) != isHidden) SetOutlineEnabled(_gameplaySession->IsBuilderModeActive());
 }
 
 void PropComponent::TryPlaySpawnVfx() {

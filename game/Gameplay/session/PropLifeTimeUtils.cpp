@@ -185,10 +185,7 @@ void PropLifeTimeUtils::Despawn(Ref<PropComponent> prop, bool leaveBreadcrumb, b
 
 void PropLifeTimeUtils::DropChildren(Ref<PropComponent> prop) {
   if (!prop->GetParentSurface()) return;
-  for (Ref<PropComponent> child : prop->GetChildren().Backwards()) {
-    const Ref<GravityComponent> gravity = child->GetGravityComponent();
-    if (gravity) gravity->FallToSurfaceFromPoint(true, [&](Ref<PropComponent> target) { return target != prop; });
-  }
+  prop->UnparentChildrenByPredicate([](Ref<PropComponent> child) { return child->GetGravityComponent() != nullptr; });
 }
 
 void PropLifeTimeUtils::SetTakesDrops(Ref<PropComponent> prop, bool takesDrops) {

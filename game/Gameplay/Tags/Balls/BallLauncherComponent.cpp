@@ -27,10 +27,10 @@ void BallLauncherComponent::OnPropInitialized(Shared<SavedProp>) {
 // A pause saves without ending the flight, and the game may never wake from it: the ball must not be found in the air.
 void BallLauncherComponent::OnSave(Shared<SavedProp> savedProp) {
   if (_falling) savedProp->LocalPosition = _localPositionBeforeFall;
-  const Ref<PropParent> ground = GetGameplaySession()->GetGroundSurface();
-  if (!_activeLaunch || GetProp()->GetParentSurface() != ground) return;
-  const Vector2 below = ground->RequireComponent<Collider>()->ClosestPoint(GetProp()->GetTransform()->GetPosition());
-  savedProp->LocalPosition = ground->GetTransform()->InverseTransformPoint(Vector3(below, 0));
+  if (!_activeLaunch) return;
+  const Ref<Collider> ground = GetGameplaySession()->GetGroundSurface()->RequireComponent<Collider>();
+  const Vector2 below = ground->ClosestPoint(GetProp()->GetTransform()->GetPosition());
+  savedProp->LocalPosition = GetProp()->GetParentSurface()->GetTransform()->InverseTransformPoint(Vector3(below, 0));
 }
 
 // Who threw it would otherwise wait for the outcome for ever.

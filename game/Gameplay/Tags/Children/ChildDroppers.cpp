@@ -5,6 +5,7 @@
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/props/NamedOrOwn.h"
 #include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/touch/MovableComponent.h"
 
 namespace Corvane::World {
 
@@ -25,6 +26,7 @@ class MakingRoom {
 
 void DropChildPastHolder(Ref<PropComponent> child, Ref<PropComponent> holder) {
   const MakingRoom turn(holder);
+  if (child->GetMovableComponent()) child->GetMovableComponent()->StartScaleToDefaultScaleTween();
   child->GetGravityComponent()->FallToSurfaceFromPoint(
       true, [](Ref<PropComponent> below) { return !MakingRoom::Includes(below); });
 }

@@ -11,17 +11,16 @@ class ChristmasTrainComponent : public PropTag {
  public:
   /// The ends must have the same parent as the track's surface.
   void Initialize(Ref<Transform> minPoint, Ref<Transform> maxPoint) {
-    const float x = GetProp()->GetTransform()->GetLocalPosition().x;
-    const bool isAtMax = IsThere(x, maxPoint->GetLocalPosition().x);
-    _sourcePoint = isAtMax ? maxPoint : minPoint;
-    _destinationPoint = isAtMax ? minPoint : maxPoint;
-    _isOnTrack = true;
-    _showStartTime = isAtMax || IsThere(x, minPoint->GetLocalPosition().x) ? GetPauseEnd() : 0;
+    _sourcePoint = minPoint;
+    _destinationPoint = maxPoint;
+    _hasBegun = false;
   }
 
  protected:
   void Update() override {
-    if (!_isOnTrack || Clock::GetTime() < _showStartTime) return;
+    if (!_destinationPoint) return;
+    if (!std::exchange(_hasBegun, true)) Begin();
+    if (Clock::GetTime() < _showStartTime) return;
 
     const Ref<Transform> transform = GetProp()->GetTransform();
     const Vector2 from = transform->GetPosition();
@@ -36,7 +35,15 @@ class ChristmasTrainComponent : public PropTag {
   }
 
  private:
-  static bool IsThere(float x, float end) { return std::abs(x - end) <= 1e-6f; }
+  /// One that was saved gets its place only after it has come onto the track.
+  void Begin() {
+    if (IsAt(_destinationPoint)) std::swap(_sourcePoint, _destinationPoint);
+    _showStartTime = IsAt(_sourcePoint) ? GetPauseEnd() : 0;
+  }
+
+  bool IsAt(Ref<Transform> end) const {
+    return std::abs(GetProp()->GetTransform()->GetLocalPosition().x - end->GetLocalPosition().x) <= 1e-6f;
+  }
   float GetPauseEnd() const { return Clock::GetTime() + _hiddenDurationSeconds; }
 
   /// It is drawn as driving to the left.
@@ -50,9 +57,9 @@ class ChristmasTrainComponent : public PropTag {
   float _movementSpeed = 0;          // units per second
   float _hiddenDurationSeconds = 0;  // at each end
 
-  bool _isOnTrack = false;
-  float _showStartTime = 0;  // game time
-  Ref<Transform> _sourcePoint;
+  bool _hasBegun = false;
+  float _showStartTime = 0;     // game time
+  Ref<Transform> _sourcePoint;  // none, like the next, until it is on a track
   Ref<Transform> _destinationPoint;
 
   FIELDS(PropTag, _meshTransform, _movementSpeed, _hiddenDurationSeconds)

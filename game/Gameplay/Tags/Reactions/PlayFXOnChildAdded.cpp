@@ -57,6 +57,7 @@ void PlayFXOnChildAdded::ReleaseVFX(Ref<PropComponent> childProp) {
 
   const Shared<ITimelineDirector> player = effect->Director->GetPlayer();
   _disableBehaviour == TimelineDisableBehaviour::Pause ? player->Pause() : player->Stop();
+  effect->Director->DestroyPlayer();  // which puts the child back, and must not do that later
   effect->Director->GetOwner()->SetActive(false);
   effect->Director->GetTransform()->SetLocalScale(Vector3(1));
   effect->IsForRestoring ? Destroy(effect->Director->GetOwner()) : _fxPool.Add(effect->Director);
@@ -68,7 +69,6 @@ auto PlayFXOnChildAdded::GetVfxPrefabInstance() -> Effect {
 
   const Ref<TimelineDirector> director = _fxPool.First();
   _fxPool.RemoveAt(0);
-  director->DestroyPlayer();  // the next one is built with the new child's bindings
   director->GetOwner()->SetActive(true);
   return {director};
 }

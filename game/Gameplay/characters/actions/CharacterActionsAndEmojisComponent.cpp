@@ -43,6 +43,7 @@ Ref<Entry> SavedCatalogEntryAt(const ReadOnlyList<Ref<Entry>>& entries, int inde
 void CharacterActionsAndEmojisComponent::Created() {
   WatchHand(_leftHandSurface, _leftHandProp);
   WatchHand(_rightHandSurface, _rightHandProp);
+  WatchHand(_armsSurface, _armsProp);
 }
 
 void CharacterActionsAndEmojisComponent::OnInit(Shared<SavedProp>) {
@@ -95,7 +96,7 @@ void CharacterActionsAndEmojisComponent::CollectPlacementActions() {
   using enum CharacterActionPlacementType;
   _currentValidPlacementActions.Clear();
   _singlePlacementPropWithActions = nullptr;
-  for (CharacterActionPlacementType placement : {InLeftHand, InRightHand, InParent}) {
+  for (CharacterActionPlacementType placement : {InLeftHand, InRightHand, InArms, InParent}) {
     const List<Ref<CharacterPlacementAction>> actions = FindValidActions(placement);
     if (actions.IsEmpty()) continue;
     _singlePlacementPropWithActions = _currentValidPlacementActions.IsEmpty() ? GetPlacedProp(placement) : nullptr;
@@ -109,6 +110,8 @@ Ref<PropComponent> CharacterActionsAndEmojisComponent::GetPlacedProp(CharacterAc
       return _leftHandProp;
     case CharacterActionPlacementType::InRightHand:
       return _rightHandProp;
+    case CharacterActionPlacementType::InArms:
+      return _armsProp;
     case CharacterActionPlacementType::InParent:
       return _parentProp;
   }
@@ -207,6 +210,19 @@ void CharacterActionsAndEmojisComponent::CleanUp(Shared<IAsyncActionExecutionHan
 // Emojis
 
 void CharacterActionsAndEmojisComponent::SetCurrentEmoji(Ref<CharacterEmojiEntry> emojiEntry, bool playSfx) {
+  _chosenEmoji = emojiEntry;
+  ShowEmoji(emojiEntry, playSfx);
+}
+
+void CharacterActionsAndEmojisComponent::ShowPassingEmoji(Ref<CharacterEmojiEntry> emojiEntry) {
+  ShowEmoji(emojiEntry, true);
+}
+
+void CharacterActionsAndEmojisComponent::EndPassingEmoji() {
+  ShowEmoji(_chosenEmoji ? _chosenEmoji : ActionUtils::GetEmojiCatalog()->_noneEmoji, false);
+}
+
+void CharacterActionsAndEmojisComponent::ShowEmoji(Ref<CharacterEmojiEntry> emojiEntry, bool playSfx) {
   _currentEmoji = emojiEntry;
   const auto face = GetProp()->GetCharacterPropComponent()->GetCharacterFaceControllerComponent();
   if (emojiEntry == ActionUtils::GetEmojiCatalog()->_noneEmoji) {
@@ -219,9 +235,7 @@ void CharacterActionsAndEmojisComponent::SetCurrentEmoji(Ref<CharacterEmojiEntry
 // Saving
 
 void CharacterActionsAndEmojisComponent::OnSave(Shared<SavedProp> savedProp) {
-  const auto emoji =
-      GetProp()->GetCharacterPropComponent()->GetCharacterFaceControllerComponent()->GetCurrentEmojiEntry();
-  savedProp->EmojiId = emoji ? ActionUtils::GetEmojiCatalog()->GetEntries().IndexOf(emoji) : -1;
+  savedProp->EmojiId = _chosenEmoji ? ActionUtils::GetEmojiCatalog()->GetEntries().IndexOf(_chosenEmoji) : -1;
   savedProp->DefaultActionId = GetDefaultActionIdToSave();
 }
 

@@ -36,7 +36,11 @@ class CharacterActionsAndEmojisComponent : public PropTag {
   // Emojis
 
   Ref<CharacterEmojiEntry> GetCurrentEmoji() const { return _currentEmoji; }
+  /// Until another is chosen.
   void SetCurrentEmoji(Ref<CharacterEmojiEntry> emojiEntry, bool playSfx);
+  /// Covers the chosen one, which alone is saved, until EndPassingEmoji.
+  void ShowPassingEmoji(Ref<CharacterEmojiEntry> emojiEntry);
+  void EndPassingEmoji();
 
   /// Shows the emoji now; the default action starts before the first frame.
   void SetSavedEmojiAndActionState(Shared<SavedProp> savedProp);
@@ -76,11 +80,13 @@ class CharacterActionsAndEmojisComponent : public PropTag {
   bool LacksItsProp(Ref<CharacterActionBase> action) const;
   Shared<IActionExecutionHandle> CreateHandle(Ref<CharacterActionBase> action) const;
   void CleanUp(Shared<IAsyncActionExecutionHandle> handle);
+  void ShowEmoji(Ref<CharacterEmojiEntry> emojiEntry, bool playSfx);
   int GetDefaultActionIdToSave() const;
 
   Ref<CharacterAnimatorController> _characterAnimatorController;
   Ref<PropParent> _leftHandSurface;
   Ref<PropParent> _rightHandSurface;
+  Ref<PropParent> _armsSurface;
   List<Ref<SceneObject>> _objectsToDisableInUiPreview;
   Ref<SynchronizeTransformComponent> _headColliderSynchronizeTransformComponent;
   Ref<SynchronizeTransformComponent> _glassesDropZoneSynchronizeTransformComponent;
@@ -90,6 +96,7 @@ class CharacterActionsAndEmojisComponent : public PropTag {
   Vector3 _headJointScaleInUiPreview{1, 1, 1};
 
   Ref<CharacterEmojiEntry> _currentEmoji;
+  Ref<CharacterEmojiEntry> _chosenEmoji;
   Ref<CharacterActionBase> _previousAction;
   Ref<CharacterActionBase> _currentAction;
   Shared<IActionExecutionHandle> _currentActionExecutionHandle;
@@ -101,13 +108,15 @@ class CharacterActionsAndEmojisComponent : public PropTag {
 
   Ref<PropComponent> _leftHandProp;
   Ref<PropComponent> _rightHandProp;
+  Ref<PropComponent> _armsProp;
   Ref<PropComponent> _parentProp;
   List<Ref<CharacterPlacementAction>> _currentValidPlacementActions;
   Ref<PropComponent> _singlePlacementPropWithActions;
 
-  FIELDS(PropTag, _characterAnimatorController, _leftHandSurface, _rightHandSurface, _objectsToDisableInUiPreview,
-         _headColliderSynchronizeTransformComponent, _glassesDropZoneSynchronizeTransformComponent,
-         _headColliderScaleOffset, _glassesDropZoneScaleOffset, _headJoint, _headJointScaleInUiPreview)
+  FIELDS(PropTag, _characterAnimatorController, _leftHandSurface, _rightHandSurface, _armsSurface,
+         _objectsToDisableInUiPreview, _headColliderSynchronizeTransformComponent,
+         _glassesDropZoneSynchronizeTransformComponent, _headColliderScaleOffset, _glassesDropZoneScaleOffset,
+         _headJoint, _headJointScaleInUiPreview)
 };
 
 }  // namespace Corvane::World

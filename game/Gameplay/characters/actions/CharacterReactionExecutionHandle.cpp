@@ -30,7 +30,8 @@ void CharacterReactionExecutionHandle::Execute() {
   }
   if (_action->HasEmojiAction()) {
     _waitsForEmoji = _action->GetEmojiDuration() > 0;
-    _executingCharacter->GetCharacterActionsAndEmojisComponent()->SetCurrentEmoji(_action->GetEmojiAction(), true);
+    Show(_executingCharacter->GetCharacterActionsAndEmojisComponent(), _action->GetEmojiAction(),
+         _action->GetEmojiDuration());
   }
 
   FindAffectedCharacters();
@@ -40,7 +41,9 @@ void CharacterReactionExecutionHandle::Execute() {
   }
   if (_action->HasEmojiReaction()) {
     _waitsForReactionEmoji = _action->GetEmojiReactionDuration() > 0;
-    for (auto other : _affectedCharacters) other->SetCurrentEmoji(_action->GetEmojiReaction(), true);
+    for (auto other : _affectedCharacters) {
+      Show(other, _action->GetEmojiReaction(), _action->GetEmojiReactionDuration());
+    }
   }
 }
 
@@ -85,7 +88,8 @@ void CharacterReactionExecutionHandle::StopAction() {
 }
 
 void CharacterReactionExecutionHandle::StopEmoji() {
-  TakeBack(_executingCharacter->GetCharacterActionsAndEmojisComponent(), _action->GetEmojiAction());
+  TakeBack(_executingCharacter->GetCharacterActionsAndEmojisComponent(), _action->GetEmojiAction(),
+           _action->GetEmojiDuration());
 }
 
 void CharacterReactionExecutionHandle::StopReactionActions() {
@@ -95,13 +99,21 @@ void CharacterReactionExecutionHandle::StopReactionActions() {
 }
 
 void CharacterReactionExecutionHandle::StopReactionEmojis() {
-  for (auto other : _affectedCharacters) TakeBack(other, _action->GetEmojiReaction());
+  for (auto other : _affectedCharacters) {
+    TakeBack(other, _action->GetEmojiReaction(), _action->GetEmojiReactionDuration());
+  }
+}
+
+void CharacterReactionExecutionHandle::Show(Ref<CharacterActionsAndEmojisComponent> character,
+                                            Ref<CharacterEmojiEntry> emoji, float duration) {
+  duration > 0 ? character->ShowPassingEmoji(emoji) : character->SetCurrentEmoji(emoji, true);
 }
 
 void CharacterReactionExecutionHandle::TakeBack(Ref<CharacterActionsAndEmojisComponent> character,
-                                                Ref<CharacterEmojiEntry> emoji) {
+                                                Ref<CharacterEmojiEntry> emoji, float duration) {
   if (!character || !emoji || character->GetCurrentEmoji() != emoji) return;
-  character->SetCurrentEmoji(ActionUtils::GetEmojiCatalog()->_noneEmoji, true);
+  duration > 0 ? character->EndPassingEmoji()
+               : character->SetCurrentEmoji(ActionUtils::GetEmojiCatalog()->_noneEmoji, true);
 }
 
 /// Marks a state that any of these actions plays.

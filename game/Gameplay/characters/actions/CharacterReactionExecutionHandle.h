@@ -33,7 +33,10 @@ class CharacterReactionExecutionHandle : public IAsyncActionExecutionHandle {
   void StopEmoji();
   void StopReactionActions();
   void StopReactionEmojis();
-  static void TakeBack(Ref<CharacterActionsAndEmojisComponent> character, Ref<CharacterEmojiEntry> emoji);
+  // One with a duration passes.
+  static void Show(Ref<CharacterActionsAndEmojisComponent> character, Ref<CharacterEmojiEntry> emoji, float duration);
+  static void TakeBack(Ref<CharacterActionsAndEmojisComponent> character, Ref<CharacterEmojiEntry> emoji,
+                       float duration);
 
   Ref<ReactionCharacterAction> _action;
   Ref<CharacterPropComponent> _executingCharacter;

@@ -1,5 +1,7 @@
 #include "game/media/timeline/tracks/ChainedTweenMixer.h"
 
+#include "engine/timeline/RestPose.h"
+
 namespace Corvane::World {
 
 void ChainedTweenBehaviour::TryInit() {
@@ -10,20 +12,25 @@ void ChainedTweenMixer::Init(TweenOriginalStateMode mode, Ref<Object> binding) {
   _originalStateMode = mode;
   _binding = binding;
   _hasTarget = Bind(binding);
-  UpdateOriginalStateCache();
+  TakeStateAtRest();
 }
 
 void ChainedTweenMixer::GraphStarted() {
   MixerBehaviourBase::GraphStarted();
   // A graph that was evaluated before it is played starts twice, and its target has moved in between.
   if (std::exchange(_hasStarted, true)) return;
-  if (_originalStateMode == TweenOriginalStateMode::OnPlay) UpdateOriginalStateCache();
+  if (_originalStateMode == TweenOriginalStateMode::OnPlay) TakeStateAtRest();
 }
 
 void ChainedTweenMixer::GraphStopped() {
   MixerBehaviourBase::GraphStopped();
   _hasStarted = false;
   if (_originalStateMode == TweenOriginalStateMode::OnStop) UpdateOriginalStateCache();
+}
+
+void ChainedTweenMixer::TakeStateAtRest() {
+  const RestPose::Visit visit(_binding.As<Transform>());
+  UpdateOriginalStateCache();
 }
 
 void ChainedTweenMixer::ProcessFrame(const FrameData&, Ref<Object> bound) {

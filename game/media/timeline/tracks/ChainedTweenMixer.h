@@ -41,6 +41,8 @@ class ChainedTweenMixer : public MixerBehaviourBase {
   void ProcessFrame(const FrameData& frame, Ref<Object> bound) override;
 
  private:
+  void TakeStateAtRest();
+
   TweenOriginalStateMode _originalStateMode = TweenOriginalStateMode::OnBuildTimeline;
   Ref<Object> _binding;
   bool _hasTarget = false;

@@ -1,5 +1,7 @@
 #include "game/media/timeline/tracks/TransformMixerBase.h"
 
+#include "engine/timeline/RestPose.h"
+
 namespace Corvane::World {
 
 void TransformMixerBase::ProcessFrame(const FrameData&, Ref<Object> bound) {
@@ -7,6 +9,7 @@ void TransformMixerBase::ProcessFrame(const FrameData&, Ref<Object> bound) {
   if (!binding) return;
   if (!_target) {
     _target = binding;
+    const RestPose::Visit visit(binding);
     TakeDefault(*binding);
   }
 
