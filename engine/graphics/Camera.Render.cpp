@@ -120,6 +120,13 @@ Camera::SeenSpace Camera::GetSeenSpace() const {
           Bounds::FromMinMax({-half, _nearPlane}, {half, _farPlane})};
 }
 
+/// Pictures are flat: what is turned half round about its upright is mirrored, and its front parts stay in front.
+static Vector3 GetSortingPlace(const Transform& transform) {
+  const Vector3 place = transform.GetPosition();
+  const bool showsItsBack = transform.GetLocalToWorld()[2].z < 0;
+  return showsItsBack ? Vector3(Vector2(place), -place.z) : place;
+}
+
 std::vector<Camera::Seen> Camera::FindSeenInOrder(Scenery& scenery) const {
   const SeenSpace space = GetSeenSpace();
   const List<Ref<SpriteMask>> masks = SpriteMask::GetAll();
@@ -127,7 +134,7 @@ std::vector<Camera::Seen> Camera::FindSeenInOrder(Scenery& scenery) const {
   const auto add = [&](const Scenery::Part& part) {
     const Ref<Drawable>& drawable = part.What;
     const int queue = drawable->GetRenderQueue();
-    const float distance = TransformPoint(space.FromWorld, drawable->GetOwner()->PeekTransform().GetPosition()).z;
+    const float distance = TransformPoint(space.FromWorld, GetSortingPlace(drawable->GetOwner()->PeekTransform())).z;
     const float nearness = std::isnan(distance) ? 0 : -distance;
     int layer = drawable->GetSortingLayer(), order = drawable->GetSortingOrder(), orderInGroup = 0;
     if (const Ref<SortingGroup> group = scenery.FindGroup(part)) {

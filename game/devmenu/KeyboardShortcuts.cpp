@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/input/Input.h"
+#include "engine/ui/controls/InputField.h"
 #include "game/devmenu/framework/DeveloperMenuComponent.h"
 
 namespace Corvane::World {
@@ -14,6 +15,8 @@ constexpr float FastestPace = 5;
 }  // namespace
 
 void KeyboardShortcuts::Update() {
+  if (InputField::IsAnyEditing()) return;
+
   const float pace = Clock::GetTimeScale();
   if (Input::KeyWentDown(Key::Digit1)) Clock::SetTimeScale(0);
   if (Input::KeyWentDown(Key::Digit2)) Clock::SetTimeScale(pace / PaceStep);

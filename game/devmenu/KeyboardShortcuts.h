@@ -6,7 +6,7 @@
 namespace Corvane::World {
 
 /// 1 stops the game, 2 slows it down, 3 makes it faster, 4 gives it its own pace again. Tab opens and closes the
-/// developer menu.
+/// developer menu. All of them rest while somebody types.
 class KeyboardShortcuts : public Component {
  protected:
   void Update() override;

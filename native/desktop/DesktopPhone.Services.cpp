@@ -179,8 +179,8 @@ void DesktopPhone::DefinePages() {
 
 Task<> DesktopPhone::AskToClearUserData() {
   const Task<bool> question = PhoneDialog::Ask(
-      Translate("Start anew"),
-      Translate("Delete all that was played and made, and close the game?\nWhat was bought comes back."));
+      Translate("Delete my data"),
+      Translate("Delete everything that was played and made, and close the game?\nYour purchases will be restored."));
   if (!co_await question) co_return;
 
   // Not yet: the game saves once more as it closes.

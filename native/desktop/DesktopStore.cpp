@@ -25,10 +25,7 @@ DesktopStore::DesktopStore(DesktopPhone& phone) : _phone(phone) {
   store.Define("confirmPurchaseProcessed", [this](const Text& id) { Confirm(*id); });
   store.Define("startRestoring", [this] { SendAllThatLasts(); });
   store.DefineConstant("isSubscriptionCenterAvailable", true);
-  store.Define("openSubscriptionCenter", [this](const Text& /*id*/) {
-    PhoneDialog::Tell(_phone.Translate("Subscriptions"),
-                      _phone.Translate("On a phone, the store's page for your subscription opens here."));
-  });
+  store.Define("openSubscriptionCenter", [this](const Text& id) { OfferToCancel(*id); });
 }
 
 List<DesktopStore::Order> DesktopStore::ReadOrders(const std::string& saved) {
@@ -114,6 +111,18 @@ void DesktopStore::SendOpenOrders() {
   }
 }
 
+std::string DesktopStore::GetQuestion(const Product& product) const {
+  const PackSettings pack = GetPackSettings(product.Id);
+  const char* words = "Buy \"{0}\" for {1}?\nThis store takes no real money.";
+  if (product.Type == Product::Subscription) {
+    words = pack.IntroductoryPrice
+                ? "Subscribe to \"{0}\"?\n{1} for the first month, then {2} a month. This store takes no real money."
+                : "Subscribe to \"{0}\"?\n{1} a month. This store takes no real money.";
+  }
+  return Format(_phone.Translate(words), GetTitle(product.Id),
+                FormatPrice(pack.IntroductoryPrice.value_or(*pack.Price)), FormatPrice(*pack.Price));
+}
+
 void DesktopStore::SendAllThatLasts() {
   if (!_phone.Settings.HasStore) return;
   ForgetConfirmations();
@@ -129,9 +138,7 @@ Task<> DesktopStore::Buy(std::string id) {
   const double price = pack.IntroductoryPrice.value_or(*pack.Price);
   PurchaseOutcome outcome = *pack.Purchase;
   if (outcome == PurchaseOutcome::Ask && !FindOpenOrder(id)) {
-    const std::string words = _phone.Translate("Buy \"{0}\" for {1}?\nThis store takes no real money.");
-    const Task<bool> question =
-        PhoneDialog::Ask(_phone.Translate("Store"), Format(words, GetTitle(id), FormatPrice(price)));
+    const Task<bool> question = PhoneDialog::Ask(_phone.Translate("Store"), GetQuestion(_products[id]));
     outcome = co_await question ? PurchaseOutcome::Succeed : PurchaseOutcome::Cancel;
   }
 
@@ -174,6 +181,18 @@ bool DesktopStore::Refund(const std::string& id) {
   _phone.Send("_OnIapRefundReceived", id);
   SaveOrders();
   return true;
+}
+
+Task<> DesktopStore::OfferToCancel(std::string id) {
+  const std::string title = _phone.Translate("Subscriptions");
+  const Order* order = FindOpenOrder(id);
+  if (!order || !order->IsPaid()) {
+    PhoneDialog::Tell(title, _phone.Translate("On a phone, the store's page for your subscription opens here."));
+    co_return;
+  }
+  const std::string words = _phone.Translate("Cancel \"{0}\"?\nIn this store it ends at once.");
+  const Task<bool> question = PhoneDialog::Ask(title, Format(words, GetTitle(id)));
+  if (co_await question) Refund(id);
 }
 
 void DesktopStore::ForgetConfirmations() {

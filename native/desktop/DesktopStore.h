@@ -74,6 +74,8 @@ class DesktopStore : public SharedObject {
   PackSettings GetPackSettings(const std::string& id) const;
   std::string FormatPrice(double price) const;
   static std::string GetTitle(const std::string& id);
+  /// Of a subscription it names both prices.
+  std::string GetQuestion(const Product& product) const;
   /// The pack's order that is not used up, or null.
   Order* FindOpenOrder(const std::string& id);
 
@@ -82,6 +84,7 @@ class DesktopStore : public SharedObject {
   void SendOpenOrders();
   void SendAllThatLasts();
   Task<> Buy(std::string id);
+  Task<> OfferToCancel(std::string id);
   void Settle(const std::string& id, PurchaseOutcome outcome);
   void Confirm(const std::string& id);
   void SendOrder(const Order& order);

@@ -38,6 +38,8 @@ class InputField : public Control, public IClickHandler {
   void SetCaretPosition(int position);
 
   bool IsEditing() const { return _editedField == this; }
+  /// Whether the keys belong to any field.
+  static bool IsAnyEditing() { return bool(_editedField); }
   /// Takes the keys from any other field.
   void BeginEditing();
   void EndEditing();

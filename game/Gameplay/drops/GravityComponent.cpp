@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/math/Math.h"
+#include "game/Gameplay/drops/PlaceInSight.h"
 #include "game/Gameplay/drops/PotentialDropActivator.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/GameplaySettings.h"
@@ -77,8 +78,10 @@ std::optional<PotentialLanding> GravityComponent::GetPotentialPropParentAndPosit
 
   const Ref<SurfaceAttachPointComponent> attachPoint = GetAttachPointForRaycastSource(result->RaycastSource);
   prop->SetCurrentAttachPoint(attachPoint);
-  const FallTarget target =
+  FallTarget target =
       result->RaycastTarget->GetSurface()->GetPropParentWithFallPosition(prop, Vector3(result->RaycastHitPoint, 0));
+  if (target.Surface == GetGameplaySession()->GetGroundSurface())
+    target.Position = FindPlaceInSight(prop, target.Position);
   return PotentialLanding{target.Surface, target.Position, attachPoint->GetAttachPivotLocalPosition()};
 }
 
@@ -101,10 +104,10 @@ void GravityComponent::FallToGround(bool fallAnimationEnabled) {
   Vector2 from = GetTransform()->GetPosition();
   // Behind what covers all of it, such as somebody at the very front, it would be out of sight.
   if (IsAbove(ground)) from.y = area->GetBounds().GetMin().y;
-  const Vector2 place = area->ClosestPoint(from);
   const Ref<SurfaceAttachPointComponent> foot = GetProp()->GetAttachPoint();
   GetProp()->SetCurrentAttachPoint(foot);
-  ground->ForceAddChild(GetProp(), Vector3(place, 0), fallAnimationEnabled, foot->GetAttachPivotLocalPosition());
+  const Vector3 place = FindPlaceInSight(GetProp(), Vector3(area->ClosestPoint(from), 0));
+  ground->ForceAddChild(GetProp(), place, fallAnimationEnabled, foot->GetAttachPivotLocalPosition());
 }
 
 // The fall

@@ -30,8 +30,10 @@ void DayCycleStateMachineComponent::OnDespawn() {
   if (s_instance == this) s_instance = nullptr;
 }
 
-StatePair DayCycleStateMachineComponent::GetInitialState(Shared<SavedProp>) {
-  return GetAllStates()[static_cast<int>(s_currentCycle)];
+StatePair DayCycleStateMachineComponent::GetInitialState(Shared<SavedProp> savedProp) {
+  const StatePair now = GetAllStates()[static_cast<int>(s_currentCycle)];
+  _hasTimePassed = !(StateMachineComponent::GetInitialState(savedProp) == now);
+  return now;
 }
 
 void DayCycleStateBehaviour::Created() {
@@ -42,6 +44,8 @@ void DayCycleStateBehaviour::HandleStateEntered(Ref<StateComponent> stateCompone
   const StatePair pair = _stateMachine->GetAllStates()[_stateMachine->GetStateIndex(stateComponent)];
   if (stateComponent == pair.GetState()) {
     TimeModeChange::Create(_dayCycle == DayCycle::Day ? "Day" : "Night", GetGameplaySession()->GetMapID()).Post();
+  } else if (_stateMachine->HasTimePassed()) {
+    _onFoundChanged.Raise();
   }
   DayCycleStateMachineComponent::SetCurrentCycle(_dayCycle);
 }

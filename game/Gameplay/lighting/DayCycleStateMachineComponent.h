@@ -20,6 +20,9 @@ class DayCycleStateMachineComponent : public StateMachineComponent {
 
   static void Reset();
 
+  /// Since the place was last left, which counts as by day before the first visit.
+  bool HasTimePassed() const { return _hasTimePassed; }
+
  protected:
   void OnInit(Shared<SavedProp> savedProp) override;
   void OnDespawn() override;
@@ -28,6 +31,8 @@ class DayCycleStateMachineComponent : public StateMachineComponent {
  private:
   static inline DayCycle s_currentCycle = DayCycle::Day;
   static inline Ref<DayCycleStateMachineComponent> s_instance;
+
+  bool _hasTimePassed = false;
 
   FIELDS(StateMachineComponent)
 };
@@ -43,10 +48,11 @@ class DayCycleStateBehaviour : public PropTag {
   Ref<StateComponent> _stateComponent;
   DayCycle _dayCycle = DayCycle::Day;
   Ref<DayCycleStateMachineComponent> _stateMachine;
+  AuthoredEvent<> _onFoundChanged;  // the place was left at another time of day
 
   Connection _entered;
 
-  FIELDS(PropTag, _stateComponent, _dayCycle, _stateMachine)
+  FIELDS(PropTag, _stateComponent, _dayCycle, _stateMachine, _onFoundChanged)
 };
 
 }  // namespace Corvane::World

@@ -13,7 +13,7 @@ void MaskController::Enabled() {
   for (const Ref<PropParent>& container : _propContainers) {
     _containerEvents.push_back(container->OnChildAdded.Add(this, [this](Ref<PropComponent> child) {
       // Restored children never land.
-      if (_activation != MaskActivation::MaskOnLand || !_loaded) Control(child, this);
+      if (_activation != MaskActivation::MaskOnLand || !GetProp()->HasLoadedChildren()) Control(child, this);
     }));
     _containerEvents.push_back(container->OnChildLanded.Add(this, [this](Ref<PropComponent> child) {
       if (_activation == MaskActivation::MaskOnLand) Control(child, this);

@@ -29,7 +29,6 @@ class MaskController : public PropTag {
   void Enabled() override;
   void Disabled() override;
   void OnInit(Shared<SavedProp> savedProp) override;
-  void OnPropLoaded() override { _loaded = true; }
   void LateUpdate() override { UpdateSortingGroupsOrder(); }
 
  private:
@@ -49,7 +48,6 @@ class MaskController : public PropTag {
   int _sortingOffset = 1;
 
   bool _isMasking = false;
-  bool _loaded = false;
   std::vector<Connection> _containerEvents;
 
   FIELDS(PropTag, _activation, _maskInteraction, _propContainers, _masks, _maskSortingGroups, _sortingGroupOrdering,

@@ -120,7 +120,10 @@ bool PropComponent::IsFallingToKnownHeight() const { return _gravityRaycastEnabl
 
 Vector3 PropComponent::GetPositionInternal() const {
   Vector3 position = GetTransform()->GetPosition();
-  if (IsFallingToKnownHeight()) position.y = _gravityComponent->GetLandPositionY();
+  if (!_gravityRaycastEnabled || !_gravityComponent || !_parentSurface) return position;
+  // Also while it bounces: sorted by that height it would stay behind what it has come down before.
+  if (const std::optional<Vector3> landPosition = _gravityComponent->GetPendingLandPosition())
+    position.y = _parentSurface->GetTransform()->TransformPoint(*landPosition).y;
   return position;
 }
 

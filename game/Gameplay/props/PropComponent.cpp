@@ -157,7 +157,7 @@ void PropComponent::SetOutlineEnabled(bool state) {
 }
 
 void PropComponent::SetOutlineHidden(bool isHidden) {
-  if (std::exchange(_outlineHidden, isHidden) != isHidden && isHidden) SetOutlineEnabled(false);
+  if (std::exchange(_outlineHidden, isHidden) != isHidden) SetOutlineEnabled(_gameplaySession->IsBuilderModeActive());
 }
 
 void PropComponent::TryPlaySpawnVfx() {

@@ -57,7 +57,16 @@ FallTarget SnapContainerBase::GetPropParentWithFallPosition(Ref<PropComponent> c
 // The nearest point
 
 bool SnapContainer::Accepts(Ref<SnapPoint> point, Ref<PropComponent> thisProp, Ref<PropComponent> otherProp) const {
-  return point->IsEnabled() && point->CheckCondition(thisProp, otherProp);
+  if (!point->IsEnabled()) return false;
+  return point->CheckCondition(thisProp, otherProp) ||
+         FindPointOnTop(point, otherProp, point->GetTransform()->GetPosition());
+}
+
+Ref<SnapPoint> SnapContainer::FindPointOnTop(Ref<SnapPoint> fullPoint, Ref<PropComponent> childProp,
+                                             Vector3 worldPosition) const {
+  if (!_isOfStack || fullPoint->HasRoom()) return nullptr;
+  const auto next = fullPoint->GetChildren().Last()->GetTag<SnapContainer>();
+  return next ? next->ChooseSnapPoint(childProp, worldPosition) : nullptr;
 }
 
 Ref<SnapPoint> SnapContainer::GetClosestSnapPointForProp(Ref<PropComponent> childProp, Vector3 worldPosition) const {
@@ -67,7 +76,9 @@ Ref<SnapPoint> SnapContainer::GetClosestSnapPointForProp(Ref<PropComponent> chil
 }
 
 Ref<SnapPoint> SnapContainer::ChooseSnapPoint(Ref<PropComponent> childProp, Vector3 worldPosition) {
-  return GetClosestSnapPointForProp(childProp, worldPosition);
+  const Ref<SnapPoint> point = GetClosestSnapPointForProp(childProp, worldPosition);
+  const bool isFull = point && !point->CheckCondition(GetProp(), childProp);
+  return isFull ? FindPointOnTop(point, childProp, worldPosition) : point;
 }
 
 void SnapContainer::Follow(Ref<SnapPoint> point) {

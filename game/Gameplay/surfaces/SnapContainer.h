@@ -34,7 +34,8 @@ class SnapContainerBase : public PropParent {
   FIELDS(PropParent, _snapPoints)
 };
 
-/// Gives a prop to the nearest of its points that is enabled and accepts it.
+/// Gives a prop to the nearest of its points that is enabled and accepts it. One of a stack, such as a layer of a
+/// burger, leaves what it has no room for to the next.
 class SnapContainer : public SnapContainerBase {
  public:
   /// Of two that are as near, the later one. None when no point qualifies.
@@ -45,7 +46,12 @@ class SnapContainer : public SnapContainerBase {
   Ref<SnapPoint> ChooseSnapPoint(Ref<PropComponent> childProp, Vector3 worldPosition) override;
   void Follow(Ref<SnapPoint> point) override;
 
-  FIELDS(SnapContainerBase)
+ private:
+  Ref<SnapPoint> FindPointOnTop(Ref<SnapPoint> fullPoint, Ref<PropComponent> childProp, Vector3 worldPosition) const;
+
+  bool _isOfStack = false;
+
+  FIELDS(SnapContainerBase, _isOfStack)
 };
 
 /// Gives a prop to any of its points that accepts it.

@@ -13,6 +13,9 @@ namespace Corvane::World {
 
 /// A piece of scenery that chases the finger within an area, and may drift on when it is let go: a duck in the bath.
 class DraggableBackgroundPropComponent : public DraggableComponent {
+ public:
+  bool IsSilentInBuilder() const override { return true; }
+
  protected:
   void HandlePointerDown(Shared<TouchEventData> touch) override;
   void HandleBeginDrag(Shared<TouchEventData> touch) override;

@@ -24,6 +24,8 @@ class ITouchHandler {
   virtual bool GetSeekParentHandlerIfDisabled() const { return false; }
   /// While false, fingers go through its colliders to what lies behind.
   virtual bool CatchesTouches() const { return true; }
+  /// Whether it leaves the finger to what moves its prop while somebody furnishes the place.
+  virtual bool IsSilentInBuilder() const { return false; }
 
   virtual void OnPointerDown(Shared<TouchEventData> /*touch*/) {}
   /// In each frame in which a finger moves, once it has passed the drag threshold.

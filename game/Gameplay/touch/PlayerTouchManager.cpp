@@ -13,6 +13,7 @@
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/touch/MovableComponent.h"
 #include "game/shell/presentation/InputManager.h"
 #include "game/shell/startup/PresentationSystem.h"
 
@@ -185,7 +186,7 @@ std::vector<PlayerTouchManager::Hit> PlayerTouchManager::FindHits(Vector2 worldP
       frontOrder = renderer->GetSortingOrder();
     }
   }
-  if (front.Handler) hits.push_back(front);
+  if (front.Handler) hits.push_back({PassOverSilent(front.Handler), front.Collider});
   return hits;
 }
 
@@ -210,6 +211,20 @@ Ref<ITouchHandler> PlayerTouchManager::FindEnabledHandler(Ref<Transform> from) {
     }
   }
   return nullptr;
+}
+
+/// Whoever furnishes takes hold of a drum kit by its drums, and of a cupboard by its drawers.
+Ref<ITouchHandler> PlayerTouchManager::PassOverSilent(Ref<ITouchHandler> handler) {
+  const Ref<SceneObject> object = handler->GetHandlerComponent()->GetOwner();
+  const Ref<PropComponent> prop = object->GetComponentInParent<PropComponent>();
+  if (!prop || !prop->GetGameplaySession() || !prop->GetGameplaySession()->IsBuilderModeActive()) return handler;
+
+  const Ref<MovableComponent> mover = prop->GetMovableComponent();
+  if (!mover || !mover->IsEnabled()) return handler;
+  for (Ref<ITouchHandler> each : object->GetComponents<ITouchHandler>()) {
+    if (!each->IsSilentInBuilder()) return handler;
+  }
+  return mover;
 }
 
 Ref<Renderer> PlayerTouchManager::GetSortingRenderer(const Hit& hit) {

@@ -84,6 +84,7 @@ class PlayerTouchManager : public Component {
   std::vector<Hit> FindHits(Vector2 worldPosition) const;
   Ref<ITouchHandler> FindHandler(Ref<Collider> collider, float worldX) const;
   static Ref<ITouchHandler> FindEnabledHandler(Ref<Transform> from);
+  static Ref<ITouchHandler> PassOverSilent(Ref<ITouchHandler> handler);
   static Ref<Renderer> GetSortingRenderer(const Hit& hit);
   static List<Ref<ITouchHandler>> GetTouchHandlers(Ref<SceneObject> object);
 

@@ -1,7 +1,6 @@
 // Tells scripts who would get a finger. `rummage 5` carries one thing in the picture onto another, five times.
 
 #include "engine/math/Random.h"
-#include "engine/queries/Collider.h"
 #include "engine/run/ColliderTouchLayer.h"
 #include "engine/run/Script.h"
 #include "engine/run/ScriptPlace.h"
@@ -9,6 +8,7 @@
 #include "engine/scene/Scene.h"
 #include "game/Gameplay/props/PropComponent.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
+#include "game/Gameplay/touch/TouchArea.h"
 
 namespace Corvane::World {
 namespace {
@@ -26,12 +26,8 @@ std::optional<Rect> FindTouchAreaOfProp(Ref<SceneObject> object) {
   const Ref<PropComponent> prop = object->GetComponent<PropComponent>();
   if (!prop) return std::nullopt;
 
-  for (Ref<Collider> collider : object->GetComponentsInChildren<Collider>()) {
-    const int layer = collider->GetOwner()->GetLayer();
-    const bool isItsOwn = collider->GetComponentInParent<PropComponent>() == prop;
-    if (isItsOwn && collider->IsEnabled() && layer != RaycastSystemLayer)
-      return FindScreenArea(collider->GetBounds(), layer);
-  }
+  const Ref<Collider> collider = FindTouchCollider(prop);
+  if (collider) return FindScreenArea(collider->GetBounds(), collider->GetOwner()->GetLayer());
   return std::nullopt;
 }
 

@@ -6,9 +6,9 @@
 
 namespace Corvane::World {
 
-ENUM(CharacterActionPlacementType, InLeftHand, InRightHand, InParent);
+ENUM(CharacterActionPlacementType, InLeftHand, InRightHand, InParent, InArms);
 
-/// An action with a prop in a hand, or in a place of some kind.
+/// An action with a prop in a hand or both arms, or in a place of some kind.
 class CharacterPlacementAction : public CharacterActionBase {
  public:
   CharacterActionPlacementType GetPlacementType() const { return _placementType; }

@@ -28,6 +28,7 @@ class CharacterCustomizationGroup : public ExtendedCatalogEntry {
   bool GetRespawnCharacterWhenOptionChanged() const { return _respawnCharacterWhenOptionChanged; }
   Ref<CharacterOption> GetDefaultOption() const { return _defaultOption; }
   ReadOnlyList<Ref<CharacterCustomizationGroup>> GetGroupsToDrop() const { return _groupsToDrop; }
+  Ref<CharacterCustomizationGroup> GetCoveringGroup() const { return _coveringGroup; }
   bool GetRepopulateActiveTabWhenOptionChanged() const { return _repopulateActiveTabWhenOptionChanged; }
 
  private:
@@ -39,10 +40,11 @@ class CharacterCustomizationGroup : public ExtendedCatalogEntry {
   bool _respawnCharacterWhenOptionChanged = false;
   Ref<CharacterOption> _defaultOption;  // takes the place of one that is missing or doesn't fit any more
   List<Ref<CharacterCustomizationGroup>> _groupsToDrop;  // emptied before an option of this group is put on
+  Ref<CharacterCustomizationGroup> _coveringGroup;  // worn over this one, and taken off when it would hide all of it
   bool _repopulateActiveTabWhenOptionChanged = false;
 
   FIELDS(ExtendedCatalogEntry, _subcategory, _type, _hasNoneOption, _customNoneOptionIconReference,
-         _availabilityCondition, _respawnCharacterWhenOptionChanged, _defaultOption, _groupsToDrop,
+         _availabilityCondition, _respawnCharacterWhenOptionChanged, _defaultOption, _groupsToDrop, _coveringGroup,
          _repopulateActiveTabWhenOptionChanged)
 };
 

@@ -63,7 +63,7 @@ class DeveloperMenuScrollPositionAdjusterComponent : public Component {
   FIELDS(Component, _scrollRect)
 };
 
-/// Carries the opacity of everything but the veil behind it.
+/// Carries the opacity of the menu and of the veil behind it.
 class DeveloperMenuSettingsUiComponent : public Component {
  public:
   float GetMinOpacity() const { return _minOpacity; }

@@ -20,6 +20,7 @@
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/platform/hardware/CpuInfo.h"
 #include "game/platform/plugins/AppPlugin.h"
+#include "game/platform/plugins/ExceptionHandlingPlugin.h"
 #include "game/platform/timing/AppSession.h"
 #include "game/shell/presentation/WorldAudioManager.h"
 #include "game/shell/startup/ManagerSystem.h"
@@ -71,11 +72,19 @@ void GeneralPage::Build() {
 /// For trying the crash reports: all but the first end the process at once.
 void GeneralPage::AddCrashButtons() {
   AddButton("Force crateforge exception crash", [] { throw InvalidOperationError("Forced crash from DEV menu"); });
-  AddButton("Force crateforge abort crash", [] { std::abort(); });
-  AddButton("Force crateforge runtime abort crash", [] { std::terminate(); });
-  AddButton("Force crateforge access violation crash", [] { std::raise(SIGSEGV); });
-  AddButton("Force crateforge fatal error crash", [] { std::raise(SIGILL); });
-  AddButton("Force crateforge pure virtual function crash", [] { __cxxabiv1::__cxa_pure_virtual(); });
+  AddCrashButton("abort", [] { std::abort(); });
+  AddCrashButton("runtime abort", [] { std::terminate(); });
+  AddCrashButton("access violation", [] { std::raise(SIGSEGV); });
+  AddCrashButton("fatal error", [] { std::raise(SIGILL); });
+  AddCrashButton("pure virtual function", [] { __cxxabiv1::__cxa_pure_virtual(); });
+}
+
+void GeneralPage::AddCrashButton(const std::string& kind, void (*endProcess)()) {
+  const std::string name = "Force crateforge " + kind + " crash";
+  AddButton(name, [=] {
+    ExceptionHandlingPlugin::DispatchFatalException(name, "");  // nobody is left to write it afterwards
+    endProcess();
+  });
 }
 
 /// Nothing here waits for a collector, but the allocator keeps what was freed.

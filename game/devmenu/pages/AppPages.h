@@ -18,6 +18,7 @@ class GeneralPage : public DeveloperMenuPage {
 
  private:
   void AddCrashButtons();
+  void AddCrashButton(const std::string& kind, void (*endProcess)());
   static void ForceGarbageCollection();
   static void ResetAndQuit();
 };

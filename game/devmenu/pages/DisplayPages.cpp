@@ -26,9 +26,9 @@ struct DeepLinkEvent {
 const DeepLinkEvent deepLinkEvents[] = {
     {"None", nullptr},
     {"Home", "map-HouseBackground"},
-    {"Kawaii Fashion", "create-character-com.corvane.klwworld.character.kawaii_fashion"},
-    {"Summer Fashion", "create-character-com.corvane.klwworld.character.summer_fashion"},
-    {"Back To School", "map-CoolSchoolBackground"},
+    {"Winter Wear", "create-character-com.corvane.klwworld.winter_wear"},
+    {"Spooky Costumes", "create-character-com.corvane.klwworld.spooky_costumes"},
+    {"Dream Castle", "map-Scene-DreamCastle-Background"},
 };
 
 Shared<DeepLinkManager> GetDeepLinks() { return PresentationSystem::Instance()->GetDeepLinkManager(); }

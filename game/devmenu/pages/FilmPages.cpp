@@ -15,6 +15,7 @@
 #include "game/managers/Current.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/saving/PersistentDataManager.h"
+#include "game/managers/saving/PersistentDataMigrator.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/screens/actions/CharacterActionsAndEmojisController.h"
 #include "game/screens/gameplay/GameplayState.h"
@@ -178,14 +179,25 @@ void VideoContentPage::UnlockVideoContentCharacters() {
       ApplicationConfig::Instance()->GetVideoContentCharactersTextAsset());
   for (const auto& [id, character] : prepared) {
     if (character->CharacterCustomization->CharacterRecipe->CreatedByUser) {
-      Current::UserData()->Characters.Add(id, character);
+      Current::UserData()->Characters.TryAdd(id, character);
     }
   }
 }
 
 bool VideoContentPage::CanUnlockVideoContentMaps() const {
   return !_didUnlockMaps && Current::UserData()->PreviouslyEnteredMapIds.IsEmpty() &&
-         !BaseState::GetBaseScreen().As<GameplayState>();
+         !BaseState::GetBaseScreen().As<GameplayState>() && !HasAnybodyMoved();
+}
+
+bool VideoContentPage::HasAnybodyMoved() {
+  const auto getPlace = [](const Shared<SavedProp>& character) {
+    return character->CharacterCustomization->CurrentMapID.ToString();
+  };
+  for (const auto& [id, asBefore] : PersistentDataMigrator::ReadDefaultCharacters()) {
+    const Shared<SavedProp> character = Current::UserData()->Characters.GetOrDefault(id);
+    if (!character || getPlace(character) != getPlace(asBefore)) return true;
+  }
+  return false;
 }
 
 void VideoContentPage::UnlockVideoContentMaps() {

@@ -50,6 +50,9 @@ class VideoContentPage : public DeveloperMenuFreshPage {
   static void UnlockVideoContentCharacters();
   /// Only before the first visit of any place.
   bool CanUnlockVideoContentMaps() const;
+  /// After a visit that ended with the program. The prepared places hold all who live there, so that somebody who has
+  /// left would be in the world twice.
+  static bool HasAnybodyMoved();
   void UnlockVideoContentMaps();
   static void UnlockBuilderMaps();
 

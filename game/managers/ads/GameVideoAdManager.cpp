@@ -130,9 +130,4 @@ void GameVideoAdManager::OnRewardedVideoCompletion(const Text& providerId, Video
   _onVideoCompletionTargetObject = nullptr;
 }
 
-void GameVideoAdManager::ShowDebugVideoWithAdStatus(VideoAdPlacementId id, VideoAdStatus status) {
-  _videoAdManager->DebugSetForceVideoAmountZero(status != VideoAdStatus::Success);
-  _videoAdManager->ShowVideoClip(id);
-}
-
 }  // namespace Corvane::World

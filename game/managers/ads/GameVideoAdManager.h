@@ -60,13 +60,11 @@ class GameVideoAdManager : public SharedObject {
   bool IsVideoPositionEnabled(VideoAdPlacementId id) const;
 
   // For the developer menu.
-  /// Without the dialog. Any status but Success lets it end without a reward.
-  void ShowDebugVideoWithAdStatus(VideoAdPlacementId id, VideoAdStatus status);
   bool GetDeveloperMenuForceAllAdsResponseNoFill() const { return _developerMenuForceAllAdsResponseNoFill; }
   void SetDeveloperMenuForceAllAdsResponseNoFill(bool force) { _developerMenuForceAllAdsResponseNoFill = force; }
   bool GetDeveloperMenuForceAutoCompleteAllAds() const { return _developerMenuForceAutoCompleteAllAds; }
   void SetDeveloperMenuForceAutoCompleteAllAds(bool force) { _developerMenuForceAutoCompleteAllAds = force; }
-  /// Whether the dialog of a video opens without showing any.
+  /// Whether the dialog of a video shows none, and asks how it should end.
   bool GetDeveloperMenuShowRewardedVideoSettings() const { return _developerMenuShowRewardedVideoSettings; }
   void SetDeveloperMenuShowRewardedVideoSettings(bool show) { _developerMenuShowRewardedVideoSettings = show; }
   auto GetDeveloperMenuSubscribersByPlacementId() const { return _subscribersByPlacementId; }

@@ -152,6 +152,12 @@ void VideoAdManagerBase::Show(int id) {
   _videoAdPlugin->ShowRewardedAd();
 }
 
+void VideoAdManagerBase::PretendVideo(int id, VideoAdStatus status) {
+  _type = id;
+  _completionTriggered = false;
+  TriggerVideoClipCompletion(status, "");
+}
+
 void VideoAdManagerBase::UpdateRewardTimeout() {
   if (!_showingVideoClip || !_timer) return;
   if (*_timer <= Clock::GetRealTime() && Clock::GetFrameCount() > _resumeFrame) {
@@ -162,8 +168,7 @@ void VideoAdManagerBase::UpdateRewardTimeout() {
 void VideoAdManagerBase::VideoAdClosed(const Text& json) {
   const auto closed = FromJson<VideoAdClosedData>(json.OrEmpty());
   _showingVideoClip = false;
-  const bool isRewarded = closed.Reward && !_debugForceVideoAmountZero;
-  TriggerVideoClipCompletion(isRewarded ? VideoAdStatus::Success : VideoAdStatus::NoReward, closed.AdProvider);
+  TriggerVideoClipCompletion(closed.Reward ? VideoAdStatus::Success : VideoAdStatus::NoReward, closed.AdProvider);
 }
 
 void VideoAdManagerBase::NativeDialogCanceled() {

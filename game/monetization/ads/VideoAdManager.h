@@ -32,8 +32,6 @@ class VideoAdManagerBase : public SharedObject {
   bool IsReady() const { return _isVideoLoaded; }
   /// Once in the life of the installation. From then on every start loads one by itself.
   void TryLoadFirstRewardedVideoAd();
-  /// A video that was watched then counts as not rewarded.
-  void DebugSetForceVideoAmountZero(bool force) { _debugForceVideoAmountZero = force; }
 
  protected:
   using Listener = std::function<void(VideoAdAvailabilityStatus, VideoButtonStyle)>;
@@ -47,6 +45,7 @@ class VideoAdManagerBase : public SharedObject {
   bool CanShow(int id) const;
   void Listen(int id, Listener listener);
   void Show(int id);
+  void PretendVideo(int id, VideoAdStatus status);
   virtual void TellCompletion(const Text& providerId, int id, VideoAdStatus status) = 0;
 
  private:
@@ -97,7 +96,6 @@ class VideoAdManagerBase : public SharedObject {
   int _type = 0;  // the placement of the video that is shown
   bool _showingVideoClip = false;
   bool _completionTriggered = false;
-  bool _debugForceVideoAmountZero = false;
   std::optional<double> _timer;  // the real time at which the wait ends
   int _resumeFrame = 0;
 };
@@ -136,6 +134,8 @@ class VideoAdManager : public VideoAdManagerBase {
   /// Since local midnight.
   int GetShownCount(Placement id) const { return GetPlacement(int(id))->GetShownCount(); }
 
+  /// Nothing is shown, and a video counts as ended so.
+  void DebugPretendVideo(Placement id, VideoAdStatus status) { PretendVideo(int(id), status); }
   void DebugResetShowCounter(Placement id) { GetPlacement(int(id))->ResetShowCounter(); }
   void DebugIncrementShowCounter(Placement id) { GetPlacement(int(id))->IncrementShowCounter(); }
 

@@ -5,6 +5,7 @@
 #include "game/monetization/purchases/StoreManager.h"
 #include "game/platform/events/PurchaseEvents.h"
 #include "game/platform/events/ServiceEvents.h"
+#include "game/platform/plugins/StorePlugin.h"
 #include "game/shell/log/CvLog.h"
 
 namespace Corvane::Enterprise {
@@ -43,6 +44,7 @@ PurchaseManagerBase::PurchaseManagerBase(Ref<IStorePlugin> storePlugin,
   _storeManager->OnBuyError.Add(this, [this](const Text& packId) { PurchaseFlowComplete(packId, Failed); }).Keep();
   _storeManager->OnBuyCancel.Add(this, [this](const Text& packId) { PurchaseFlowComplete(packId, Canceled); }).Keep();
   _storeManager->OnBuyPending.Add(this, [this](const Text& packId) { HandleStoreFeedback(packId, Pending); }).Keep();
+  storePlugin->OnIapRefundReceived.Add(this, &PurchaseManagerBase::ForgetWaitingPurchases).Keep();
 }
 
 void PurchaseManagerBase::OnPackTableChange() {
@@ -76,6 +78,11 @@ void PurchaseManagerBase::LoadMissingStoreData() { _storeManager->StartLoadingSt
 void PurchaseManagerBase::HandlePendingPurchaseQueue() {
   ProcessQueue(_consumablePurchaseQueue);
   ProcessQueue(_nonConsumablePurchaseQueue);
+}
+
+void PurchaseManagerBase::ForgetWaitingPurchases(const Text& packId) {
+  for (const List<Purchase>& queue : {_consumablePurchaseQueue, _nonConsumablePurchaseQueue})
+    queue.RemoveAll([&](const Purchase& purchase) { return purchase.IapPackId == packId; });
 }
 
 void PurchaseManagerBase::ProcessQueue(const List<Purchase>& queue) {

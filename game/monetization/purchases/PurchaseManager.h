@@ -69,6 +69,8 @@ class PurchaseManagerBase : public SharedObject {
   void RewardOrQueue(const Purchase& purchase, Ref<IapPack> pack);
   bool TryRewardNonConsumablePurchase(Ref<IapPack> pack);
   bool TryRewardConsumablePurchase(Ref<IapPack> pack);
+  /// After a refund.
+  void ForgetWaitingPurchases(const Text& packId);
   void ProcessQueue(const List<Purchase>& queue);
   void HandleStoreFeedback(const Text& packId, PurchaseFinishStatus status);
   void PurchaseFlowComplete(const Text& packId, PurchaseFinishStatus status);

@@ -42,7 +42,11 @@ void SubscriptionRewardScheduler::OnBackendConfigUpdate(const Shared<CommonBacke
   if (info->SubscriptionExpiryDate <= 0) return;  // not reported
 
   const DateTime expiryDate = DateTime::FromUnixMilliseconds(info->SubscriptionExpiryDate);
-  if (expiryDate <= _lastPurchase) _preferences->Set(OutdatedExpiryDateKey, expiryDate);
+  if (expiryDate > Clock::GetUtcNow()) {
+    _preferences->Remove(OutdatedExpiryDateKey);  // it may only have looked so to a clock that was ahead
+  } else if (expiryDate <= _lastPurchase) {
+    _preferences->Set(OutdatedExpiryDateKey, expiryDate);
+  }
   if (expiryDate == _preferences->GetDateTime(OutdatedExpiryDateKey, DateTime::MinValue())) return;
 
   _state.ExpiryDate = _lastKnownExpiryDate = expiryDate;

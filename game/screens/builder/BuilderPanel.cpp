@@ -186,19 +186,24 @@ void BuilderPanel::HandleTransitionEnded(bool active) {
   OnTransitionEnded.Raise();
 }
 
+// A panel that was hidden when a dialog came stays so.
+
 void BuilderPanel::HandleStateTransitionInStarted() {
-  _animatedStateManager->SetSwitchingToActive();
+  if (!_wasHidden) _animatedStateManager->SetSwitchingToActive();
   _showPanelTapZone->SetActive(false);
   SetInteractable(false);
 }
 
 void BuilderPanel::HandleStateTransitionInCompleted() {
+  _showPanelTapZone->SetActive(_wasHidden);
+  if (_wasHidden) return;
   _animatedStateManager->SetActive();
   SetInteractable(true);
 }
 
 void BuilderPanel::HandleStateTransitionOutStarted() {
-  _animatedStateManager->SetSwitchingToInactive();
+  _wasHidden = _animatedStateManager->GetIsInactiveOrSwitchingToInactive();
+  if (!_wasHidden) _animatedStateManager->SetSwitchingToInactive();
   _showPanelTapZone->SetActive(false);
   SetInteractable(false);
 }

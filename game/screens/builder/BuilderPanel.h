@@ -115,6 +115,7 @@ class BuilderPanel : public Component {
   Shared<BuilderTab> _activeTab;
   Shared<AssetLoadThrottler> _throttler;
   bool _interactable = false;
+  bool _wasHidden = false;  // when the screen last went behind another
 
   FIELDS(Component, _animatedStateManager, _backgroundFill, _subcategoryButtonsPanelObject,
          _subcategoryButtonsPanelBackgroundFill, _subcategoryButtonsContainer,

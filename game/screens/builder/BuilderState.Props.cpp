@@ -8,6 +8,7 @@
 #include "engine/math/Math.h"
 #include "engine/ui/RectTransform.h"
 #include "game/Gameplay/Tags/Destroyers/TrashcanComponent.h"
+#include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
@@ -16,6 +17,7 @@
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/Gameplay/touch/TouchEventData.h"
 #include "game/data/builder/BuilderPaintingOption.h"
@@ -112,10 +114,20 @@ Ref<PropComponent> BuilderState::SpawnPropInCenter(Ref<PropCatalogEntry> entry) 
   StepAsideFromLikes(prop);
   prop->SetOutlineEnabled(true);
 
+  const float place = prop->GetTransform()->GetPosition().x;
   const Ref<MovableComponent> movable = prop->GetMovableComponent();
   prop->GetGravityComponent()->FallToSurfaceFromPoint(
       true, [movable](Ref<PropComponent> target) { return !movable || movable->CanAttachToProp(target); });
+  FollowToTheRight(prop, place);
   return prop;
+}
+
+/// What hangs goes to the nearest wall. The panel is at the right, and would cover it there.
+void BuilderState::FollowToTheRight(Ref<PropComponent> prop, float from) const {
+  const Ref<Transform> surface = prop->GetParentSurface()->GetTransform();
+  const float way = surface->TransformPoint(prop->GetLocalPositionInternal()).x - from;
+  const Ref<CameraDragComponent> view = GetGameplaySession()->GetMap()->GetCameraDragComponent();
+  if (way > 0.1f) view->ScrollTo(view->GetScrollPositionX() + way);
 }
 
 // Over the panel
@@ -180,7 +192,7 @@ void BuilderState::KeepWhatIsOn(Ref<PropComponent> prop, Ref<PropComponent> furn
   for (Ref<PropComponent> child : prop->GetChildren().Clone().Backwards()) {
     if (const Ref<CharacterPropComponent> character = child->GetCharacterPropComponent()) {
       character->MoveToTray();
-    } else if (child->HasLabel(PropLabel::Pet)) {
+    } else if (child->HasLabel(PropLabel::Pet) && !CanBeHadAgain(child)) {
       SendHome(child);
     } else if (child->IsMovableByUser() && !CanBeHadAgain(child)) {
       child->GetGravityComponent()->FallToSurfaceFromPoint(true, mayLandOn);

@@ -95,6 +95,7 @@ class BuilderState : public BaseState, public IStopButtonLocatorProvider, public
 
   // Props come and go
   Ref<PropComponent> SpawnPropInCenter(Ref<PropCatalogEntry> entry);
+  void FollowToTheRight(Ref<PropComponent> prop, float from) const;
   DragInfo NewDragInfo(Ref<CatalogEntry> definition);
   void OnPropMoveStarted(Ref<PropComponent> prop);
   void OnPropMove(Ref<PropComponent> prop, Vector3 worldPosition);

@@ -93,9 +93,7 @@ void CharacterCustomizationState::Randomize(Ref<RandomizedCharacterConfig> confi
 void CharacterCustomizationState::ModifyOtherGroups(Ref<CharacterCustomizationGroup> initiatorGroupDefinition,
                                                     Ref<CharacterOption> newOptionDefinition, bool handleDirtyUi) {
   const Shared<CharacterRecipe> recipe = GetUnsavedRecipe();
-  for (const auto dropped : initiatorGroupDefinition->GetGroupsToDrop().Backwards()) {
-    if (dropped != initiatorGroupDefinition) DropGroup(dropped);
-  }
+  DropGroupsReplacedBy(initiatorGroupDefinition);
   if (!AnyGroupWasEditedByUser(recipe, initiatorGroupDefinition)) EquipAdditionalOptions(newOptionDefinition);
 
   bool repopulatesActiveTab = false;
@@ -146,6 +144,12 @@ auto CharacterCustomizationState::GetGroupModificationAction(bool wasAvailable, 
   return initiatorGroup->GetRespawnCharacterWhenOptionChanged() ? ReapplyCharacterPreviewChange : DoNothing;
 }
 
+void CharacterCustomizationState::DropGroupsReplacedBy(Ref<CharacterCustomizationGroup> definition) {
+  for (const auto dropped : definition->GetGroupsToDrop().Backwards()) {
+    if (dropped != definition) DropGroup(dropped);
+  }
+}
+
 void CharacterCustomizationState::DropGroup(Ref<CharacterCustomizationGroup> definition) {
   const auto tab = GetOptionsTabFromGroupDefinition(definition);
   if (const Shared<DisplayableGroup> group = tab->FindGroup(definition)) {
@@ -164,6 +168,7 @@ void CharacterCustomizationState::EquipAdditionalOptions(Ref<CharacterOption> op
     if (!(status.IsAvailable || status.IsRented) || !additional->GetGroup()->GetIsAvailable(recipe->GroupIdToSlot))
       continue;
 
+    DropGroupsReplacedBy(additional->GetGroup());
     GetOptionsTabFromGroupDefinition(additional->GetGroup())->SetActiveOption(additional);
     recipe->Equip(additional, nullptr);
   }

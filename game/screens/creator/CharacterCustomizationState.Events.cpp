@@ -9,7 +9,6 @@
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/saved/CharacterRecipe.h"
 #include "game/managers/PlayTime.h"
-#include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/screens/creator/CharacterCustomizationStateUtils.h"
 #include "game/screens/creator/CharacterCustomizationUiResources.h"
@@ -75,11 +74,10 @@ Shared<CharacterCreatorItemData> CharacterCustomizationState::GetItemData(Shared
     rows += CharacterCustomizationOptionsListViewDataAdapter::GetRowCount(other, _uiResources);
   }
 
-  const Shared<InventoryManager> inventory = ManagerSystem::Instance()->GetInventoryManager();
   const auto data = MakeShared<CharacterCreatorItemData>();
   data->CharacterId = _stateData->Id;
   data->SubcategoryId = chosen->GetSubcategory()->GetId();
-  data->IsNew = option && inventory->GetItemStatus(option->GetDefinition()->GetId()).ShowNotificationBadge;
+  data->IsNew = option && option->WasNew;
   data->ItemPosition = MakeShared<ItemPositionData>(ItemPositionData{cell % columns, cell / columns});
   data->GridDimension = MakeShared<GridDimensionData>(GridDimensionData{columns, rows});
   return data;
@@ -134,7 +132,7 @@ void CharacterCustomizationState::SendSelectItemEvent(Shared<DisplayableGroup> g
 void CharacterCustomizationState::SendSelectColorEvent(Shared<DisplayableOption> option, int index) {
   const Ref<CharacterCustomizationGroup> group = option->GetDefinition()->GetGroup();
   CharacterCreatorSelectColor::Create(GetCreatorColorId(option->GetDefinition()->GetColorVariationSet(), index),
-                                      GetCreatorItemId(_stateData->Recipe, group), index, GetCreatorCategoryId(group))
+                                      option->GetDefinition()->GetId(), index, GetCreatorCategoryId(group))
       .Post();
 }
 

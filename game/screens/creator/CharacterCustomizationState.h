@@ -127,6 +127,7 @@ class CharacterCustomizationState : public BaseState, public IStopButtonLocatorP
   void HandleGroupOptionCleared(Shared<CharacterCustomizationOptionsTab> tab, Shared<DisplayableGroup> group);
   void HandleColorVariationDataChanged(Shared<DisplayableOption> option, int index);
   void Randomize(Ref<RandomizedCharacterConfig> config);
+  void DropGroupsReplacedBy(Ref<CharacterCustomizationGroup> definition);
   void DropGroup(Ref<CharacterCustomizationGroup> definition);
   void EquipAdditionalOptions(Ref<CharacterOption> option);
   void SetDefaultSlotData(Shared<CharacterCustomizationOptionsTab> tab, Shared<DisplayableGroup> group);

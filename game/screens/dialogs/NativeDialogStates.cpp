@@ -47,17 +47,26 @@ void InterstitialNativeDialogState::OnExit() {
 void VideoAdNativeDialogState::OnEnter(Shared<StateData> stateData) {
   NativeDialogStateComponent::OnEnter(stateData);
   const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+  const VideoAdPlacementId id = stateData.As<RewardedVideoStateData>()->VideoAdPlacementId;
   const bool showsVideo = !managers->GetGameVideoAdManager()->GetDeveloperMenuShowRewardedVideoSettings();
   _deviceUi->SetActive(showsVideo);
+  _outcomes->SetActive(!showsVideo);
 
   const auto videos = managers->GetVideoAdManager();
   _videoCompleted = videos->OnVideoClipCompletion.Add(this, [this](auto&&...) { Close(); });
-  if (showsVideo) videos->ShowVideoClip(stateData.As<RewardedVideoStateData>()->VideoAdPlacementId);
+  if (showsVideo) return videos->ShowVideoClip(id);
+  _pretendedVideo = id;
 }
 
 void VideoAdNativeDialogState::OnExit() {
   NativeDialogStateComponent::OnExit();
   _videoCompleted.Disconnect();
+  EndAs(VideoAdStatus::NativeCancel);
+}
+
+void VideoAdNativeDialogState::EndAs(VideoAdStatus status) {
+  if (const auto id = std::exchange(_pretendedVideo, std::nullopt))
+    ManagerSystem::Instance()->GetVideoAdManager()->DebugPretendVideo(*id, status);
 }
 
 void UserSupportState::OnEnter(Shared<StateData> stateData) {
@@ -70,7 +79,7 @@ void UserSupportState::OnEnter(Shared<StateData> stateData) {
 
 REGISTER(NativeDialogStateComponent)
 REGISTER(InterstitialNativeDialogState)
-REGISTER(VideoAdNativeDialogState)
+REGISTER(VideoAdNativeDialogState, &VideoAdNativeDialogState::EndAs)
 REGISTER(UserSupportState)
 
 }  // namespace Corvane::World

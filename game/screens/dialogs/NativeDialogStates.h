@@ -1,7 +1,10 @@
 #pragma once
 
+#include <optional>
+
 #include "engine/core/Task.h"
 #include "game/managers/ads/AdStateData.h"
+#include "game/monetization/ads/VideoAdTypes.h"
 #include "game/shell/presentation/BaseState.h"
 
 namespace Corvane::World {
@@ -35,8 +38,13 @@ class InterstitialNativeDialogState : public NativeDialogStateComponent {
   FIELDS(NativeDialogStateComponent)
 };
 
-/// Stands behind a rewarded video until its outcome is known, which may be long after the game is back.
+/// Stands behind a rewarded video until its outcome is known, which may be long after the game is back. The developer
+/// menu can have it ask for the outcome instead.
 class VideoAdNativeDialogState : public NativeDialogStateComponent {
+ public:
+  /// For the outcomes' buttons.
+  void EndAs(VideoAdStatus status);
+
  protected:
   void OnEnter(Shared<StateData> stateData) override;
   void OnExit() override;
@@ -44,10 +52,12 @@ class VideoAdNativeDialogState : public NativeDialogStateComponent {
 
  private:
   Ref<SceneObject> _deviceUi;
+  Ref<SceneObject> _outcomes;
 
+  std::optional<VideoAdPlacementId> _pretendedVideo;  // until its outcome is chosen
   Connection _videoCompleted;
 
-  FIELDS(NativeDialogStateComponent, _deviceUi)
+  FIELDS(NativeDialogStateComponent, _deviceUi, _outcomes)
 };
 
 /// Opens the phone's support centre, and is gone at once.

@@ -119,9 +119,10 @@ void GameplayState::TryShowRateUsPopUp() {
   managers->GetGamePopUpManager()->TryShowRateUsPopUp(layer->GetPreviousState(), layer->GetCurrentState(), layer, true);
 }
 
-/// A tutorial goes before the first visit's scroll, and that before the tray.
+/// A tutorial, which begins as the place comes to the front, goes before the first visit's scroll, and that before the
+/// tray.
 void GameplayState::ChooseWayIn() {
-  if (TryStartTutorialTransition()) return;
+  if (_characterTrayFTUE->IsDue() || GetShowBuilderFTUE()) return;
 
   _mapScrollComponent->StartScroll(GetStateTransitionComponent());
   if (!_gameplayStateData->OpenCharacterTrayOnEnter || _mapScrollComponent->CanPlayScrollAnimation()) return;
@@ -130,8 +131,9 @@ void GameplayState::ChooseWayIn() {
   _openCharacterTrayOnTransitionInCompleted = true;
 }
 
-bool GameplayState::TryStartTutorialTransition() {
-  return _characterTrayFTUE->TryStartTutorialTransition() || _builderFTUE->TryStartTutorialTransition();
+void GameplayState::TryStartTutorialTransition() {
+  if (_characterTrayFTUE->IsDue()) return _characterTrayFTUE->StartTutorialTransition();
+  if (GetShowBuilderFTUE()) _builderFTUE->StartTutorialTransition();
 }
 
 void GameplayState::OnWillBringToFront() {

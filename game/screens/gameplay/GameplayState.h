@@ -93,7 +93,7 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   void CreateSession();
   void ChooseWayIn();
   void TryShowRateUsPopUp();
-  bool TryStartTutorialTransition();
+  void TryStartTutorialTransition();
   void HandleInterSceneTransportRequested(Ref<PropCatalogEntry> destination);
 
   // Loading and saving.

@@ -10,15 +10,12 @@
 
 namespace Corvane::World {
 
-bool GameplayStateBuilderFTUE::TryStartTutorialTransition() {
-  if (!_gameplayState->GetShowBuilderFTUE()) return false;
-
+void GameplayStateBuilderFTUE::StartTutorialTransition() {
   const Ref<StateTransitionComponent> transitions = _gameplayState->GetStateTransitionComponent();
   transitions->SetNextTransitionInOverride(_fadeFromWhiteWithBuilderFTUE);
   transitions->SetNextTransitionOutOverride(_ftueToBuilder);
   DisableChildren(_gameplayState->GetGameplaySession()->GetMap()->GetProp());
   FtueManager::PostFtueShowAnalyticsEvent(FtueManager::BuilderAnalyticsAction);
-  return true;
 }
 
 void GameplayStateBuilderFTUE::TryStartAfterTransitionTutorial() {

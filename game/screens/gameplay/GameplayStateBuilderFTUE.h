@@ -12,8 +12,8 @@ class TimelineDirector;
 /// The first visit to a place that can be furnished: it is empty, and the builder's button asks to be tapped.
 class GameplayStateBuilderFTUE : public Component {
  public:
-  /// Hides the furniture, and chooses the ways in and to the builder. False when no hint is due.
-  bool TryStartTutorialTransition();
+  /// Hides the furniture, and chooses the ways in and to the builder.
+  void StartTutorialTransition();
   void TryStartAfterTransitionTutorial();
   void StopBuilderButtonWobbleTimeline();
 

@@ -9,16 +9,16 @@
 
 namespace Corvane::World {
 
-bool GameplayStateCharacterTrayFTUE::TryStartTutorialTransition() {
+bool GameplayStateCharacterTrayFTUE::IsDue() const {
   const Shared<GameplaySession> session = _gameplayState->GetGameplaySession();
-  const bool isDue = !session->IsMapLocked() && !session->GetMap()->IsBuilderAllowed() &&
-                     ManagerSystem::Instance()->GetFtueManager()->ShouldShowCharacterTrayTutorial() &&
-                     session->GetMap()->CanShowCharacterTrayFTUE();
-  if (!isDue) return false;
+  return !session->IsMapLocked() && !session->GetMap()->IsBuilderAllowed() &&
+         ManagerSystem::Instance()->GetFtueManager()->ShouldShowCharacterTrayTutorial() &&
+         session->GetMap()->CanShowCharacterTrayFTUE();
+}
 
+void GameplayStateCharacterTrayFTUE::StartTutorialTransition() {
   FtueManager::PostFtueShowAnalyticsEvent(FtueManager::TrayAnalyticsAction);
   _gameplayState->SetTransitionInOverride(_fadeFromWhiteWithCharacterTrayFTUE);
-  return true;
 }
 
 void GameplayStateCharacterTrayFTUE::TryStartAfterTransitionTutorial() {

@@ -12,8 +12,10 @@ class TimelineDirector;
 /// Shows a child the tray's button for the first time: with a transition in, or when its time comes during a visit.
 class GameplayStateCharacterTrayFTUE : public Component {
  public:
-  /// Chooses the next transition in. False when no hint is due.
-  bool TryStartTutorialTransition();
+  /// Whether the next transition in shows the hint.
+  bool IsDue() const;
+  /// Chooses that transition.
+  void StartTutorialTransition();
   void TryStartAfterTransitionTutorial();
   void CountDownToCharacterTrayTutorial();
   void StopCharacterTrayButtonWobbleTimeline();

@@ -65,8 +65,12 @@ void Buy(Ref<BaseState> screen, Ref<WorldIapPack> pack) {
   // A new configuration is applied as the gate opens, and must not come between its price and the store's.
   const Shared<IapOfferData> offer = FindCurrentOffer(pack);
   if (!offer) return screen->OpenOfferUnavailablePopup();
-  const auto startBuying = [](Ref<WorldIapPack> allowed, Text screenId) {
-    ManagerSystem::Instance()->GetGamePurchaseManager()->StartBuying(allowed, screenId);
+  const auto startBuying = [screen](Ref<WorldIapPack> allowed, Text screenId) {
+    // While the gate was open, the pack may have come by another way, or have left the shop.
+    const auto purchases = ManagerSystem::Instance()->GetGamePurchaseManager();
+    if (IapPacks::IsOwned(allowed)) return;
+    if (purchases->FindPrice(allowed)) return purchases->StartBuying(allowed, screenId);
+    if (screen) screen->OpenOfferUnavailablePopup();
   };
   screen->QueueParentalGateStateChange(startBuying, offer);
 }

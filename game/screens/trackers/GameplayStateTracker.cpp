@@ -42,6 +42,7 @@ void HeartbeatTracker::OnUpdate() {
 void HeartbeatTracker::TryAddCenterPosition() {
   if (Clock::GetUnscaledTime() < _nextAddCenterPosition) return;
   _nextAddCenterPosition = Clock::GetUnscaledTime() + 1;
+  if (_centerPositionPerSecond.Count() == KeptCenterPositions) _centerPositionPerSecond.RemoveAt(0);
   _centerPositionPerSecond.Add(TruncateToInt(_gameplaySession->GetWorldCamera()->GetTransform()->GetPosition().x));
 }
 

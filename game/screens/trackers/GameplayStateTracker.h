@@ -8,8 +8,8 @@ namespace Corvane::World {
 class GameplayState;
 struct ObjectStructureData;
 
-/// Notes where the camera is once a second, and once a minute tells all of that and where the characters are that
-/// have come since the location was entered.
+/// Notes where the camera is once a second, and once a minute tells where it was for the last hour, and where the
+/// characters are that have come since the location was entered.
 class HeartbeatTracker : public SharedObject {
  public:
   explicit HeartbeatTracker(Shared<GameplaySession> gameplaySession);
@@ -17,6 +17,8 @@ class HeartbeatTracker : public SharedObject {
   void OnUpdate();
 
  private:
+  static constexpr int KeptCenterPositions = 3600;
+
   void TryAddCenterPosition();
   void TrySendHeartbeatEvent();
 

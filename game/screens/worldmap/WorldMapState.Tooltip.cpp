@@ -3,6 +3,7 @@
 #include "game/screens/worldmap/WorldMapState.h"
 
 #include "game/analytics/events/ShopEvents.h"
+#include "game/data/config/FeatureFlags.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/IapShopSpecialSaleListingCategory.h"
@@ -33,7 +34,9 @@ void WorldMapState::TryShowTooltip() {
   if (recorder && (recorder->IsCountingDown() || recorder->IsRecording())) return;
   if (!IsInFront() || PresentationSystem::Instance()->GetStateTransitionObserver()->IsAnyStateInTransition()) return;
 
-  if (managers->GetDailyGiftsManager()->IsClaimableGiftAvailable() && _tooltipUi->TryShow(Type::DailyGift)) return;
+  const bool hasGift =
+      FeatureFlags::Instance()->IsDailyGiftsEnabled() && managers->GetDailyGiftsManager()->IsClaimableGiftAvailable();
+  if (hasGift && _tooltipUi->TryShow(Type::DailyGift)) return;
 
   const Shared<DiskSavedUserData> saved = Current::UserData();
   const Shared<GameSubscriptionManager> subscription = managers->GetGameSubscriptionManager();

@@ -20,10 +20,10 @@ bool DeepLinkManager::TryHandleStoreEventStateTransition() {
   if (!screen || screen->IsInTransition() || front->GetLayerIndex() > 0) return false;
 
   const std::optional<Destination> destination = FindDestination(GetEventId().ToString());
+  _eventIdDbg = nullptr;
   if (!destination) return false;
 
   screen->QueueStateChange(destination->StateId, destination->Data);
-  _eventIdDbg = nullptr;
   return true;
 }
 

@@ -25,7 +25,7 @@ class DeepLinkManager : public SharedObject {
   void OnResume();
   Text GetEventId() const;
 
-  /// For the developer menu: goes before the phone's, until it has been followed.
+  /// For the developer menu: goes before the phone's, once, wherever it leads.
   const Text& GetEventIdDbg() const { return _eventIdDbg; }
   void SetEventIdDbg(Text eventId) { _eventIdDbg = std::move(eventId); }
   bool CanOpenDeepLinkOnAppResume() const { return _canOpenDeepLinkOnAppResume; }

@@ -137,6 +137,15 @@ TEST("A purchase is confirmed once, and only after somebody has rewarded it") {
   CHECK(TakeTold("confirm") == "getPurchaseManagerWrapper.confirmPurchaseProcessed(a.farm)");
 }
 
+TEST("A purchase that is refunded while it waits isn't rewarded any more") {
+  Store store;
+  store.Open();
+  store.Complete("a.farm");
+  Receive("_OnIapRefundReceived", "a.farm");
+  store.Purchases->RegisterNonConsumablePurchaseBought([](Ref<IapPack>) { return true; });
+  CHECK(TakeTold("confirm") == "");
+}
+
 TEST("A reward that fails keeps its purchase, and holds up no other") {
   Store store;
   store.Open();
@@ -287,6 +296,21 @@ TEST("A subscription that is bought again outlives the old one's date, which the
 
   store.ReportExpiry(Clock::GetUtcNow());
   store.ResumeAfterDays(1);
+  CHECK(!store.Subscriptions->IsSubscriptionActive());
+}
+
+TEST("A subscription that was bought while the clock was a year ahead ends like any other") {
+  Store store;
+  store.Open();
+  const DateTime end = Clock::GetUtcNow().AddDays(30);
+  store.ResumeAfterDays(365);
+  store.StartBuying("a.club");
+  store.Complete("a.club");
+  store.ReportExpiry(end);
+  store.ResumeAfterDays(-365);
+  store.ReportExpiry(end);
+  CHECK(store.Subscriptions->IsSubscriptionActive());
+  store.ResumeAfterDays(32);
   CHECK(!store.Subscriptions->IsSubscriptionActive());
 }
 

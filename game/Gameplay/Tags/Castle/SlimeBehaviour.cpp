@@ -3,6 +3,7 @@
 #include "game/Gameplay/session/CombinerManager.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/surfaces/FreePlace.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/data/props/CombinerRecipeList.h"
@@ -57,9 +58,18 @@ class SlimeBehaviour : public PropTag {
     _exploded = {};
     const Ref<PropParent> surface = GetProp()->GetParentSurface();
     const bool isHeldUp = surface->GetLockChildPosition() || GetProp()->GetMovableComponent()->IsDragActive();
+    const float apart = std::abs(_combinationParent1->GetTransform()->GetPosition().x -
+                                 _combinationParent0->GetTransform()->GetPosition().x);
+    const List<Ref<PropComponent>> released;
     for (const Ref<PropParent>& slot : {_combinationParent0, _combinationParent1}) {
       const Ref<PropComponent> part = slot->GetChildren().First();
-      surface->ForceAddChild(part, part->GetTransform()->GetPosition(), /*animate=*/true);
+      const Vector3 place = part->GetTransform()->GetPosition();
+      if (isHeldUp) {
+        surface->ForceAddChild(part, place, /*animate=*/false);
+      } else {
+        PutBeside(released, part, surface, place, apart, /*animate=*/true);
+        released.Add(part);
+      }
       part->GetTransform()->SetLocalScale(Vector3(1));
       if (isHeldUp) part->GetGravityComponent()->FallToSurface();  // no hand holds two
       part->GetTag<SlimeBehaviour>()->_spawnDirector->PlayFromStart();

@@ -10,6 +10,7 @@ class StateMachineComponent;
 /// A plain door: a finger that goes down opens it, and the next tap shuts it. Where only clicks count, each toggles it.
 class DoorTransformerComponent : public PropTag, public ITouchHandler {
  public:
+  bool IsSilentInBuilder() const override { return true; }
   void OnPointerDown(Shared<TouchEventData> touch) override;
   void OnPointerClick(Shared<TouchEventData> touch) override;
   void OnPointerUp(Shared<TouchEventData>) override { _waitForClick = _isOpen; }

@@ -46,7 +46,6 @@ class CopyAndEquipWardrobeItemsComponent : public PropTag {
     // A baby, for whom none of it is made, is no hero yet.
     if (isDressed && fitting.empty()) return;
 
-    _droppedCount = 0;
     for (const auto& [garment, slot] : fitting) {
       if (!IsWorn(*target, garment)) Dress(targetProp, garment, *slot);
     }
@@ -80,7 +79,7 @@ class CopyAndEquipWardrobeItemsComponent : public PropTag {
     for (const auto& worn : FoldedClothingPropSpawnUtils::GetWornOptions(targetProp, groups)) {
       const auto definition = worn->GetDefinition().As<CharacterSkinPartOption>();
       if (_losableOptions.Contains(definition) || !definition->CanDropAsFoldedProp()) continue;
-      FoldedClothingPropSpawnUtils::SpawnAsFoldedPropObjectsUsingOptionStrategy(targetProp, worn, TakeDropPosition(),
+      FoldedClothingPropSpawnUtils::SpawnAsFoldedPropObjectsUsingOptionStrategy(targetProp, worn, FindDropPosition(),
                                                                                 nullptr, /*fallToSurface=*/true);
     }
     target->Drop(groups);
@@ -127,15 +126,13 @@ class CopyAndEquipWardrobeItemsComponent : public PropTag {
       }
     }
     GetGameplaySession()->GetGroundSurface()->ForceAddChildWithoutFalling(prop);
-    prop->GetTransform()->SetPosition(TakeDropPosition());
+    prop->GetTransform()->SetPosition(FindDropPosition());
     prop->GetGravityComponent()->FallToSurfaceFromPoint(/*fallAnimationEnabled=*/true);
   }
 
-  /// Beside what has been dropped already.
-  Vector3 TakeDropPosition() {
-    constexpr Vector2 Step(-0.9f, -0.2f);
-    return _foldedPropSpawnPosition->GetPosition() +
-           Vector3(_foldedPropSpawnOffset + Step * static_cast<float>(_droppedCount++), 0);
+  Vector3 FindDropPosition() const {
+    return FoldedClothingPropSpawnUtils::FindPlaceToFall(
+        GetProp(), _foldedPropSpawnPosition->GetPosition() + Vector3(_foldedPropSpawnOffset, 0));
   }
 
   Ref<PropParent> _targetSurface;
@@ -145,8 +142,6 @@ class CopyAndEquipWardrobeItemsComponent : public PropTag {
   List<Ref<PropParent>> _addonParents;         // its own, with what is copied into the surfaces of those names
   List<Ref<CharacterOption>> _losableOptions;  // these vanish when they are replaced
   Groups _additionalGroupsToDrop;
-
-  int _droppedCount = 0;  // by this one
 
   FIELDS(PropTag, _targetSurface, _equipRequiredParts, _foldedPropSpawnPosition, _foldedPropSpawnOffset, _addonParents,
          _losableOptions, _additionalGroupsToDrop)

@@ -1,5 +1,6 @@
 #include "game/Gameplay/characters/actions/CharacterActionsAndEmojisComponent.h"
 #include "game/Gameplay/props/PropTag.h"
+#include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 
 namespace Corvane::World {
@@ -8,13 +9,21 @@ namespace Corvane::World {
 /// covers the face of whoever holds it.
 class HeldOutwardComponent : public PropTag {
   void OnInit(Shared<SavedProp>) override {
-    UntilDespawn(GetProp()->OnParentChanged.Add(this, [this](Ref<PropParent> surface) {
-      const auto holder = CharacterActionsAndEmojisComponent::FindOwnerOfHand(surface);
-      if (!holder) return;
-
-      const bool isOnLeft = surface->GetTransform()->GetPosition().x < holder->GetTransform()->GetPosition().x;
-      if (GetProp()->IsMirrored() != (isOnLeft != _pointsLeft)) GetProp()->MirrorProp(/*force=*/true);
+    SetEnabled(false);
+    UntilDespawn(GetGameEventBus()->OnPropParentChanged.Add(this, [this](Ref<PropComponent> prop, auto&&...) {
+      if (prop == GetProp() || prop == GetProp()->GetParentProp()) SetEnabled(true);
     }));
+  }
+
+  /// By then whoever holds it has taken the pose, which may have turned the hands round.
+  void LateUpdate() override {
+    SetEnabled(false);
+    const Ref<PropParent> hand = GetProp()->GetParentSurface();
+    const auto holder = CharacterActionsAndEmojisComponent::FindOwnerOfHand(hand);
+    if (!holder) return;
+
+    const bool isOnLeft = hand->GetTransform()->GetPosition().x < holder->GetTransform()->GetPosition().x;
+    if (GetProp()->IsMirrored() != (isOnLeft != _pointsLeft)) GetProp()->MirrorProp(/*force=*/true);
   }
 
   bool _pointsLeft = false;  // as it is drawn

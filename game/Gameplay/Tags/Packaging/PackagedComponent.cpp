@@ -1,14 +1,14 @@
 #include "game/Gameplay/Tags/Packaging/PackagedComponent.h"
 
 #include "engine/math/Random.h"
-#include "engine/queries/Collider.h"
 #include "game/Gameplay/Tags/Packaging/PackingComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/lighting/LightingBehaviour.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
-#include "game/Gameplay/surfaces/SnapPoint.h"
+#include "game/Gameplay/surfaces/FreePlace.h"
+#include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/IInteractionTrigger.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/data/props/PropCatalogEntry.h"
@@ -76,24 +76,23 @@ void PackagedContainerComponent::SetContentMovable(bool isMovable) {
   }
 }
 
-/// They were packed on one spot. Several come to stand side by side, as far as their new surface reaches.
-static Vector3 FindPackagedPlace(Ref<PropParent> surface, Vector3 middle, float index) {
-  constexpr float Apart = 1.2f;
-  const Vector3 place = middle + Vector3(index * Apart, 0, 0);
-  if (index == 0) return place;
-  if (const auto line = surface.As<SnapPoint>()) return line->GetFallPosition(place);
-  const auto area = surface->GetComponent<Collider>();
-  return area ? Vector3(area->ClosestPoint(place), place.z) : place;
-}
-
+// They were packed on one spot. Several come to stand side by side.
 void PackagedContainerComponent::UnparentContentMethod() {
-  const List<Ref<PropComponent>> content = GetChildrenContainer()->GetChildren().Clone();
+  constexpr float apart = 1.2f;
+  const Ref<PropParent> surface = GetProp()->GetParentSurface();
+  const List<Ref<PropComponent>> content = GetChildrenContainer()->GetChildren().Clone(), unpacked;
   float index = static_cast<float>(1 - content.Count()) / 2;
   for (const Ref<PropComponent>& prop : content) {
-    const Ref<PropParent> surface = GetProp()->GetParentSurface();
-    surface->ForceAddChild(prop, FindPackagedPlace(surface, prop->GetTransform()->GetPosition(), index++),
-                           /*animate=*/false);
+    const Vector3 place = prop->GetTransform()->GetPosition() + Vector3(index++ * apart, 0, 0);
+    bool hasRoom = true;
+    if (content.Count() == 1) {
+      surface->ForceAddChild(prop, place, /*animate=*/false);
+    } else {
+      hasRoom = PutBeside(unpacked, prop, surface, place, apart, /*animate=*/false);
+    }
     prop->GetTransform()->SetLocalScale(Vector3(1));
+    if (!hasRoom) continue;
+    unpacked.Add(prop);
     DropIfInAir(prop);
   }
 }

@@ -4,6 +4,7 @@
 #include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
 #include "game/Gameplay/Tags/Packaging/PackagedComponent.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/surfaces/FreePlace.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
@@ -61,12 +62,27 @@ void PackingComponent::Package(const List<Ref<PropComponent>>& props, bool playA
   _packagingTimeline&& playAnimation ? _packagingTimeline->PlayFromStart() : FinalizePacking();
 }
 
+// Beside earlier packages. Where they leave no room, the one in the middle goes.
+Vector3 PackingComponent::MakeRoomOn(Ref<PropParent> surface, const List<Ref<PropComponent>>& props) const {
+  const float width = GetProp()->GetPropCatalogEntry()->GetBoundsSize().x;
+  const Vector3 middle = surface->GetTransform()->GetPosition();
+  const List<Ref<PropComponent>> others = surface->GetChildren().Clone();
+  for (const Ref<PropComponent>& prop : props) others.Remove(prop);
+  if (const auto place = FindFreePlace(surface, middle, others, width)) return *place;
+
+  for (const Ref<PropComponent>& other : others) {
+    if (std::abs(other->GetTransform()->GetPosition().x - middle.x) < width / 2) FallPast(surface->GetProp(), other);
+  }
+  return middle;
+}
+
 void PackingComponent::PackageOn(Ref<PropParent> surface, const List<Ref<PropComponent>>& props, bool playAnimation) {
   const Ref<SceneObject> package = GetProp()->GetOwner();
   const auto opening = GetProp()->GetTag<PackagedContainerComponent>();
+  const Vector3 place = MakeRoomOn(surface, props);
   package->SetActive(false);
   surface->ForceAddChildWithoutFalling(GetProp());
-  package->GetTransform()->SetLocalPosition({});
+  package->GetTransform()->SetPosition(place);
   opening->SetEnabled(false);
   package->SetActive(true);
   Package(props, playAnimation, [opening] { opening->SetEnabled(true); });

@@ -25,6 +25,8 @@ class PackingComponent : public PropTag {
   void OnSave(Shared<SavedProp> savedProp) override;
 
  private:
+  Vector3 MakeRoomOn(Ref<PropParent> surface, const List<Ref<PropComponent>>& props) const;
+
   Ref<PropParent> _packagedItemContainer;  // its object shows only during the packing
   Ref<TimelineDirector> _packagingTimeline;
   bool _offsetToSurfaceAttachPoint = false;  // the props lie there by their attach points, not their origins

@@ -50,8 +50,9 @@ void DrumsComponent::OnChildAdded(Ref<PropComponent> prop) {
   SetHoldAnimationsEnabled(prop, false);
   _lockLeftHandChildRotationOriginalValue = left.Surface->GetLockChildRotation();
   _lockRightHandChildRotationOriginalValue = right.Surface->GetLockChildRotation();
-  if (const Ref<PropComponent> stick = GiveDrumstick(left)) stick->MirrorProp(/*force=*/true);
-  GiveDrumstick(right);
+  // Whoever sits at a mirrored kit is mirrored too, and so are the sticks.
+  const Ref<PropComponent> leftStick = GiveDrumstick(left), rightStick = GiveDrumstick(right);
+  if (const auto turned = GetProp()->IsMirrored() ? rightStick : leftStick) turned->MirrorProp(/*force=*/true);
   _drumsticksVisuals->SetActive(false);
 }
 

@@ -7,6 +7,8 @@
 #include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
 #include "game/Gameplay/Tags/Looks/FacingDirectionComponent.h"
 #include "game/Gameplay/Tags/States/StateMachineComponent.h"
+#include "game/Gameplay/drops/RaycastSystem.h"
+#include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/rendering/RendererSortOrders.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
@@ -54,17 +56,10 @@ void PaperPlaneComponent::OnStateChanged(Ref<StateComponent> state) {
 
 // In the hand
 
-void PaperPlaneComponent::HandlePotentialDropStarted(Ref<RaycastSource>, Ref<RaycastTarget> target) {
-  _hoveredRaycastTarget = target;
-}
-
-void PaperPlaneComponent::HandlePotentialDropEnded(Ref<RaycastSource>, Ref<RaycastTarget>) {
-  _hoveredRaycastTarget = nullptr;
-}
-
-bool PaperPlaneComponent::IsOverAnotherProp() const {
-  return _hoveredRaycastTarget && !_hoveredRaycastTarget->GetProp()->GetMapComponent() &&
-         _hoveredRaycastTarget->GetCollider()->Contains(_defaultRaycastSource->GetTransform()->GetPosition());
+bool PaperPlaneComponent::IsWithinAnotherProp() const {
+  const auto below = GetGameplaySession()->GetRaycastSystem()->Raycast({_defaultRaycastSource});
+  return below && !below->RaycastTarget->GetProp()->GetMapComponent() &&
+         below->RaycastTarget->GetCollider()->Contains(_defaultRaycastSource->GetTransform()->GetPosition());
 }
 
 void PaperPlaneComponent::OnDragBegan() {
@@ -77,7 +72,7 @@ void PaperPlaneComponent::OnDragEnded() {
   if (!_propInPlaneState) return;
   GetProp()->StopSpawnVfx();
   const Vector3 position = GetTransform()->GetPosition();
-  if (!IsWithinFlyingBounds(position) || _hoveringOverPropParent) return;
+  if (!IsWithinFlyingBounds(position) || IsWithinAnotherProp()) return;
 
   GetGameplaySession()->GetGroundSurface()->ForceAddChild(GetProp(), position, /*animate=*/false);
   DisableFalling();
@@ -96,11 +91,7 @@ void PaperPlaneComponent::OnMoveEnded() {
 // In the air
 
 void PaperPlaneComponent::Update() {
-  if (!GetProp() || GetProp()->IsDespawning()) return;
-  if (GetProp()->GetMovableComponent()->IsDragActive()) {
-    _hoveringOverPropParent = _propInPlaneState && IsOverAnotherProp();
-    return;
-  }
+  if (!GetProp() || GetProp()->IsDespawning() || GetProp()->GetMovableComponent()->IsDragActive()) return;
   _propInPlaneState&& _isGliding ? Glide() : GravityComponent::Update();
 }
 

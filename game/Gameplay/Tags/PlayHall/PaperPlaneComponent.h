@@ -2,7 +2,6 @@
 
 #include "engine/math/Bounds.h"
 #include "game/Gameplay/drops/GravityComponent.h"
-#include "game/Gameplay/drops/IPotentialDropHandler.h"
 #include "game/Gameplay/rendering/RenderFollowTarget.h"
 
 namespace Engine {
@@ -17,7 +16,7 @@ class StateComponent;
 class StateMachineComponent;
 
 /// The gravity of a prop that, in one of its states, glides off when it is let go in the air.
-class PaperPlaneComponent : public GravityComponent, public IPotentialDropHandler {
+class PaperPlaneComponent : public GravityComponent {
  public:
   static constexpr float FloorOffset = 2.2f;  // a height in the world, wherever the ground is
   static constexpr float WallOffset = 1.3f;   // from the ground's ends
@@ -33,9 +32,6 @@ class PaperPlaneComponent : public GravityComponent, public IPotentialDropHandle
   void StopGliding();
   void HandleStateChange(int stateMachineIndex);
 
-  void HandlePotentialDropStarted(Ref<RaycastSource> source, Ref<RaycastTarget> target) override;
-  void HandlePotentialDropEnded(Ref<RaycastSource> source, Ref<RaycastTarget> target) override;
-
  protected:
   void OnInit(Shared<SavedProp> savedProp) override;
   void Update() override;
@@ -45,7 +41,8 @@ class PaperPlaneComponent : public GravityComponent, public IPotentialDropHandle
   void OnDragEnded();
   void OnMoveEnded();
   void OnStateChanged(Ref<StateComponent> state);
-  bool IsOverAnotherProp() const;
+  /// Before a shelf, a hand or a mouth, say, and not just above it.
+  bool IsWithinAnotherProp() const;
   void Glide();
   void SetTilt(float degrees);
   void DrawAt(RenderFollowTarget layer);
@@ -62,11 +59,9 @@ class PaperPlaneComponent : public GravityComponent, public IPotentialDropHandle
 
   bool _propInPlaneState = false;
   bool _isGliding = false;
-  bool _hoveringOverPropParent = false;
   float _glideStartTimeSeconds = 0;
   Bounds _groundSurfaceBounds;
   Ref<RaycastSource> _defaultRaycastSource;
-  Ref<RaycastTarget> _hoveredRaycastTarget;
   Shared<PropInteractionCondition> _alwaysFalseCondition;
 
   FIELDS(GravityComponent, _planeSpriteRenderer, _relativeRendererSortOrderComponent, _stateMachineComponent,

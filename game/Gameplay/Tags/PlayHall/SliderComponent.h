@@ -24,6 +24,7 @@ class SliderComponent : public PropTag, public ITouchHandler {
   float GetNormalizedValueFromWorldPoint(Vector3 worldPos) const;
   void UpdateSliderPosition();
 
+  bool IsSilentInBuilder() const override { return true; }
   void OnPointerDown(Shared<TouchEventData> touch) override;
   void OnDrag(Shared<TouchEventData> touch) override;
 

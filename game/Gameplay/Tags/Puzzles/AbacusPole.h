@@ -20,6 +20,7 @@ class AbacusPole : public PropTag, public ITouchHandler {
   /// As far as the others leave room.
   void MoveBead(int beadIdx, float localPos);
 
+  bool IsSilentInBuilder() const override { return true; }
   void OnPointerDown(Shared<TouchEventData> touch) override;
   void OnDrag(Shared<TouchEventData> touch) override;
   void OnPointerUp(Shared<TouchEventData> touch) override;

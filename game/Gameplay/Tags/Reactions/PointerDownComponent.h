@@ -9,6 +9,7 @@ namespace Corvane::World {
 /// tap, also after a drag. Never in the builder.
 class PointerDownComponent : public PropTag, public ITouchHandler {
  public:
+  bool IsSilentInBuilder() const override { return true; }
   void OnPointerDown(Shared<TouchEventData> touch) override;
   void OnPointerClick(Shared<TouchEventData> touch) override;
 
@@ -34,9 +35,10 @@ class PointerDownActionComponent : public PointerDownComponent {
   FIELDS(PointerDownComponent, _onPointerDown)
 };
 
-/// Answers every click, whatever the mode.
+/// Answers every click, also after a drag.
 class PointerClickEventListener : public PropTag, public ITouchHandler {
  public:
+  bool IsSilentInBuilder() const override { return true; }
   void OnPointerClick(Shared<TouchEventData>) override { _onClick.Raise(); }
 
  private:

@@ -14,6 +14,7 @@ namespace Corvane::World {
 class TappableComponent : public PropTag, public ITouchHandler {
  public:
   Ref<Renderer> GetOverrideSortingRenderer() const override { return _overrideSortingRenderer; }
+  bool IsSilentInBuilder() const override { return !_interactiveWhileInBuilderMode; }
   void OnPointerClick(Shared<TouchEventData> touch) override;
 
  protected:

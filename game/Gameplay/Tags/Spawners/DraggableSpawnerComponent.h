@@ -15,6 +15,8 @@ class DraggableSpawnerComponent : public DraggableComponent {
   bool CanSpawn() const { return _canSpawn; }
   void SetCanSpawn(bool canSpawn) { _canSpawn = canSpawn; }
 
+  bool IsSilentInBuilder() const override { return _disableInBuilderMode; }
+
  protected:
   void HandleBeginDrag(Shared<TouchEventData> touch) override;
 

@@ -9,6 +9,10 @@
 
 namespace Corvane::World {
 
+void SpawnPropOnRandomLocationsComponent::OnPropInitialized(Shared<SavedProp> savedProp) {
+  if (!savedProp) OnPropLoaded();
+}
+
 void SpawnPropOnRandomLocationsComponent::OnPropLoaded() {
   RandomiseSpawnPointPositions();
   if (_spawnAtStart) SpawnContent(false);
@@ -66,7 +70,8 @@ void SpawnPropOnRandomLocationsComponent::Fill(Ref<SnapPoint> point, bool animat
 }
 
 void OneTimePerSessionPropSpawner::OnPropInitialized(Shared<SavedProp> savedProp) {
-  if (!savedProp || !savedProp->SavedOneTimePerSessionPropSpawner) return;
+  if (!savedProp) return OnPropLoaded();
+  if (!savedProp->SavedOneTimePerSessionPropSpawner) return;
   const auto& [didSpawnFirstItem, lastIndex] = *savedProp->SavedOneTimePerSessionPropSpawner;
   _didAlreadySpawnFirstSceneEnterItem = didSpawnFirstItem;
   if (lastIndex >= 0 && lastIndex < _availableItems.Count()) _lastSpawnedItemIndex = lastIndex;

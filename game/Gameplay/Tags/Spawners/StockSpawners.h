@@ -20,6 +20,7 @@ class SpawnPropOnRandomLocationsComponent : public PropTag {
   void SpawnSequentially(bool animate);
 
  protected:
+  void OnPropInitialized(Shared<SavedProp> savedProp) override;
   void OnPropLoaded() override;
   void OnDespawn() override { _spawnTimer.Stop(); }
   void Update() override;

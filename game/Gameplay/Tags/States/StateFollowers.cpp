@@ -31,24 +31,17 @@ class LightingState : public Component {
   FIELDS(Component, _stateComponent, _lightingBehaviour, _stateMachineComponent, _lightingStateToSet)
 };
 
-/// Hides its prop's outline while the state on its object lasts.
+/// Hides its prop's outline while the state on its object lasts. That object may be switched off before the state ends.
 class OutlineHiddenState : public PropTag {
  protected:
-  void Enabled() override {
+  void OnInit(Shared<SavedProp>) override {
     const Ref<StateComponent> state = NamedOrOwn(_stateComponent, *this);
-    _entered = state->OnEntered.Add(this, [this](Ref<StateComponent>) { GetProp()->SetOutlineHidden(true); });
-    _exited = state->OnExited.Add(this, [this](Ref<StateComponent>) { GetProp()->SetOutlineHidden(false); });
-  }
-  void Disabled() override {
-    _entered = {};
-    _exited = {};
+    UntilDespawn(state->OnEntered.Add(this, [this](Ref<StateComponent>) { GetProp()->SetOutlineHidden(true); }));
+    UntilDespawn(state->OnExited.Add(this, [this](Ref<StateComponent>) { GetProp()->SetOutlineHidden(false); }));
   }
 
  private:
   Ref<StateComponent> _stateComponent;
-
-  Connection _entered;
-  Connection _exited;
 
   FIELDS(PropTag, _stateComponent)
 };

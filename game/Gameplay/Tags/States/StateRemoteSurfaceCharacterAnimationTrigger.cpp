@@ -28,18 +28,26 @@ void StatePairIndexToAnimationParameter::Apply(Ref<PropComponent> prop, bool isE
   throw OutOfRangeError();
 }
 
-void StateRemoteSurfaceCharacterAnimationTrigger::OnPropLoaded() {
-  UntilDespawn(GetGameEventBus()->OnPropLoaded.Add(
-      this, &StateRemoteSurfaceCharacterAnimationTrigger::TryCollectPropParentsFromMap));
+void StateRemoteSurfaceCharacterAnimationTrigger::OnPropInitialized(Shared<SavedProp>) {
+  UntilDespawn(GetGameEventBus()->OnPropLoaded.Add(this, [this](Ref<PropComponent> loaded) {
+    if (loaded->GetMapComponent()) CollectPropParents();
+  }));
   UntilDespawn(_controlStateMachine->OnStateChanged.Add(
       this, [this](Ref<StateComponent>) { TryPlayAnimationsOnRemoteSurfaceChildren(); }));
+  if (GetGameplaySession()->IsMapInitialized()) CollectPropParents();
 }
 
-void StateRemoteSurfaceCharacterAnimationTrigger::TryCollectPropParentsFromMap(Ref<PropComponent> loadedProp) {
-  if (!loadedProp->GetMapComponent()) return;
+List<Ref<PropParent>> StateRemoteSurfaceCharacterAnimationTrigger::FindPropParents() const {
+  const List<Ref<PropParent>> all =
+      CollectRemoteTags<PropParent>(*GetGameplaySession(), _targetPropParentTagIds, "PropParent");
+  const List<Ref<PropParent>> own = all.Clone();
+  own.RemoveAll([this](Ref<PropParent> surface) { return surface->GetProp() != GetProp(); });
+  return own.IsEmpty() ? all : own;
+}
 
+void StateRemoteSurfaceCharacterAnimationTrigger::CollectPropParents() {
   CleanupCollectedPropParents();
-  _collectedPropParents = CollectRemoteTags<PropParent>(*GetGameplaySession(), _targetPropParentTagIds, "PropParent");
+  _collectedPropParents = FindPropParents();
   for (Ref<PropParent> surface : _collectedPropParents) {
     _surfaceEvents.push_back(surface->OnChildAdded.Add(this, [this](Ref<PropComponent> child) {
       if (_lastParameter) _lastParameter->Play(child);

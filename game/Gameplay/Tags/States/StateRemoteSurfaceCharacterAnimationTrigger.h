@@ -38,14 +38,15 @@ class StatePairIndexToAnimationParameter : public Record {
 };
 
 /// Lets the state of its prop move the characters on surfaces of other props: a radio makes those on the dance floor
-/// dance. It finds the surfaces by their tag ids when the map has been restored.
+/// dance. It finds the surfaces by their tag ids, those of its own prop alone if it has any, once the map is there.
 class StateRemoteSurfaceCharacterAnimationTrigger : public PropTag {
  protected:
-  void OnPropLoaded() override;
+  void OnPropInitialized(Shared<SavedProp> savedProp) override;
   void OnDespawn() override { CleanupCollectedPropParents(); }
 
  private:
-  void TryCollectPropParentsFromMap(Ref<PropComponent> loadedProp);
+  void CollectPropParents();
+  List<Ref<PropParent>> FindPropParents() const;
   void CleanupCollectedPropParents();
   void TryPlayAnimationsOnRemoteSurfaceChildren();
   /// False, and the last one stays, when the present pair has none.

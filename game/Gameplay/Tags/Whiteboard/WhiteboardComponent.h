@@ -36,6 +36,7 @@ class WhiteboardComponent : public PropTag, public ITouchHandler {
   /// One stamp, which shows with the next line.
   void DrawAt(int x, int y, const WhiteboardBrush& brush);
 
+  bool IsSilentInBuilder() const override { return true; }
   void OnPointerDown(Shared<TouchEventData> touch) override;
   void OnDrag(Shared<TouchEventData> touch) override;
 

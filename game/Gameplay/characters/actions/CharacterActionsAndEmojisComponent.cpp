@@ -43,6 +43,7 @@ Ref<Entry> SavedCatalogEntryAt(const ReadOnlyList<Ref<Entry>>& entries, int inde
 void CharacterActionsAndEmojisComponent::Created() {
   WatchHand(_leftHandSurface, _leftHandProp);
   WatchHand(_rightHandSurface, _rightHandProp);
+  WatchHand(_armsSurface, _armsProp);
 }
 
 void CharacterActionsAndEmojisComponent::OnInit(Shared<SavedProp>) {
@@ -95,7 +96,7 @@ void CharacterActionsAndEmojisComponent::CollectPlacementActions() {
   using enum CharacterActionPlacementType;
   _currentValidPlacementActions.Clear();
   _singlePlacementPropWithActions = nullptr;
-  for (CharacterActionPlacementType placement : {InLeftHand, InRightHand, InParent}) {
+  for (CharacterActionPlacementType placement : {InLeftHand, InRightHand, InArms, InParent}) {
     const List<Ref<CharacterPlacementAction>> actions = FindValidActions(placement);
     if (actions.IsEmpty()) continue;
     _singlePlacementPropWithActions = _currentValidPlacementActions.IsEmpty() ? GetPlacedProp(placement) : nullptr;
@@ -109,6 +110,8 @@ Ref<PropComponent> CharacterActionsAndEmojisComponent::GetPlacedProp(CharacterAc
       return _leftHandProp;
     case CharacterActionPlacementType::InRightHand:
       return _rightHandProp;
+    case CharacterActionPlacementType::InArms:
+      return _armsProp;
     case CharacterActionPlacementType::InParent:
       return _parentProp;
   }

@@ -86,6 +86,7 @@ class CharacterActionsAndEmojisComponent : public PropTag {
   Ref<CharacterAnimatorController> _characterAnimatorController;
   Ref<PropParent> _leftHandSurface;
   Ref<PropParent> _rightHandSurface;
+  Ref<PropParent> _armsSurface;
   List<Ref<SceneObject>> _objectsToDisableInUiPreview;
   Ref<SynchronizeTransformComponent> _headColliderSynchronizeTransformComponent;
   Ref<SynchronizeTransformComponent> _glassesDropZoneSynchronizeTransformComponent;
@@ -107,13 +108,15 @@ class CharacterActionsAndEmojisComponent : public PropTag {
 
   Ref<PropComponent> _leftHandProp;
   Ref<PropComponent> _rightHandProp;
+  Ref<PropComponent> _armsProp;
   Ref<PropComponent> _parentProp;
   List<Ref<CharacterPlacementAction>> _currentValidPlacementActions;
   Ref<PropComponent> _singlePlacementPropWithActions;
 
-  FIELDS(PropTag, _characterAnimatorController, _leftHandSurface, _rightHandSurface, _objectsToDisableInUiPreview,
-         _headColliderSynchronizeTransformComponent, _glassesDropZoneSynchronizeTransformComponent,
-         _headColliderScaleOffset, _glassesDropZoneScaleOffset, _headJoint, _headJointScaleInUiPreview)
+  FIELDS(PropTag, _characterAnimatorController, _leftHandSurface, _rightHandSurface, _armsSurface,
+         _objectsToDisableInUiPreview, _headColliderSynchronizeTransformComponent,
+         _glassesDropZoneSynchronizeTransformComponent, _headColliderScaleOffset, _glassesDropZoneScaleOffset,
+         _headJoint, _headJointScaleInUiPreview)
 };
 
 }  // namespace Corvane::World

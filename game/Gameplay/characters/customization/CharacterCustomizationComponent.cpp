@@ -1,7 +1,9 @@
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
 
 #include "engine/core/Format.h"
+#include "engine/graphics/Mesh.h"
 #include "engine/graphics/MeshRenderer.h"
+#include "engine/graphics/Texture.h"
 #include "game/Gameplay/characters/customization/CharacterCustomizationSlotUtils.h"
 #include "game/Gameplay/characters/customization/CharacterOptionVFX.h"
 #include "game/Gameplay/characters/customization/CharacterSkinComponent.h"
@@ -285,6 +287,26 @@ void CharacterCustomizationComponent::RefitWornOptions() {
     EquipSkinPart(option, CharacterCustomizationSlotUtils::GetColorVariationSetSafe(slot->OverrideColorVariationSetId),
                   slot->ColorVariationIndex);
   }
+}
+
+bool CharacterCustomizationComponent::WouldBeCovered(Ref<ICharacterSkinPartOption> option,
+                                                     Ref<CharacterCustomizationGroup> group) const {
+  // All pictures of a body lie on the same canvas.
+  const auto findHem = [&](const List<Ref<ICharacterSkinPart>>& parts) {
+    float hem = std::numeric_limits<float>::max();
+    for (const Ref<ICharacterSkinPart>& part : parts) {
+      Ref<Mesh> mesh;
+      Ref<Texture> texture;
+      part->GetSkinPartRendererData(GetGameplaySession()->GetAssetLoader(), mesh, texture);
+      if (mesh) hem = std::min(hem, CharacterSkinPartComponent::GetDrawnPart(mesh, texture).GetMin().y);
+    }
+    return hem;
+  };
+
+  const List<Ref<ICharacterSkinPart>> parts, covering;
+  GetRigVariant(option)->GetSkinParts(parts);
+  for (const auto& component : GetSkinPartComponentsWearing(group)) covering.Add(component->GetSkinPart());
+  return !covering.IsEmpty() && findHem(covering) <= findHem(parts);
 }
 
 void CharacterCustomizationComponent::DropSkinParts(const SkinPartComponents& components,

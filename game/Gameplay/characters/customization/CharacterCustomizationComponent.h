@@ -64,6 +64,9 @@ class CharacterCustomizationComponent : public PropTag {
   /// An option with the player's pictures that has just been put on is unloaded when it is no longer worn.
   void Adopt(Ref<ICharacterOption> option);
 
+  /// Whether what is worn of that group reaches as low as the option would.
+  bool WouldBeCovered(Ref<ICharacterSkinPartOption> option, Ref<CharacterCustomizationGroup> group) const;
+
   /// From the last component to the first.
   SkinPartComponents GetSkinPartComponentsWearing(const Groups& groups) const;
   SkinPartComponents GetSkinPartComponentsWearing(Ref<CharacterCustomizationGroup> group) const;

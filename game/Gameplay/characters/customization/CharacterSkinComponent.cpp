@@ -21,14 +21,18 @@ Ref<MeshRenderer> CharacterSkinPartComponent::GetMeshRenderer() const {
 
 Bounds CharacterSkinPartComponent::GetDrawnBounds() const {
   const Ref<MeshRenderer> renderer = GetMeshRenderer();
-  if (!renderer->GetMesh() || !_texture || !_texture->GetPage()) return renderer->GetBounds();
+  if (!renderer->GetMesh()) return renderer->GetBounds();
+  return GetDrawnPart(renderer->GetMesh(), _texture).Transformed(renderer->GetTransform()->GetLocalToWorld());
+}
 
-  const Bounds& canvas = renderer->GetMesh()->GetBounds();
-  const Vector3 unitsPerPixel(Vector2(canvas.GetSize()) / Vector2(_texture->GetSize()), 0);
-  const Rect& drawn = _texture->GetPackedPart();
+Bounds CharacterSkinPartComponent::GetDrawnPart(Ref<Mesh> mesh, Ref<Texture> texture) {
+  const Bounds& canvas = mesh->GetBounds();
+  if (!texture || !texture->GetPage()) return canvas;
+
+  const Vector3 unitsPerPixel(Vector2(canvas.GetSize()) / Vector2(texture->GetSize()), 0);
+  const Rect& drawn = texture->GetPackedPart();
   return Bounds::FromMinMax(canvas.GetMin() + Vector3(drawn.GetMin(), 0) * unitsPerPixel,
-                            canvas.GetMin() + Vector3(drawn.GetMax(), 0) * unitsPerPixel)
-      .Transformed(renderer->GetTransform()->GetLocalToWorld());
+                            canvas.GetMin() + Vector3(drawn.GetMax(), 0) * unitsPerPixel);
 }
 
 void CharacterSkinPartComponent::EquipSkinPart(Shared<GameplaySession> gameplaySession,

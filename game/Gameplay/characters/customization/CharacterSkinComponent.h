@@ -38,6 +38,8 @@ class CharacterSkinPartComponent : public Component {
   Ref<ICharacterSkinPartOption> GetSkinPartOption() const { return _skinPartOption; }
   /// In the world, without the empty rim of its picture: all pictures of a body are as large as the body.
   Bounds GetDrawnBounds() const;
+  /// The same on a mesh, which may come without a texture.
+  static Bounds GetDrawnPart(Ref<Mesh> mesh, Ref<Texture> texture);
   /// Whether its next parts come with pictures that are drawn much larger, where they have such.
   void SetShowsCloseUp(bool showsCloseUp) { _showsCloseUp = showsCloseUp; }
 

@@ -26,6 +26,8 @@ void EquipWardrobeItemComponent::EquipWardrobeItem(Ref<PropComponent> item) {
   const Ref<CharacterSkinPartOption> definition = item->GetWardrobePropComponent()->GetOptionDefinition();
   const ReadOnlyList<Ref<CharacterCustomizationGroup>> groups = definition->GetGroup()->GetGroupsToDrop();
 
+  const Ref<CharacterCustomizationGroup> cover = definition->GetGroup()->GetCoveringGroup();
+  if (cover && customization->WouldBeCovered(definition, cover)) TakeOff({cover});
   const auto replaced = customization->GetSkinPartComponentsWearing(groups);
   SpawnFolded(groups);
   const Ref<ICharacterSkinPartOption> option = item->GetWardrobePropComponent()->TakeOption();
@@ -55,8 +57,9 @@ void EquipWardrobeItemComponent::SpawnFolded(const ReadOnlyList<Ref<CharacterCus
   const Vector3 position = _foldedPropSpawnPosition->GetPosition() + Vector3(_foldedPropSpawnOffset, 0);
   for (const auto& option : FoldedClothingPropSpawnUtils::GetWornOptions(GetProp(), groups)) {
     if (!option->GetDefinition().As<CharacterSkinPartOption>()->CanDropAsFoldedProp()) continue;
-    FoldedClothingPropSpawnUtils::SpawnAsFoldedPropObjectsUsingOptionStrategy(GetProp(), option, position, nullptr,
-                                                                              /*fallToSurface=*/true);
+    FoldedClothingPropSpawnUtils::SpawnAsFoldedPropObjectsUsingOptionStrategy(
+        GetProp(), option, FoldedClothingPropSpawnUtils::FindPlaceToFall(GetProp(), position), nullptr,
+        /*fallToSurface=*/true);
   }
 }
 

@@ -8,6 +8,7 @@
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/surfaces/FreePlace.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/Gameplay/touch/TouchEventData.h"
@@ -53,6 +54,17 @@ void LetFall(Ref<PropComponent> folded) {
 }  // namespace
 
 bool CanAttachToProp(Ref<PropComponent> prop) { return !prop->HasLabel(PropLabel::Character); }
+
+Vector3 FindPlaceToFall(Ref<PropComponent> wearer, Vector3 wanted) {
+  constexpr float width = 0.9f;
+  const Ref<PropParent> ground = wearer->GetGameplaySession()->GetGroundSurface();
+  const List<Ref<PropComponent>> things;
+  for (const Ref<PropComponent>& child : ground->GetChildren()) {
+    if (child->IsMovableByUser() && !child->GetCharacterPropComponent()) things.Add(child);
+  }
+  const auto place = FindFreePlace(ground, wanted, things, width);
+  return place ? Vector3(place->x, wanted.y, wanted.z) : wanted;
+}
 
 void SpawnAsFoldedPropObjectsUsingOptionStrategy(Ref<PropComponent> spawner, Option option, Vector3 position,
                                                  const List<Ref<SceneObject>>& spawnedObjects, bool fallToSurface) {

@@ -133,6 +133,7 @@ void OptionButton::HandleLoadingStateChanged(bool isLoading) {
 }
 
 void OptionButton::HandleClicked() {
+  if (_option) _option->WasNew = _notificationBadgeVisible;
   if (_notificationBadgeVisible) {
     _optionsTab->ClearNotificationBadge(_option->GetDefinition());
     ManagerSystem::Instance()->GetInventoryManager()->ClearNotificationBadge(_option->GetDefinition());

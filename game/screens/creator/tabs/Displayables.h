@@ -27,6 +27,7 @@ class DisplayableOption {
 
   const bool IsBought;
   const bool IsRented;
+  bool WasNew = false;  // it bore its badge until the last tap on it
 
   Ref<CharacterOption> GetDefinition() const { return _definition; }
   /// None once the tab has been repopulated.

@@ -6,6 +6,7 @@
 #include "game/managers/Current.h"
 #include "game/managers/PlayTime.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
+#include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/managers/purchases/IapPacks.h"
 #include "game/screens/shop/OfferActions.h"
 #include "game/screens/shop/details/IapPackDetailedRows.h"
@@ -39,7 +40,8 @@ void IapPackDetailedState::OnWillBringToFront() {
     if (bought == GetShownPack()->SuffixId) return Close(ExitReason::IapPurchased);
   }
 
-  _purchases.Start(this, {.Refresh = [this] { UpdateView(); },
+  if (IsLent()) return Close(ExitReason::IapPurchased);
+  _purchases.Start(this, {.Refresh = [this] { IsLent() ? Close(ExitReason::IapPurchased) : UpdateView(); },
                           .Confirm = [this](const auto& offer) { IapPurchaseConfirmed(offer); }});
   UpdateView();
 }
@@ -54,6 +56,10 @@ void IapPackDetailedState::Close(ExitReason reason) {
 // What it shows
 
 Ref<WorldIapPack> IapPackDetailedState::GetShownPack() const { return _detailedData->IapOfferData->_worldIapPack; }
+
+bool IapPackDetailedState::IsLent() {
+  return ManagerSystem::Instance()->GetGameSubscriptionManager()->IsSubscriptionActive();
+}
 
 void IapPackDetailedState::UpdateView() {
   BringOfferUpToDate();

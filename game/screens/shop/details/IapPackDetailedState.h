@@ -25,6 +25,8 @@ class IapPackDetailedState : public BaseState {
 
  private:
   Ref<WorldIapPack> GetShownPack() const;
+  /// Whoever has joined the club meanwhile is sold nothing more.
+  static bool IsLent();
   void UpdateView();
   void BringOfferUpToDate();
   Shared<IapOfferData> FindContainingBundle() const;

@@ -1,6 +1,7 @@
 #include "game/screens/shop/gifts/IapShopScrollerDailyGiftsRow.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/core/Clock.h"
 #include "engine/graphics/Sprite.h"
@@ -55,7 +56,8 @@ void IapShopScrollerDailyGiftsRow::ShowClaimButton(bool animate) {
   Ref<GiftDefinition> gift;
   if (!gifts->TryGetNextUnclaimedGiftDefinition(gift)) return;
 
-  DailyGiftShow::Create(GetTimeSinceFirstStartAppMs(), gift->GetId(), gifts->GetClaimedGiftCount() + 1).Post();
+  if (std::exchange(_shownGift, gift) != gift)
+    DailyGiftShow::Create(GetTimeSinceFirstStartAppMs(), gift->GetId(), gifts->GetClaimedGiftCount() + 1).Post();
   _giftRevealTimeline->Stop();
   animate ? _claimButtonShowTimeline->PlayFromStart() : _claimButtonShowTimeline->PlayLastFrame();
   _claimButtonGiftImage->SetSprite(_setting.AssetLoader->Load<Sprite>(gift->GetGiftPreviewSpriteReference()));

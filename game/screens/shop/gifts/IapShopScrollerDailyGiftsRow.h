@@ -47,6 +47,7 @@ class IapShopScrollerDailyGiftsRow : public IapShopScrollerRowBase {
   Ref<TimelineDirectorHelper> _claimButtonShowTimeline;  // shows the button's parent and hides the days
   Ref<TimelineDirectorHelper> _giftRevealTimeline;       // hides the button's parent
 
+  Ref<GiftDefinition> _shownGift;  // told of once a visit: the list keeps this row, and fills it again and again
   Ref<GiftDayView> _nextGiftDayView;
   SimpleTimer _claimTimer;
   std::vector<Connection> _handlers;

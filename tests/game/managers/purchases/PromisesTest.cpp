@@ -1,3 +1,5 @@
+#include "engine/core/Clock.h"
+#include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/screens/creator/CharacterCustomizationState.h"

@@ -435,7 +435,7 @@ TEST("the events follow the child, and describe the character as it came in") {
   const std::string summary = TestOffers::Summarize(lines, "character-creator");
   CHECK(summary.starts_with("select-category Body Amos\nenter CharacterSelectorState edit Amos\n"));
   CHECK(summary.ends_with(
-      "select-category Hair Amos\nselect-item HairCurls Black Hair\nselect-color Ginger HairShort Hair\n"
+      "select-category Hair Amos\nselect-item HairCurls Black Hair\nselect-color Ginger HairCurls Hair\n"
       "select-item None NoColorOptions Hair\nedit Amos\n"));
 
   std::string plain = lines;
@@ -455,8 +455,15 @@ TEST("a badge leads to what is new, and goes with a tap on it or on leaving") {
   studio.Choose("Bar/Clothes");
   const char* badges[] = {"Bar/Clothes/Face/Badge", "ClothesSections/Tops/Face/Badge", "SnowCoat/Face/Badge"};
   for (const char* badge : badges) CHECK_MESSAGE(Scene::Find(badge), badge);
-  studio.Choose("SnowCoat");
+  const auto chooseAndTell = [&](const char* option) {
+    studio.Events.Take();
+    studio.Choose(option);
+    return studio.Events.Take();
+  };
+  CHECK(chooseAndTell("SnowCoat").find(R"(isNew\":true)") != std::string::npos);
   for (const char* badge : badges) CHECK_MESSAGE(!Scene::Find(badge), badge);
+  studio.Choose("Hoodie");
+  CHECK(chooseAndTell("SnowCoat").find(R"(isNew\":false)") != std::string::npos);
 
   CHECK(Scene::Find("Bar/Extras/Face/Badge"));
   studio.Close();

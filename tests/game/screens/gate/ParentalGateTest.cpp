@@ -6,6 +6,7 @@
 #include "tests/support/PostedEvents.h"
 #include "tests/support/Test.h"
 #include "tests/support/TestGame.h"
+#include "tests/support/TestPhone.h"
 #include "tests/support/TestShop.h"
 
 namespace ParentalGateTest {
@@ -86,6 +87,23 @@ TEST("the gate of a purchase shows the price, and whether it is paid once") {
     CHECK(bool(Scene::Find("Once")) != bool(Scene::Find("Offer/Club")));
     shop.Show(SceneSM::Dialog4::DefaultState);
   }
+}
+
+TEST("behind the gate nothing is bought that has come, or left the shop, while the year was entered") {
+  TestShop shop;
+  TakeTold("startBuying");
+  const auto pass = [&](const std::function<void()>& meanwhile) {
+    OfferActions::Buy(shop.GetFront(), IapPacks::FindBySuffix("farm"));
+    shop.Settle();
+    meanwhile();
+    for (const char digit : {'1', '9', '8', '4'}) shop.Tap(std::string("Key") + digit);
+    shop.Settle();
+    CHECK(TakeTold("startBuying") == "");
+    return shop.GetFrontName();
+  };
+  CHECK(pass([] { Receive("_OnStoreDataLoad", "[]"); }) == "PopupState");
+  shop.Reopen();
+  CHECK(pass([&] { shop.GetPurchases()->TryToUnlockRewardsForIapSuffix("farm", false); }) == "StartupState");
 }
 
 TEST("the Chinese edition has no gate") {

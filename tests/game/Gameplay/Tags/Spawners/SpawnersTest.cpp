@@ -130,7 +130,7 @@ TEST("a timed spawner offers the next prop a while after the last was taken, and
   CHECK(room.Count("Plate") == 2);
 }
 
-TEST("a tree bears its fruit at other places, so many at the visit, and the rest one by one") {
+TEST("a new tree bears its fruit at other places, so many at once, and the rest one by one") {
   PlayRoom room;
   std::string points, twigs;
   for (const std::string n : {"1", "2", "3", "4"}) {
@@ -144,7 +144,6 @@ TEST("a tree bears its fruit at other places, so many at the visit, and the rest
       twigs +
           R"({ "name": "Crown", "from": "test/target", "components": [{ "add": true, "is": "SnapContainer" }], "children": [)" +
           std::regex_replace(points, std::regex("\"name\""), "\"add\": true, \"name\"") + "] }");
-  room.Reopen();
   CHECK(room.Count("Apple") == 2);
 
   PartOf<SpawnPropOnRandomLocationsComponent>(room.Find("Machine"))->SpawnSequentially(true);
@@ -156,7 +155,7 @@ TEST("a tree bears its fruit at other places, so many at the visit, and the rest
   CHECK(places == std::set{2, 3, 4, 5});
 }
 
-TEST("a letter box has the next item at each visit after it was emptied") {
+TEST("a new letter box has its first item, and the next at each visit after it was emptied") {
   const std::string three = R"(["catalogs/props/egg", "catalogs/props/apple", "catalogs/props/milk"])";
   const struct {
     std::string Items, FirstOnlyOnce, SavedIndex, Visits;
@@ -168,9 +167,13 @@ TEST("a letter box has the next item at each visit after it was emptied") {
   for (const auto& [items, firstOnlyOnce, savedIndex, expected] : cases) {
     SUBCASE((items + firstOnlyOnce + savedIndex).c_str()) {
       PlayRoom room;
-      PutMachine(room, R"({ "is": "OneTimePerSessionPropSpawner", "snapPoint": "#Slot", "availableItems": )" + items +
-                           R"(, "spawnFirstItemOnlyOnFirstSceneEnter": )" + firstOnlyOnce + " }");
-      room.Reopen(std::regex_replace(room.Save(), std::regex("\"lsI\":-1"), "\"lsI\":" + savedIndex));
+      const Prop box =
+          PutMachine(room, R"({ "is": "OneTimePerSessionPropSpawner", "snapPoint": "#Slot", "availableItems": )" +
+                               items + R"(, "spawnFirstItemOnlyOnFirstSceneEnter": )" + firstOnlyOnce + " }");
+      REQUIRE(box->GetChildren().Count() == 1);
+      CHECK(box->GetChildren().First()->GetId() == "Egg");
+      room.GetLifeTime()->Despawn(box->GetChildren().First());
+      room.Reopen(std::regex_replace(room.Save(), std::regex("\"lsI\":0"), "\"lsI\":" + savedIndex));
 
       std::string visits;
       for (int i = 0; i < 4; ++i) {

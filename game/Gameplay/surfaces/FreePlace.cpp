@@ -1,0 +1,58 @@
+#include "game/Gameplay/surfaces/FreePlace.h"
+
+#include "engine/queries/Collider.h"
+#include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/surfaces/SnapPoint.h"
+
+namespace Corvane::World {
+
+static Vector3 FindNearestPlace(Ref<PropParent> surface, Vector3 place) {
+  if (const auto point = surface.As<SnapPoint>()) return point->GetFallPosition(place);
+  const auto area = surface->GetComponent<Collider>();
+  return area ? Vector3(area->ClosestPoint(place), place.z) : place;
+}
+
+static Vector3 GetRestingPlace(Ref<PropComponent> prop) {
+  const Ref<GravityComponent> gravity = prop->GetGravityComponent();
+  const auto pending = gravity ? gravity->GetPendingLandPosition() : std::nullopt;
+  return pending ? prop->GetParentSurface()->GetTransform()->TransformPoint(*pending)
+                 : prop->GetTransform()->GetPosition();
+}
+
+std::optional<Vector3> FindFreePlace(Ref<PropParent> surface, Vector3 wanted, const List<Ref<PropComponent>>& others,
+                                     float apart) {
+  constexpr int farthest = 4;
+  constexpr float tolerance = 0.01f;
+  const auto isFree = [&](Vector3 place) {
+    for (const Ref<PropComponent>& other : others) {
+      const Vector3 way = GetRestingPlace(other) - place;
+      if (std::abs(way.x) < apart - tolerance && std::abs(way.y) < apart / 2) return false;
+    }
+    return true;
+  };
+
+  const float middle = FindNearestPlace(surface, wanted).x;
+  for (int step = 0; step <= farthest; ++step) {
+    for (const float side : {1.0f, -1.0f}) {
+      const float x = middle + side * static_cast<float>(step) * apart;
+      const Vector3 place = FindNearestPlace(surface, {x, wanted.y, wanted.z});
+      if (std::abs(place.x - x) < tolerance && isFree(place)) return place;
+    }
+  }
+  return std::nullopt;
+}
+
+bool PutBeside(const List<Ref<PropComponent>>& others, Ref<PropComponent> prop, Ref<PropParent> surface, Vector3 wanted,
+               float apart, bool animate) {
+  const std::optional<Vector3> place = FindFreePlace(surface, wanted, others, apart);
+  surface->ForceAddChild(prop, place.value_or(wanted), place && animate);
+  if (!place) FallPast(surface->GetProp(), prop);
+  return place.has_value();
+}
+
+void FallPast(Ref<PropComponent> holder, Ref<PropComponent> prop) {
+  prop->GetGravityComponent()->FallToSurfaceFromPoint(/*fallAnimationEnabled=*/true,
+                                                      [&](Ref<PropComponent> below) { return below != holder; });
+}
+
+}  // namespace Corvane::World
