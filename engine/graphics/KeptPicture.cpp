@@ -96,8 +96,6 @@ bool KeptPicture::DrawWhereChanged(std::span<Shot> shots, GpuTexture& target) {
     drawn = _backdrop->Take(changes, others[0], DrawnMarks(_before).subspan(_firstMarks[0], count), size);
   }
   for (const PixelRect& area : changes.GetAreas()) drawn.push_back({.Place = area});
-  _drawnPixels = 0;
-  for (const DrawnArea& area : drawn) _drawnPixels += area.Place.CountPixels();
   if (drawn.empty()) return false;
 
   // These come first, as a copy waits until all is done that has been drawn before.

@@ -28,8 +28,6 @@ class KeptPicture {
   bool Draw(std::span<Shot> shots, GpuTexture& target);
   /// Draws all anew, in the way in which the other one was drawn last.
   void DrawWholeLike(const KeptPicture& other, std::span<Shot> shots, GpuTexture& target);
-  /// How much was drawn anew the last time.
-  int CountDrawnPixels() const { return _drawnPixels; }
   /// From now on the first shot may scroll, and things may move on it all the time. Each takes one more texture.
   void LetMove() {
     _ground.emplace();
@@ -54,7 +52,6 @@ class KeptPicture {
   std::vector<DrawnMark> _now;
   std::vector<size_t> _firstMarks;  // of each shot's drawings
   uint64_t _versionOfTarget = 0;
-  int _drawnPixels = 0;
 };
 
 }  // namespace Engine

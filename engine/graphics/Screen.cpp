@@ -13,8 +13,6 @@
 #include "engine/graphics/Png.h"
 #include "engine/graphics/Scenery.h"
 #include "engine/graphics/ScreenReader.h"
-#include "engine/graphics/SlowMotion.h"
-#include "engine/input/Input.h"
 
 namespace Engine {
 namespace {
@@ -29,9 +27,6 @@ struct ScreenState {
   KeptPicture Shown;
   std::vector<Shot> Shots;  // kept for their memory
   int DrawCallCount = 0;
-
-  float BusyTime = 0;  // when a finger or the view was last seen moving
-  Rect View;
 
   bool IsChecked = false;
   std::unique_ptr<GpuTexture> WholeTarget;  // to compare with
@@ -89,28 +84,6 @@ bool BringTextures(std::span<const Shot> shots) {
   return std::ranges::all_of(shots, [](const Shot& shot) { return shot.List.BringTextures(MostBytesAFrame); });
 }
 
-/// Whether for a while nobody has touched the screen, the first camera has stood still, and nothing large has moved.
-bool IsCalm() {
-  constexpr float Calm = 1;  // seconds, in which what a finger has set off comes to rest
-  const List<Ref<Camera>> cameras = Camera::GetAll();
-  Rect view;
-  if (!cameras.IsEmpty() && cameras.First()) {
-    view =
-        Rect::FromMinMax(cameras.First()->ViewportToWorldPoint({}), cameras.First()->ViewportToWorldPoint({1, 1, 0}));
-  }
-  const Vector2Int size = Window::GetSize();
-  const bool isMuchMoving = 2 * screenState.Shown.CountDrawnPixels() > size.x * size.y;
-  const float now = Clock::GetUnscaledTime();
-  if (std::exchange(screenState.View, view) != view || isMuchMoving || !Input::GetTouches().empty()) {
-    screenState.BusyTime = now;
-  }
-  return now - screenState.BusyTime > Calm;
-}
-
-/// Without a graphics card a picture costs the processor more than all else in a frame. So while things only move by
-/// themselves, every other frame shows one.
-bool IsWorthDrawing() { return !GpuPass::IsSoftware() || !IsCalm() || SlowMotion::IsFastStepDue(); }
-
 /// False when the screen shows that already.
 bool DrawWhereChanged(bool mayComeLater) {
   std::vector<Shot>& shots = screenState.Shots;
@@ -150,10 +123,9 @@ bool DrawScreen(bool mayComeLater = false) {
 }
 
 void DrawFrame() {
-  const bool isAskedFor = ScreenReader::IsAnyReading() || IsCheckDue();
-  if (Window::IsHeadless() && !isAskedFor) return;
+  if (Window::IsHeadless() && !ScreenReader::IsAnyReading() && !IsCheckDue()) return;
 
-  const bool isChanged = (IsWorthDrawing() || isAskedFor) && DrawScreen(/*mayComeLater=*/true);
+  const bool isChanged = DrawScreen(/*mayComeLater=*/true);
   if (Window::IsHeadless() || (!isChanged && !Window::IsPictureLost())) return;
   GpuPass::ShowInWindow(Screen::GetTarget());
   Window::Present();
@@ -179,7 +151,6 @@ void Screen::DrawNow() {
 }
 
 void Screen::DrawChanges() {
-  if (!IsWorthDrawing()) return;
   DrawScreen(/*mayComeLater=*/true);
   GpuPass::Finish();
 }

@@ -57,11 +57,9 @@ const std::vector<Vector3>& SlowMotion::FindPath(std::vector<Vector3> path) {
 float SlowMotion::GetUnseenWay() {
   constexpr float AlmostPixel = 0.0125f;  // as places are seen
   if (IsStepDue()) return AlmostPixel / 4;
-  return IsFastStepDue() ? AlmostPixel / 2 : AlmostPixel;
+  return IsDue(2 * StepsASecond) ? AlmostPixel / 2 : AlmostPixel;
 }
 
 bool SlowMotion::IsStepDue() { return IsDue(StepsASecond); }
-
-bool SlowMotion::IsFastStepDue() { return IsDue(2 * StepsASecond); }
 
 }  // namespace Engine

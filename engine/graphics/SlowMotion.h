@@ -24,8 +24,6 @@ class SlowMotion {
 
   /// Whether all take one in this frame.
   static bool IsStepDue();
-  /// Whether the faster ones do.
-  static bool IsFastStepDue();
 
  private:
   static constexpr int StepsASecond = 15;

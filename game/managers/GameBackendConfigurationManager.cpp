@@ -1,5 +1,6 @@
 #include "game/managers/GameBackendConfigurationManager.h"
 
+#include "engine/core/Log.h"
 #include "game/data/config/FeatureFlags.h"
 #include "game/platform/backend/BackendConfigurationManager.h"
 #include "game/shell/log/CvLog.h"
@@ -32,7 +33,7 @@ void GameBackendConfigurationManager::TryToApplyFreshBackendConfiguration() {
   PostProcessBackendConfigurationUpdate(*_backendConfiguration, *fresh);
   _backendConfiguration = fresh;
   _wasBackendConfigurationOverridenByGrid = true;
-  OnBackendConfigurationChanged.Raise(fresh);
+  OnBackendConfigurationChanged.RaiseThrough(Barrier, fresh);
 }
 
 void GameBackendConfigurationManager::PostProcessBackendConfigurationUpdate(const BackendConfiguration& oldConfig,

@@ -86,6 +86,7 @@ DesktopPhone::~DesktopPhone() {
 void DesktopPhone::Start(std::string appVersion) {
   PhoneSettings settings{.AppVersion = std::move(appVersion)};
   if (HasHands() && !Machine::GetLanguage().empty()) settings.Language = Machine::GetLanguage();
+  if (!HasHands()) settings.Consent = Answer::Yes;  // scripts ask what was recorded
   try {
     if (Assets::Has(ShippedPhoneSettings)) settings.Change(Assets::Load<TextAsset>(ShippedPhoneSettings)->GetText());
   } catch (const Error& error) {

@@ -10,8 +10,6 @@
 #include "engine/json/Json.h"
 #include "engine/json/JsonValue.h"
 #include "engine/math/Random.h"
-#include "engine/run/Script.h"
-#include "game/data/shop/WorldIapPack.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/managers/saving/StoredWorld.h"
 #include "game/media/audio/AudioEventManager.h"
@@ -19,30 +17,11 @@
 #include "game/platform/assets/AssetManager.h"
 #include "game/platform/preferences/Preferences.h"
 #include "game/shell/util/BuildConfig.h"
-#include "tests/support/Town.h"
+#include "tests/endurance/Veteran.h"
 
 namespace EnduranceTest {
 
 using namespace Testing;
-
-int GetRounds(int usual) { return std::getenv("ROUNDS") ? std::atoi(std::getenv("ROUNDS")) : usual; }
-
-void Play(const std::string& lines) { Script("lines", lines).Play(); }
-
-/// A player who has been through the tutorials, and owns every place.
-class Veteran : public Town {
- public:
-  Veteran() {
-    Play("tutorial tray\ntutorial creator");
-    for (const Ref<PropCatalogEntry> entry : CatalogIndex::Instance()->GetPropCatalog()->GetEntries()) {
-      if (!entry->IsRoot() || entry->GetId() == "WorldMap") continue;
-      Places.push_back(*entry->GetId());
-      if (const auto pack = entry->GetUnlockingIapPack()) Play("own " + *pack->SuffixId);
-    }
-  }
-
-  std::vector<std::string> Places;
-};
 
 std::map<std::string, int> TakeStock() {
   std::map<std::string, int> stock;

@@ -7,10 +7,14 @@
 #include "engine/run/Script.h"
 #include "engine/run/TouchLayer.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
+#include "game/managers/ads/AdStateData.h"
+#include "game/managers/ads/GamePopUpManager.h"
 #include "game/managers/purchases/RefundManager.h"
 #include "game/managers/saving/SaveGameManager.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/screens/recording/VideoRecorderManager.h"
+#include "game/screens/shop/CoverPageStateData.h"
+#include "game/screens/shop/SubscriptionPageStateData.h"
 #include "game/shell/startup/DeepLinkManager.h"
 #include "game/shell/ui/ButtonUI.h"
 #include "tests/support/TestPhone.h"
@@ -99,6 +103,17 @@ class Storm : public Town {
 
 // What is played: each way to a screen, with each disturbance, at each moment.
 
+/// `enter cover`, `enter club` and `enter code`: pages that a test shop has no way to.
+const ScriptCommand enterCommand("enter", [](ScriptWords& words) {
+  const Ref<BaseState> front =
+      BaseState::Of(ManagerSystem::Instance()->GetStateMachineManager()->GetHighestActiveLayerState());
+  const std::string page = words.Take("a page");
+  if (page == "cover") front->QueueStateChange(SceneSM::Base::CoverPageState, MakeShared<CoverPageStateData>(true));
+  if (page == "code") front->QueueStateChange(SceneSM::Dialog4::GiftCodeInputState);
+  if (page == "club")
+    front->QueueStateChange(SceneSM::Dialog3::SubscriptionPageState, MakeShared<SubscriptionPageStateData>());
+});
+
 struct Opening {
   std::string Name;
   std::string WayThere;
@@ -119,6 +134,9 @@ const Opening openings[] = {
     {"question", Settings + "tap Options\nwait 0.3", "tap ResetWorld"},
     {"shop", "visit WorldMap", "tap Shop"},
     {"pack", Shop + "drag 900,100 900,700 0.4\nwait 1", "tap 250,340"},
+    {"gift code", Shop, "enter code"},
+    {"cover page", "visit WorldMap", "enter cover"},
+    {"club page", Selector + "tap 853,380\nuntil screen CharacterCustomizationState 3\nuntil ready 3", "enter club"},
     {"selector", "visit WorldMap\nscroll DressingStudio", "tap DressingStudio"},
     {"creator", Selector, "tap 853,380"},
     {"place", "visit WorldMap\nscroll Home", "tap Home"},
@@ -137,7 +155,8 @@ struct Disturbance {
   void (*Come)(Storm& storm);
   /// Whether it can come here at all.
   bool (*Prepare)(Storm& storm) = [](Storm&) { return true; };
-  std::string Opens = "";    // the dialog that it must bring, and that is then closed
+  std::string Before = "";   // played before the way there
+  std::string Opens = "";    // the dialog that it must bring, on the map at the latest, and that is then closed
   std::string LeadsTo = "";  // the screen that it may lead to
   bool AlwaysLeads = false;
 };
@@ -165,6 +184,19 @@ void FollowLink(Storm&) {
   links->SetEventIdDbg(nullptr);
 }
 
+void ShowAd(Storm& storm) {
+  storm.GetMachine()->QueueStateChange(SceneSM::NativeDialog::InterstitialNativeDialogState,
+                                       MakeShared<InterstitialStateData>("GameplayState", Storm::WorldMap));
+  Storm::Play("wait 0.5");
+  Receive("_OnInterstitialAdClosed");
+}
+
+void AskForRating(Storm& storm) {
+  const auto layer = storm.GetMachine()->GetHighestActiveLayerState();
+  storm.GetMachine()->QueueStateChange(SceneSM::NativeDialog::RateThisAppNativeDialogState,
+                                       MakeShared<GamePopUpManager::RateUsPopupStateData>(Storm::WorldMap, layer));
+}
+
 const Disturbance disturbances[] = {
     {.Name = "dialog",
      .Come =
@@ -185,6 +217,16 @@ const Disturbance disturbances[] = {
      .Come = [](Storm& storm) { storm->GetRefundManager()->HandleSubscriptionDeactivation(); },
      .LeadsTo = Storm::WorldMap,
      .AlwaysLeads = true},
+    {.Name = "purchase",
+     .Come =
+         [](Storm&) {
+           Current::UserData()->DidStartBuyingAtLeastOnce = true;
+           Storm::CompletePurchase("dream_castle");
+         },
+     .Before = "lose dream_castle\n",
+     .Opens = "IapPurchaseConfirmState"},
+    {.Name = "ad", .Come = ShowAd, .Opens = "InterstitialNativeDialogState"},
+    {.Name = "rating", .Come = AskForRating, .Opens = "RateThisAppNativeDialogState"},
     {.Name = "pause", .Come = [](Storm&) { Storm::Play("pause 0:00:05"); }},
     {.Name = "network", .Come = LoseNetwork},
     {.Name = "link", .Come = FollowLink, .LeadsTo = Town::Home},
@@ -223,7 +265,7 @@ void CheckFingers(const Storm& storm, const Calm& calm) {
 }
 
 void PlayDisturbed(Storm& storm, const Opening& opening, const Calm& calm, const Disturbance& disturbance, int moment) {
-  Storm::Play("own dress_up\n" + opening.WayThere);
+  Storm::Play("own dress_up\n" + disturbance.Before + opening.WayThere);
   Storm::Rest();
   if (!disturbance.Prepare(storm)) return;
   bool hasOpened = disturbance.Opens.empty();
@@ -240,7 +282,6 @@ void PlayDisturbed(Storm& storm, const Opening& opening, const Calm& calm, const
   disturbance.Come(storm);
   Storm::Rest();
 
-  if (!hasOpened) throw ScriptError("found no " + disturbance.Opens);
   if (storm.GetFrontName() == disturbance.Opens) Storm::Play("back");
   Storm::Rest();
   const std::string screen = storm.NameScreen();
@@ -249,6 +290,7 @@ void PlayDisturbed(Storm& storm, const Opening& opening, const Calm& calm, const
   if (Current::UserData()->ShouldHandleRefund) throw ScriptError("left the world unmended");
   CheckFingers(storm, calm);
   storm.Retreat();
+  if (!hasOpened) throw ScriptError("found no " + disturbance.Opens);
   CheckFingers(storm, calm);
   storm.ForgetPeople();
 }
@@ -256,7 +298,7 @@ void PlayDisturbed(Storm& storm, const Opening& opening, const Calm& calm, const
 TEST("whatever comes over a screen, and whenever, the game goes on") {
   // "builder, refund, 3" plays one combination, "builder" those of a screen, and "" all.
   const char* wanted = std::getenv("STORM");
-  constexpr int share = 13;  // one of so many is played otherwise: each time another screen, moment and disturbance
+  constexpr int share = 21;  // one of so many is played otherwise: each time another screen, moment and disturbance
   Storm storm;
   int number = 0;
   for (const Opening& opening : openings) {

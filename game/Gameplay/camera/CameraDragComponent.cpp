@@ -54,6 +54,13 @@ Ref<Transform> CameraDragComponent::GetTargetTransform() const { return GetWorld
 float CameraDragComponent::GetScrollSpeed() const { return GameplaySettings::Current.CameraSettings.ScrollSpeed; }
 
 float CameraDragComponent::ScrollTo(float x) {
+  // What is carried stays before the line of a locked part, whichever finger scrolls. A view that is past it may only
+  // go back.
+  if (!GetGameplaySession()->GetActiveDrags().IsEmpty()) {
+    const float from = GetScrollPositionX();
+    const float allowed = ClampPositionX(x, true);
+    x = Clamp(x, std::min(from, allowed), std::max(from, allowed));
+  }
   _animator->SetPositionX(x);
   return ClampPositionX(x, false);
 }
@@ -119,11 +126,7 @@ void CameraDragComponent::ScrollAtEdges() {
 
 void CameraDragComponent::DragScroll(float activeDragXDelta, float activeDragScreenPositionX) {
   const float speed = TryDelayCameraScrollingInBuilderMode(GetCameraSpeed(activeDragXDelta, activeDragScreenPositionX));
-  const float from = GetScrollPositionX();
-  const float to = from + speed * Clock::GetDeltaTime();
-  // What is carried stays before the line of a locked part. A view that is past it may only go back.
-  const float allowed = ClampPositionX(to, true);
-  ScrollTo(Clamp(to, std::min(from, allowed), std::max(from, allowed)));
+  ScrollTo(GetScrollPositionX() + speed * Clock::GetDeltaTime());
 }
 
 float CameraDragComponent::GetCameraSpeed(float delta, float x) const {

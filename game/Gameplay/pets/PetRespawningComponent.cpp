@@ -2,12 +2,13 @@
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/surfaces/FreePlace.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
 
 namespace Corvane::World {
 
-/// Brings back what was taken out of play: pets, for one.
+/// Brings back what was taken out of play, pets for one, side by side as far as there is room.
 class PetRespawningComponent : public PropTag {
   // A prop that the catalog has lost is reported and goes on waiting. It keeps neither the others away nor the place
   // shut.
@@ -18,8 +19,12 @@ class PetRespawningComponent : public PropTag {
   void Respawn(const Shared<SavedPropHolder>& holder) {
     const Ref<PropComponent> prop = GetPropLifeTimeUtils()->LoadProp(holder);
     _respawned.Add(holder);
-    prop->GetTransform()->SetPosition(_petRespawnLocator->GetPosition());
+    Vector3 place = _petRespawnLocator->GetPosition();
+    const auto free = FindFreePlace(GetGameplaySession()->GetGroundSurface(), place, _broughtBack, 0.9f);
+    if (free) place.x = free->x;
+    prop->GetTransform()->SetPosition(place);
     prop->GetGravityComponent()->FallToSurfaceFromPoint(false);
+    _broughtBack.Add(prop);
   }
 
   /// From now on they are in the place's own record.
@@ -31,6 +36,7 @@ class PetRespawningComponent : public PropTag {
   Ref<Transform> _petRespawnLocator;
 
   List<Shared<SavedPropHolder>> _respawned;
+  List<Ref<PropComponent>> _broughtBack;
 
   FIELDS(PropTag, _petRespawnLocator)
 };

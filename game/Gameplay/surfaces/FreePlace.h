@@ -6,8 +6,8 @@
 
 namespace Corvane::World {
 
-/// The place on the surface, beside the wanted one if need be, that is `apart` from where the others rest. None when there
-/// is no room.
+/// The place on the surface, beside the wanted one if need be, that is `apart` from where the others rest. None when
+/// there is no room.
 std::optional<Vector3> FindFreePlace(Ref<PropParent> surface, Vector3 wanted, const List<Ref<PropComponent>>& others,
                                      float apart);
 

@@ -34,8 +34,8 @@ class SnapContainerBase : public PropParent {
   FIELDS(PropParent, _snapPoints)
 };
 
-/// Gives a prop to the nearest of its points that is enabled and accepts it. One of a stack, such as a layer of a burger,
-/// leaves what it has no room for to the next.
+/// Gives a prop to the nearest of its points that is enabled and accepts it. One of a stack, such as a layer of a
+/// burger, leaves what it has no room for to the next.
 class SnapContainer : public SnapContainerBase {
  public:
   /// Of two that are as near, the later one. None when no point qualifies.

@@ -44,8 +44,8 @@ class CharacterCustomizationGroup : public ExtendedCatalogEntry {
   bool _repopulateActiveTabWhenOptionChanged = false;
 
   FIELDS(ExtendedCatalogEntry, _subcategory, _type, _hasNoneOption, _customNoneOptionIconReference,
-         _availabilityCondition, _respawnCharacterWhenOptionChanged, _defaultOption, _groupsToDrop,
-         _coveringGroup, _repopulateActiveTabWhenOptionChanged)
+         _availabilityCondition, _respawnCharacterWhenOptionChanged, _defaultOption, _groupsToDrop, _coveringGroup,
+         _repopulateActiveTabWhenOptionChanged)
 };
 
 /// A group whose options are props that the character carries.

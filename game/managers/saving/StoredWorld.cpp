@@ -3,9 +3,12 @@
 #include "engine/device/Files.h"
 #include "engine/device/Paths.h"
 #include "engine/json/Json.h"
+#include "game/data/catalog/CatalogIndex.h"
+#include "game/data/customization/CharacterSkinPartOption.h"
 #include "game/data/saved/CharacterRecipe.h"
 #include "game/managers/saving/CharacterCustomizationManager.h"
 #include "game/managers/saving/PersistentDataMigrator.h"
+#include "game/managers/saving/SaveGameManager.h"
 #include "game/managers/saving/SavedPropTree.h"
 #include "game/managers/saving/UserCreatedTexturesManager.h"
 #include "game/platform/util/CryptoUtils.h"
@@ -127,6 +130,36 @@ void MendPropsThatNeedRespawning(const DiskSavedUserData& record) {
   record.PetsThatNeedRespawning.Clear();
 }
 
+/// Older versions didn't note what a place gave somebody to wear. It is whatever the character was neither authored
+/// with nor given by the player in the creator, where dice give the player's own people their clothes, but seldom a
+/// hat.
+void NoteThingsOfPlaces(const DiskSavedUserData& record) {
+  const auto options = CatalogIndex::Instance()->GetCharacterCustomization().GetOptionCatalog();
+  const auto authored = PersistentDataMigrator::ReadDefaultCharacters();
+  for (const auto& [id, character] : record.Characters) {
+    const auto recipe = character->CharacterCustomization->CharacterRecipe;
+    const IdSet chosen = recipe->GroupsEditedByUser ? recipe->GroupsEditedByUser : IdSet();
+    const auto first = authored.GetOrDefault(id);
+    for (const auto& [groupId, slot] : recipe->GroupIdToSlot) {
+      const Ref<CharacterOption> option = slot->Equipped ? options->FindEntry(slot->OptionDefinitionId) : nullptr;
+      if (!option || slot->UserGeneratedSkinParts || chosen.ContainsKey(groupId)) continue;
+
+      const auto ownSlot =
+          first ? first->CharacterCustomization->CharacterRecipe->GroupIdToSlot.GetOrDefault(groupId) : nullptr;
+      const bool isOwn = first ? ownSlot && ownSlot->OptionDefinitionId == slot->OptionDefinitionId
+                               : !option.As<CharacterPropOption>();
+      if (!isOwn && SaveGameManager::MakeThing(*slot)) slot->UserGeneratedSkinParts = UserGeneratedSkinPartMap();
+    }
+  }
+}
+
+/// In older versions whoever stood in a rented part when time was up was shut in. So it is up once more.
+void EndRentalsAgain(const DiskSavedUserData& record) {
+  for (const Text& placeId : record._haveBeenRentedScenes) {
+    record._adRentedScenes.TryAdd(*placeId, MakeShared<RentedSceneData>());
+  }
+}
+
 }  // namespace
 
 Shared<DiskSavedUserData> StoredWorld::Read(const List<std::string>& faults) const {
@@ -147,6 +180,11 @@ Shared<DiskSavedUserData> StoredWorld::Read(const List<std::string>& faults) con
   DropUnusableMaps(*record, faults);
   MendCharacters(*record, faults);
   MendPropsThatNeedRespawning(*record);
+  const bool isOfOlderVersion = Json->find("\"pNR\":") == Json->npos;
+  if (isOfOlderVersion) {
+    NoteThingsOfPlaces(*record);
+    EndRentalsAgain(*record);
+  }
   const bool isEmpty = !faults.IsEmpty() && ToJson(*record) == ToJson(DiskSavedUserData());
   return isEmpty ? nullptr : record;
 }

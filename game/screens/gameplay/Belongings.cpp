@@ -134,12 +134,12 @@ bool IsAvailable(const std::string& id) {
   return ManagerSystem::Instance()->GetInventoryManager()->GetItemStatus(id).IsAvailable;
 }
 
-/// The ids of the hats and toys that the creator has put on somebody, and takes off again.
-List<Text> GetThingsOfCreator(const Shared<SavedCharacterCustomizationTag>& look) {
+/// The ids of the hats and toys that somebody's recipe names. They may be there only at the next visit.
+List<Text> GetThingsOfRecipe(const Shared<SavedCharacterCustomizationTag>& look) {
   List<Text> things;
   if (!look || !look->CharacterRecipe) return things;
   for (const auto& [group, slot] : look->CharacterRecipe->GroupIdToSlot) {
-    if (!slot->Equipped || slot->UserGeneratedSkinParts) continue;
+    if (!slot->Equipped) continue;
     const auto option = CharacterRecipe::GetOptionDefinition(slot->OptionDefinitionId).As<CharacterPropOption>();
     if (option) things.Add(option->GetPropCatalogEntry()->GetId());
   }
@@ -180,7 +180,7 @@ Belongings Belongings::Count(const Shared<DiskSavedUserData>& world) {
     all.People.GetOrAdd(id).Add(map ? "in " + *map : "in the tray");
     const Shared<CharacterRecipe> recipe = character->CharacterCustomization->CharacterRecipe;
     if (recipe->CreatedByUser) all.MadePeople.Set(id, recipe->CreatedAt);
-    all.AddWorn(character->CharacterCustomization, id);
+    all.AddWorn(character->CharacterCustomization, id, /*isDressedByCreator=*/true);
     all.Add(character, id + "'s hands");
   }
   all.Add(SavedPropTree::MakeRoot(world->PropsThatNeedRespawning), "what is about to come back");
@@ -189,7 +189,7 @@ Belongings Belongings::Count(const Shared<DiskSavedUserData>& world) {
 }
 
 void Belongings::Add(const Shared<SavedProp>& prop, const std::string& owner) {
-  const List<Text> ofCreator = GetThingsOfCreator(prop->CharacterCustomization);
+  const List<Text> ofRecipe = GetThingsOfRecipe(prop->CharacterCustomization);
   for (auto child : SavedPropTree::GetChildren(prop)) {
     const Shared<SavedProp> thing = child->PersistentSavedProp;
     if (child->CharacterId || !thing) continue;
@@ -197,11 +197,11 @@ void Belongings::Add(const Shared<SavedProp>& prop, const std::string& owner) {
     const std::string place = Format("on {0} in {1}", prop->PropCatalogEntryId, owner);
     AddPaintings(id, thing->UserGeneratedWardrobeSkinParts, place);
     if (thing->UserGeneratedTexture) Paintings.GetOrAdd(id).Add(place);  // an egg, which can be painted on
-    const bool isOfCreator = ofCreator.Remove(id);
-    if (!isOfCreator && (thing->SpawnSource != static_cast<int>(PropSpawnSource::PropSpawner) ||
-                         Kind(id).HasLabel(PropLabel::WardrobeItem)))
+    const bool isOfRecipe = ofRecipe.Remove(id);
+    if (!isOfRecipe && (thing->SpawnSource != static_cast<int>(PropSpawnSource::PropSpawner) ||
+                        Kind(id).HasLabel(PropLabel::WardrobeItem)))
       Things.GetOrAdd(id).Add(place);
-    AddWorn(thing->CharacterCustomization, id);  // a mannequin
+    AddWorn(thing->CharacterCustomization, id, /*isDressedByCreator=*/false);  // a mannequin
     Add(thing, owner);
   }
 }
@@ -212,15 +212,15 @@ void Belongings::AddPaintings(const std::string& id, const UserGeneratedSkinPart
   for (const auto& [part, painting] : paintings) Paintings.GetOrAdd(id + " " + *painting->Hash).Add(place);
 }
 
-void Belongings::AddWorn(const Shared<SavedCharacterCustomizationTag>& look, const std::string& wearer) {
+void Belongings::AddWorn(const Shared<SavedCharacterCustomizationTag>& look, const std::string& wearer,
+                         bool isDressedByCreator) {
   if (!look || !look->CharacterRecipe) return;
   for (const auto& [group, slot] : look->CharacterRecipe->GroupIdToSlot) {
     if (!slot->Equipped) continue;
-    const auto option = CharacterRecipe::GetOptionDefinition(slot->OptionDefinitionId).As<CharacterSkinPartOption>();
-    if (option && option->GetFoldedProp()) {
-      const std::string id = *option->GetFoldedProp()->GetId();
+    if (const Shared<SavedProp> thing = SaveGameManager::MakeThing(*slot)) {
+      const std::string id = *thing->PropCatalogEntryId;
       AddPaintings(id, slot->UserGeneratedSkinParts, "worn by " + wearer);
-      if (slot->UserGeneratedSkinParts) Things.GetOrAdd(id).Add("worn by " + wearer);  // not what the creator gave
+      if (slot->UserGeneratedSkinParts || !isDressedByCreator) Things.GetOrAdd(id).Add("worn by " + wearer);
     } else if (!slot->UserGeneratedSkinParts.IsNullOrEmpty()) {
       Faces.GetOrAdd(wearer).Add("with a painted face");
     }

@@ -36,7 +36,8 @@ struct Belongings {
  private:
   void Add(const Shared<SavedProp>& prop, const std::string& owner);
   void AddPaintings(const std::string& id, const UserGeneratedSkinPartMap& paintings, const std::string& place);
-  void AddWorn(const Shared<SavedCharacterCustomizationTag>& look, const std::string& wearer);
+  /// What the creator has given is no thing.
+  void AddWorn(const Shared<SavedCharacterCustomizationTag>& look, const std::string& wearer, bool isDressedByCreator);
   bool HasFewerPacks(const Belongings& before) const;
   bool HasNoRoomFor(std::optional<TimeSpan> madeAt) const;
 };

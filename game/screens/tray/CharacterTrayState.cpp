@@ -150,6 +150,8 @@ void CharacterTrayState::TryCloseTrayDueToInactivity() {
 void CharacterTrayState::OnPropPointerClick(Ref<PropComponent> prop, Shared<TouchEventData> touch) {
   // The location's scroller hears every finger, also behind what that meant.
   if (touch->GetSortingOrder() > 0) return;
+  // Closing would take what the other hand carries out of it.
+  if (!_gameplaySession->GetActiveDrags().IsEmpty()) return;
   if (touch->IsDragging() || prop->IsMovableByUser() || prop->GetCharacterTrayComponent()) return;
 
   for (Ref<ITouchHandler> handler : touch->GetEventHandlers()) {

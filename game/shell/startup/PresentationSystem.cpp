@@ -63,6 +63,7 @@ void PresentationSystem::ContinueToDefaultState() {
   const Ref<BaseState> screen = BaseState::Of(front);
   const bool isInTheWay = !screen || screen->IsInTransition() || _stateMachineManager->IsAnyStateQueued();
   if (isInTheWay || front->IsCurrentState(SceneSM::Base::StartupState)) return;
+  if (front->IsCurrentState(SceneSM::Dialog4::SaveShareState)) return;  // its film would be lost
 
   const uint32_t index = front->GetLayerIndex();
   screen->QueueStateChange(index == SceneSM::Layer::Base ? SceneSM::Base::WorldMapState : index << 24);

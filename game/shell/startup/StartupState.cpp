@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Frame.h"
+#include "engine/core/Log.h"
 #include "engine/scene/Template.h"
 #include "game/Gameplay/lighting/LightingManager.h"
 #include "game/analytics/performance/PerformanceTracker.h"
@@ -61,24 +62,37 @@ Task<> StartupState::OnPostLoadingDialogClosed() {
   ShowFirstState();
 }
 
+/// None when the map comes first.
+Shared<CoverPageStateData> StartupState::FindCoverPage() {
+  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+  const Shared<DiskSavedUserData> saved = managers->GetPersistentDataManager()->GetDiskSavedUserData();
+  const Shared<GameSubscriptionManager> subscription = managers->GetGameSubscriptionManager();
+  if (!saved->CoverPageData->GetShowCoverPage() || subscription->IsSubscriptionActive()) return nullptr;
+
+  const bool showsSubscription = subscription->IsOnOffer();
+  if (!showsSubscription && managers->GetIapRotationManager()->HasNothingLeftToFeature()) return nullptr;
+  return MakeShared<CoverPageStateData>(showsSubscription);
+}
+
+/// Each step that fails costs itself alone. Else this start would hang behind the loading screen, and the next ones
+/// too.
 void StartupState::ShowFirstState() {
   const Ref<ManagerSystem> managers = ManagerSystem::Instance();
-  managers->GetGameBackendConfigurationManager()->TryToApplyFreshBackendConfiguration();
-  AbTestManager::OnBeforeFirstStateEnter();
-  managers->GetIapRotationManager()->OnBeforeFirstStateEnter();
+  Barrier([&] { managers->GetGameBackendConfigurationManager()->TryToApplyFreshBackendConfiguration(); });
+  Barrier([] { AbTestManager::OnBeforeFirstStateEnter(); });
+  Barrier([&] { managers->GetIapRotationManager()->OnBeforeFirstStateEnter(); });
   Introduction::SkipForScript();
 
   HideLoadingScreenAfterNextEnter(_developerMenuAssetReference);
-  if (PresentationSystem::Instance()->GetDeepLinkManager()->TryHandleStoreEventStateTransition()) return;
+  bool isFollowingLink = false;
+  Barrier([&] {
+    isFollowingLink = PresentationSystem::Instance()->GetDeepLinkManager()->TryHandleStoreEventStateTransition();
+  });
+  if (isFollowingLink) return;
 
-  const Shared<DiskSavedUserData> saved = managers->GetPersistentDataManager()->GetDiskSavedUserData();
-  const Shared<GameSubscriptionManager> subscription = managers->GetGameSubscriptionManager();
-  const bool mayAdvertise = saved->CoverPageData->GetShowCoverPage() && !subscription->IsSubscriptionActive();
-  const bool showsSubscription = mayAdvertise && subscription->IsOnOffer();
-  if (!showsSubscription && (!mayAdvertise || managers->GetIapRotationManager()->HasNothingLeftToFeature()))
-    return QueueStateChange(SceneSM::Base::WorldMapState);
-
-  QueueStateChange(SceneSM::Base::CoverPageState, MakeShared<CoverPageStateData>(showsSubscription));
+  Shared<CoverPageStateData> coverPage;
+  Barrier([&] { coverPage = FindCoverPage(); });
+  QueueStateChange(coverPage ? SceneSM::Base::CoverPageState : SceneSM::Base::WorldMapState, coverPage);
 }
 
 Task<> StartupState::HideLoadingScreenAfterNextEnter(AssetReference developerMenu) {

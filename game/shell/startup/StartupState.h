@@ -6,6 +6,8 @@
 
 namespace Corvane::World {
 
+struct CoverPageStateData;
+
 /// The screen behind the phone's loading screen. It loads the language, runs the progress bar, and chooses the first
 /// screen once the player has closed the phone's dialog.
 class StartupState : public BaseState {
@@ -22,6 +24,7 @@ class StartupState : public BaseState {
 
  private:
   Task<> OnPostLoadingDialogClosed();
+  static Shared<CoverPageStateData> FindCoverPage();
   void ShowFirstState();
   static Task<> HideLoadingScreenAfterNextEnter(AssetReference developerMenu);
   static void TryInitializeDeveloperMenu(const AssetReference& developerMenu);

@@ -6,7 +6,6 @@
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/Shader.h"
 #include "engine/graphics/SpriteMask.h"
-#include "engine/input/Input.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Transform.h"
 #include "tests/support/AuthoredField.h"
@@ -116,36 +115,6 @@ TEST("Whatever changes, only there the picture is drawn again, and comes out as 
   drawing->SetColor(Color::Green);
   Screen::DrawChanges();
   CHECK(Screen::GetDrawCallCount() < wholeCalls);
-}
-
-TEST("Without a graphics card, what moves by itself is shown in every other frame, and all while somebody plays") {
-  const Ref<Camera> camera = AddSmallCamera();
-  Window::SetSize(200, 200);
-  const Ref<SpriteRenderer> moving = AddSquare(Color::Red, {});
-  const auto countShown = [&](int frames) {
-    int shown = 0;
-    for (int frame = 0; frame < frames; ++frame) {
-      Frame::Run();
-      moving->GetTransform()->SetPosition({frame * 0.1f, 0, 0});
-      const uint64_t before = Screen::GetTarget().GetVersion();
-      Screen::DrawChanges();
-      shown += Screen::GetTarget().GetVersion() != before;
-    }
-    return shown;
-  };
-  const int calm = GpuPass::IsSoftware() ? 10 : 20;
-  countShown(90);
-  CHECK(countShown(20) == calm);
-
-  const int finger = InputFeed::PressFinger({1, 1});
-  CHECK(countShown(20) == 20);
-  InputFeed::LiftFinger(finger);
-  CHECK(countShown(20) == 20);
-  countShown(60);
-  CHECK(countShown(20) == calm);
-
-  camera->GetTransform()->SetPosition({1, 0, 0});
-  CHECK(countShown(20) == 20);
 }
 
 TEST("Large new textures come one a frame, and the screen keeps its picture until all are there") {

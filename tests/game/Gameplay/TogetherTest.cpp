@@ -21,6 +21,17 @@ TEST("what one place brings does its work in another") {
   const Prop duck = room.Put("ParkDuck", {7, 0});
   room.Drag(duck, {0, -0.8f});
   CHECK(duck->GetParentProp() == room.Map);
+
+  // Nor does it take a toy with the meal in whose box that lies.
+  const Prop box = room.Put("MealBox", {5, 0});
+  const Prop toy = room.Put("SpinningTop", {8, 0});
+  room.Settle();
+  room.Tap(box);
+  room.Drag(toy, box->GetTransform()->GetPosition() + Vector3(0, 0.9f, 0));
+  REQUIRE(toy->GetParentProp() == box);
+  room.Drag(box, {0, -0.8f});
+  CHECK(!room.Find("MealBox"));
+  CHECK(toy->GetParentProp() == room.Map);
 }
 
 TEST("hands take long things by their handle") {

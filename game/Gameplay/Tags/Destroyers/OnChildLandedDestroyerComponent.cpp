@@ -7,6 +7,7 @@
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
+#include "game/data/props/PropLabels.h"
 #include "game/media/timeline/TimelineDirector.h"
 
 namespace Corvane::World {
@@ -21,7 +22,7 @@ void OnChildLandedDestroyerComponent::HandleChildLanded(Ref<PropComponent> child
   GetGameEventBus()->OnWillDestroyProp.Raise(child, GetProp());
   child->SetOutlineEnabled(false);
   DisableProp(child);
-  DropLoad(child, [](Ref<PropComponent> load) { return load->GetCharacterPropComponent() != nullptr; }, {GetProp()});
+  DropLoad(child, [this](Ref<PropComponent> load) { return !TakesLoad(load); }, {GetProp()});
 
   if (_destroyVfxPrefabIdentifier.GetValid()) {
     const Ref<TimelineDirector> effect = DestroyEffect::Make(_destroyVfxPrefabIdentifier, child, GetProp());
@@ -31,6 +32,10 @@ void OnChildLandedDestroyerComponent::HandleChildLanded(Ref<PropComponent> child
     GetPropLifeTimeUtils()->Despawn(child);
   }
   _onPropDestroyed.Raise(child);
+}
+
+bool OnChildLandedDestroyerComponent::TakesLoad(Ref<PropComponent> load) const {
+  return load->HasLabel(PropLabel::Food);
 }
 
 void OnChildLandedDestroyerComponent::DropLoad(Ref<PropComponent> holder, const PropPredicate& test,

@@ -4,7 +4,7 @@
 
 namespace Corvane::World {
 
-/// Swallows what lands on a surface, with all that rests on it but for characters.
+/// Swallows what lands on a surface, with the food that rests on it.
 class OnChildLandedDestroyerComponent : public PropTag {
  public:
   /// Out of the fingers' reach and still, or a prop like any other again.
@@ -18,6 +18,9 @@ class OnChildLandedDestroyerComponent : public PropTag {
 
   /// Decides what becomes of the prop and of the effect's object when that has played. Here, both go.
   virtual void RegisterAfterVFXCompletionAction(Ref<PropComponent> draggedProp, Ref<TimelineDirector> timelineDirector);
+
+  /// Whether what rests on the prop goes with it. All else falls off.
+  virtual bool TakesLoad(Ref<PropComponent> load) const;
 
   Ref<PropParent> GetPropParent() const { return _propParent; }
 

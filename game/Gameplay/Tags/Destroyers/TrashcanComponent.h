@@ -16,6 +16,7 @@ class TrashcanComponent : public OnChildLandedDestroyerComponent {
  protected:
   void OnPropLoaded() override;
   void OnDespawn() override { FinishRetrieval(); }
+  bool TakesLoad(Ref<PropComponent> load) const override { return !load->GetCharacterPropComponent(); }
   void RegisterAfterVFXCompletionAction(Ref<PropComponent> draggedProp,
                                         Ref<TimelineDirector> timelineDirector) override;
 

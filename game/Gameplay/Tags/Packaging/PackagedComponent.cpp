@@ -76,15 +76,20 @@ void PackagedContainerComponent::SetContentMovable(bool isMovable) {
   }
 }
 
-// They were packed on one spot, and come to stand side by side.
+// They were packed on one spot. Several come to stand side by side.
 void PackagedContainerComponent::UnparentContentMethod() {
   constexpr float apart = 1.2f;
+  const Ref<PropParent> surface = GetProp()->GetParentSurface();
   const List<Ref<PropComponent>> content = GetChildrenContainer()->GetChildren().Clone(), unpacked;
   float index = static_cast<float>(1 - content.Count()) / 2;
   for (const Ref<PropComponent>& prop : content) {
     const Vector3 place = prop->GetTransform()->GetPosition() + Vector3(index++ * apart, 0, 0);
-    const bool hasRoom =
-        PutBeside(unpacked, prop, GetProp()->GetParentSurface(), place, apart, /*animate=*/false);
+    bool hasRoom = true;
+    if (content.Count() == 1) {
+      surface->ForceAddChild(prop, place, /*animate=*/false);
+    } else {
+      hasRoom = PutBeside(unpacked, prop, surface, place, apart, /*animate=*/false);
+    }
     prop->GetTransform()->SetLocalScale(Vector3(1));
     if (!hasRoom) continue;
     unpacked.Add(prop);

@@ -113,9 +113,10 @@ class CharacterActionsAndEmojisComponent : public PropTag {
   List<Ref<CharacterPlacementAction>> _currentValidPlacementActions;
   Ref<PropComponent> _singlePlacementPropWithActions;
 
-  FIELDS(PropTag, _characterAnimatorController, _leftHandSurface, _rightHandSurface, _armsSurface, _objectsToDisableInUiPreview,
-         _headColliderSynchronizeTransformComponent, _glassesDropZoneSynchronizeTransformComponent,
-         _headColliderScaleOffset, _glassesDropZoneScaleOffset, _headJoint, _headJointScaleInUiPreview)
+  FIELDS(PropTag, _characterAnimatorController, _leftHandSurface, _rightHandSurface, _armsSurface,
+         _objectsToDisableInUiPreview, _headColliderSynchronizeTransformComponent,
+         _glassesDropZoneSynchronizeTransformComponent, _headColliderScaleOffset, _glassesDropZoneScaleOffset,
+         _headJoint, _headJointScaleInUiPreview)
 };
 
 }  // namespace Corvane::World

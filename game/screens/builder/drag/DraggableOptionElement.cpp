@@ -30,11 +30,15 @@ void DraggableOptionElement::OnPointerDown(const PointerEvent& event) {
   _pointerDownTimer = 0;
   _pointerDownWorldPosition = event.WorldPosition;
   _pointerDownScreenPosition = event.Position;
-  _wasDragged = false;
+  _wasDragged = _hasMoved = false;
 }
 
 void DraggableOptionElement::OnPointerUp(const PointerEvent& event) {
-  if (event.FingerId == _fingerId) LetGo();
+  if (event.FingerId != _fingerId) return;
+  // Small children press slowly. By then the option's copy lies under the finger, so that no click follows.
+  const bool wasOnlyHeld = _isDragActive && !_hasMoved && !event.IsCanceled;
+  LetGo();
+  if (wasOnlyHeld) _delegate->OnClick(this);
 }
 
 void DraggableOptionElement::OnPointerClick(const PointerEvent&) {
@@ -51,7 +55,7 @@ bool DraggableOptionElement::WantsDrag(const PointerEvent& event) const {
 
 void DraggableOptionElement::OnDrag(const PointerEvent& event) {
   if (event.FingerId != _fingerId) return;
-  _wasDragged = true;
+  _hasMoved = true;
   TryBeginDrag();
   _delegate->OnDrag(this, event.WorldPosition, event.Position, event.Delta);
 }
@@ -69,6 +73,7 @@ void DraggableOptionElement::TryBeginDrag() {
   _pointerDownTimer.reset();
   if (std::exchange(_isDragActive, true)) return;
 
+  _wasDragged = true;
   _scrollRect->StopMovement();
   _delegate->OnDragStarted(this);
 }

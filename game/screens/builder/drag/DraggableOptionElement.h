@@ -27,7 +27,8 @@ class IDraggableOptionElementDelegate {
 };
 
 /// On a cell of the panel: a finger that goes sideways, or holds still for a moment, drags the option out; one that
-/// goes up or down scrolls the list; any other taps. A drag belongs to the finger that began it.
+/// goes up or down scrolls the list; any other taps, and so does one that lifts where it was held. A drag belongs to
+/// the finger that began it.
 class DraggableOptionElement : public Component, public IPressHandler, public IClickHandler, public IDragHandler {
  public:
   void Initialize(Ref<ScrollRectExtended> scrollRect,
@@ -61,7 +62,8 @@ class DraggableOptionElement : public Component, public IPressHandler, public IC
   Vector3 _pointerDownWorldPosition;
   Vector2 _pointerDownScreenPosition;
   bool _isDragActive = false;
-  bool _wasDragged = false;  // by the finger that came last
+  bool _wasDragged = false;  // by the finger that came last, as is the next
+  bool _hasMoved = false;
   bool _initialized = false;
   bool _shouldBeEnabled = false;
 

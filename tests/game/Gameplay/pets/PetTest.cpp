@@ -134,7 +134,7 @@ void Lose(const Text& id) {
   Current::UserData()->PropsThatNeedRespawning.Add(MakeShared<SavedPropHolder>(SavedPropHolder{prop}));
 }
 
-TEST("each pet on the list comes back at home, once, also behind one that is unknown") {
+TEST("each pet on the list comes back at home, once, beside the others, also behind one that is unknown") {
   Town town;
   const auto placesOf = [&](const char* id) {
     std::vector<Vector2> places;
@@ -150,8 +150,10 @@ TEST("each pet on the list comes back at home, once, also behind one that is unk
     ExpectError("Unicorn");
     REQUIRE(placesOf("Cat").size() == 2);
     REQUIRE(placesOf("Tortoise").size() == 1);
+    float last = 0;
     for (Vector2 place : {placesOf("Cat")[0], placesOf("Cat")[1], placesOf("Tortoise")[0]}) {
-      CHECK(distance(place, Vector2(2.2f, -3.4f)) < 0.1f);
+      CHECK(distance(place, Vector2(2.2f, -3.4f)) < 1);
+      CHECK(std::abs(std::exchange(last, place.x) - place.x) > 0.5f);
     }
     town.Leave();
   }

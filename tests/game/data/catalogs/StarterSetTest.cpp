@@ -276,7 +276,7 @@ TEST("Actions and emojis keep the places by which saved characters name them") {
   CHECK(emojis->_noneEmoji == emojis->GetEntries().First());
 }
 
-TEST("The builder has a group for every prop that it sorts, none empty, and its paints lead back to their sections") {
+TEST("The builder has a group for every prop that it sorts, none empty or with pets; its paints know their sections") {
   const Ref<CatalogIndex> index = PublishStarterSet();
   const auto& builder = index->GetBuilder();
   const List<Ref<PropCatalogEntry>> left = index->GetPropCatalog()->GetEntries().Clone();
@@ -287,6 +287,10 @@ TEST("The builder has a group for every prop that it sorts, none empty, and its 
   }
   for (const auto& prop : left)
     CHECK_MESSAGE(prop->GetLabels().Count(LabelsListType::BuilderSorting) == 0, prop->GetId());
+  for (const auto& prop : index->GetPropCatalog()->GetEntries()) {
+    if (!left.Contains(prop))
+      CHECK_MESSAGE(!prop->GetLabels().Contains(PropLabel::Pet, LabelsListType::All), prop->GetId());
+  }
 
   const Shared<AssetLoader> loader = MakeLoaderOfShippedContent();
   CHECK(builder.GetColorSubcategory()->GetOptions() == builder.GetColorOptionCatalog());

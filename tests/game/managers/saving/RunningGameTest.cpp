@@ -2,12 +2,13 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
+#include "engine/json/Json.h"
 #include "game/data/config/FeatureFlags.h"
 #include "game/data/saved/CharacterRecipe.h"
 #include "game/managers/GameBackendConfigurationManager.h"
 #include "game/managers/saving/PersistentDataManager.h"
+#include "game/managers/saving/StoredWorld.h"
 #include "game/managers/saving/UserCreatedTexturesManager.h"
-
 #include "game/shell/states/SceneSM.h"
 #include "tests/support/RemoteConfiguration.h"
 #include "tests/support/Templates.h"
@@ -68,6 +69,30 @@ TEST("of the pictures that nobody uses, the oldest make room for new ones; all o
   Textures::TryTrim(2);
   CHECK(Textures::GetAllFileNames().Count() == 200);
   CHECK((Textures::Load(nameOf(isNamed)) && Textures::Load(nameOf(isShown))));
+}
+
+TEST("in an older world, what somebody wears that only a place can have given is known as such") {
+  TestGame game;
+  const DiskSavedUserData& world = *DataOf(game);
+  const auto getSlots = [](const DiskSavedUserData& data) {
+    return data.Characters["Zola"]->CharacterCustomization->CharacterRecipe->GroupIdToSlot;
+  };
+  const auto crown = MakeShared<CharacterCustomizationSlot>(CharacterCustomizationSlot{true, "WornCrown"});
+  const Text ownTop = getSlots(world)["Top"]->OptionDefinitionId;
+  for (const bool isOlder : {true, false}) {
+    CAPTURE(isOlder);
+    getSlots(world).Set("Headwear", crown);
+    std::string json = ToJson(world);
+    const size_t key = json.find("\"pNR\"");
+    REQUIRE(key != json.npos);
+    if (isOlder) json.replace(key, 5, "\"old\"");
+
+    const List<std::string> faults;
+    const auto slots = getSlots(*StoredWorld{json}.Read(faults));
+    CHECK((slots["Headwear"]->UserGeneratedSkinParts != nullptr) == isOlder);
+    CHECK(slots["Top"]->OptionDefinitionId == ownTop);
+    CHECK(slots["Top"]->UserGeneratedSkinParts == nullptr);
+  }
 }
 
 TEST("a fresh configuration waits for a change of state, and inherits all sections but three") {

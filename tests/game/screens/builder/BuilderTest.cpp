@@ -312,6 +312,37 @@ TEST("a tap on an option drops it into the view, where the bin and the mirror fi
   }
 }
 
+TEST("a cell that is pressed for long and let go where it was counts as tapped") {
+  House house;
+  const Text id = house.GetFirstOption()->GetId();
+  const int before = house.Count(id);
+  const int finger = house.Press(house.GetPlaceInPanel());
+  Wait(1);
+  int brought = 0;
+  SUBCASE("by the child") { brought = 1; }
+  SUBCASE("by the system, it doesn't") { InputFeed::LoseFinger(finger); }
+  house.LetGo(finger);
+  CHECK(house.Count(id) == before + brought);
+  CHECK(house.CountCopies() == 0);
+}
+
+TEST("a pet that came from the builder goes for good") {
+  House house;
+  const Prop sofa = house.Find("Sofa");
+  const Prop crab = house.GetSession()->GetPropLifeTimeUtils()->Spawn(house.GetEntry("Crab"), false, nullptr,
+                                                                      PropSpawnSource::Builder);
+  house.Find("Nuria")->GetParentSurface()->ForceAddChild(crab, sofa->GetTransform()->GetPosition(), false);
+
+  SUBCASE("alone") { house.Screen->ShowDeleteButtonOnProp(crab); }
+  SUBCASE("with what it is on") { house.Screen->ShowDeleteButtonOnProp(sofa); }
+  Step(2);
+  house.Tap("Context/Delete");
+  Wait(1);
+  CHECK(house.Count("Crab") == 0);
+  house.ComeBack();
+  CHECK(house.Count("Crab") == 0);
+}
+
 TEST("the right end of the house can be reached beside the panel, and the old limits come back") {
   House house;
   const Ref<CameraDragComponent> camera = house.GetSession()->GetMap()->GetCameraDragComponent();

@@ -154,7 +154,7 @@ TEST("an override colours a whole group until any colour is chosen") {
   CHECK(!studio.GetShown("Hair")->GetOverrideColorVariationSet());
 }
 
-TEST("a hat that was put on in a place comes off in the creator, where a head takes one hat at a time") {
+TEST("a hat that was put on in a place goes to the hand when the creator takes it off; a head takes one at a time") {
   Studio studio;
   const auto children = [](Ref<PropComponent> character) {
     std::string ids;
@@ -181,7 +181,7 @@ TEST("a hat that was put on in a place comes off in the creator, where a head ta
   CHECK(studio.Wearing("Hat") == "-");
   CHECK(studio.GetShown("Hat")->GetActiveOptionEffectiveCellIndex() == 0);
   studio.Close();
-  CHECK(visitHome(nullptr) == "Crown");
+  CHECK(visitHome(nullptr) == "CrownSunHat");
 
   studio.Edit();
   studio.Screen->EnterTransitionTo(studio.GetTab("Headwear"));
@@ -189,7 +189,7 @@ TEST("a hat that was put on in a place comes off in the creator, where a head ta
   Step(2);
   studio.Choose("Row/NoHeadwear");
   studio.Close();
-  CHECK(visitHome(nullptr) == "");
+  CHECK(visitHome(nullptr) == "SunHat");
 }
 
 TEST("an option drops and brings exactly the groups that it names") {

@@ -60,7 +60,8 @@ TEST("whatever a child has lost is missing at the next count") {
   const Shared<CharacterRecipe> recipe = friendOfMine->CharacterCustomization->CharacterRecipe;
   for (const auto& [group, slot] : FromJson<GroupIdToSlotMap>(Slots)) recipe->GroupIdToSlot.Set(group, slot);
   world->Characters.Set("Friend", friendOfMine);
-  world->PetsThatNeedRespawning.Add("Rabbit");
+  const auto rabbit = FromJson<Shared<SavedPropHolder>>(R"({ "sP": { "ID": "Rabbit" } })");
+  world->PropsThatNeedRespawning.Add(rabbit);
   REQUIRE_FALSE(Belongings::FindMissing());
 
   const char* missing = nullptr;
@@ -68,7 +69,7 @@ TEST("whatever a child has lost is missing at the next count") {
   SUBCASE("a pet") { Lose(missing = "Cat"); }
   SUBCASE("a pet that was about to come back") {
     missing = "Rabbit";
-    world->PetsThatNeedRespawning.Clear();
+    world->PropsThatNeedRespawning.Clear();
   }
   SUBCASE("a toy") { Lose(missing = "Football"); }
   SUBCASE("a garment") { Lose(missing = "Crown"); }

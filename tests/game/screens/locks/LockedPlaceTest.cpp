@@ -3,6 +3,7 @@
 #include "game/Gameplay/characters/tray/CharacterTrayComponent.h"
 #include "game/Gameplay/characters/tray/CharacterTraySurface.h"
 #include "game/Gameplay/props/PropComponent.h"
+#include "game/Gameplay/touch/MovableComponent.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/WorldIapPack.h"
@@ -118,6 +119,7 @@ TEST("a place that is locked on its left is the mirror image") {
 
   // Whoever is carried to the left edge gets no further than the boundary.
   resort.LookAt(50);
+  resort.GetSession()->AddActiveDrag(Scene::FindComponents<MovableComponent>().First());
   for (int i = 0; i < 100; ++i) {
     resort.GetMap()->GetCameraDragComponent()->DragScroll(-1, 0);
     Step();

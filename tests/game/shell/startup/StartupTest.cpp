@@ -2,6 +2,7 @@
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
+#include "game/managers/GameBackendConfigurationManager.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/platform/lifecycle/LifecycleEventHandler.h"
 #include "game/screens/gameplay/GameplayStateData.h"
@@ -10,6 +11,7 @@
 #include "game/screens/worldmap/WorldMapStateData.h"
 #include "game/shell/presentation/WorldAudioManager.h"
 #include "game/shell/startup/DeepLinkManager.h"
+#include "tests/support/RemoteConfiguration.h"
 #include "tests/support/Templates.h"
 #include "tests/support/Test.h"
 #include "tests/support/TestGame.h"
@@ -131,6 +133,23 @@ TEST("the cover page comes first for its test group") {
   game.LetStoreAnswer();
   game.ShowFirstScreen();
   CHECK(game.GetFrontName() == "WorldMapState");
+}
+
+TEST("what fails before the first screen holds up neither the rest nor that screen") {
+  TestGame game;
+  BlankTheBase(game);
+  int heard = 0;
+  const auto configurations = game->GetGameBackendConfigurationManager();
+  const Connection failing =
+      configurations->OnBackendConfigurationChanged.Add([](const auto&) { throw InvalidOperationError("It fails."); });
+  const Connection hearing = configurations->OnBackendConfigurationChanged.Add([&](const auto&) { ++heard; });
+  Current::UserData()->CoverPageData = nullptr;
+  Current::UserData()->IapRotationData = nullptr;
+  ReceiveConfiguration(R"({"cq":{}})");
+  game.ShowFirstScreen();
+  CHECK(game.GetFrontName() == "WorldMapState");
+  CHECK(heard == 1);
+  CHECK(!TakeErrors().empty());
 }
 
 TEST("a pause saves the world although an action before it fails, and the next start has its switches") {

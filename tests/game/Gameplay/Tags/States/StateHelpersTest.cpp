@@ -1,6 +1,7 @@
 #include <set>
 
 #include "engine/animation/Animator.h"
+#include "engine/graphics/Renderer.h"
 #include "game/Gameplay/Tags/States/FoldingSwitchers.h"
 #include "game/Gameplay/Tags/States/StateChoosers.h"
 #include "game/Gameplay/lighting/LightingBehaviour.h"
@@ -200,6 +201,17 @@ TEST("a radio moves the characters on a stage while it plays, and nobody once it
   room.GetLifeTime()->Despawn(radio->GetProp());
   room.Session->GetGroundSurface()->ForceAddChild(dancer, {0, -3, 0}, false);
   CHECK(getStep() == 7);
+}
+
+TEST("furniture hides its outline while it is open, and has it again once it is shut") {
+  PlayRoom room;
+  const Prop fridge = room.Put("Fridge");
+  room.Session->SetBuilderModeActive(true);
+  const auto outline = PartOf<Renderer>(fridge, "Picture/Outline");
+  for (const bool isShown : {true, false, true, false, true}) {
+    CHECK(outline->IsEnabled() == isShown);
+    PartOf<StateMachineComponent>(fridge)->EnterNextState();
+  }
 }
 
 }  // namespace Testing::StateHelpersTest
