@@ -82,7 +82,7 @@ std::vector<Vector2> GetSamples(Vector3 place, const Bounds& area) {
 std::optional<float> FindWhatHides(Ref<PropComponent> prop, Vector3 place, const Bounds& area,
                                    const PropPredicate& canHide) {
   float nearest = -INFINITY;
-  for (const Vector2 point : GetSamples(place, area)) {
+  for (const Vector2& point : GetSamples(place, area)) {
     const std::optional<float> cover = FindCover(prop, point, place.y, canHide);
     if (!cover) return std::nullopt;
     nearest = std::max(nearest, *cover);
