@@ -15,7 +15,6 @@
 #include "game/managers/Current.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/saving/PersistentDataManager.h"
-#include "game/managers/saving/PersistentDataMigrator.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/screens/actions/CharacterActionsAndEmojisController.h"
 #include "game/screens/gameplay/GameplayState.h"
@@ -185,19 +184,7 @@ void VideoContentPage::UnlockVideoContentCharacters() {
 }
 
 bool VideoContentPage::CanUnlockVideoContentMaps() const {
-  return !_didUnlockMaps && Current::UserData()->PreviouslyEnteredMapIds.IsEmpty() &&
-         !BaseState::GetBaseScreen().As<GameplayState>() && !HasAnybodyMoved();
-}
-
-bool VideoContentPage::HasAnybodyMoved() {
-  const auto getPlace = [](const Shared<SavedProp>& character) {
-    return character->CharacterCustomization->CurrentMapID.ToString();
-  };
-  for (const auto& [id, asBefore] : PersistentDataMigrator::ReadDefaultCharacters()) {
-    const Shared<SavedProp> character = Current::UserData()->Characters.GetOrDefault(id);
-    if (!character || getPlace(character) != getPlace(asBefore)) return true;
-  }
-  return false;
+  return !_didUnlockMaps && !Current::UserData()->WorldMapCameraPositionX;
 }
 
 void VideoContentPage::UnlockVideoContentMaps() {

@@ -48,11 +48,8 @@ class VideoContentPage : public DeveloperMenuFreshPage {
   /// On the world map, once no screen is on its way: there nobody wears anything.
   void ResetKLWCharactersClothes();
   static void UnlockVideoContentCharacters();
-  /// Only before the first visit of any place.
+  /// Only until somebody has left the world map for the first time.
   bool CanUnlockVideoContentMaps() const;
-  /// After a visit that ended with the program. The prepared places hold all who live there, so that somebody who has
-  /// left would be in the world twice.
-  static bool HasAnybodyMoved();
   void UnlockVideoContentMaps();
   static void UnlockBuilderMaps();
 
