@@ -241,7 +241,7 @@ TEST("Nothing stays of a menu that was opened a hundred times, and Escape closes
 TEST("The opacity is kept within its limits, for the next run too") {
   EnginePreferences::SetFloat("developerMenuPrefs-opacity", 0.05f);
   Menu menu(MakeShared<Page>("Home", [](Page&) {}));
-  CHECK(Named<CanvasGroup>("Canvas/Root")->GetAlpha() == 0.1f);
+  CHECK(Named<CanvasGroup>("Menu/Canvas")->GetAlpha() == 0.1f);
   CHECK(EnginePreferences::GetFloat("developerMenuPrefs-opacity") == 0.1f);
 }
 

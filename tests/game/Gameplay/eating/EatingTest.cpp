@@ -59,7 +59,7 @@ TEST("a mouth opens for a drink too, but not for a toy, and not for food that fa
   const Prop apple = room.Put("Apple", {-6, -3});
   room.Drag(apple, {0, 2});
   Wait(1);
-  CHECK(teddy->GetParentProp() == room.Map);
+  CHECK(teddy->GetParentProp() == amos);  // in a hand
   CHECK(apple->GetParentProp() == room.Map);
 
   room.Carry(room.Put("MilkJug", {-6, -3}), {0, 0.2f});
