@@ -4,6 +4,7 @@
 
 #include "engine/graphics/Renderer.h"
 #include "engine/queries/Queries.h"
+#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
@@ -146,6 +147,7 @@ void BringHiddenPropsForward(Ref<PropComponent> map) {
       const Vector3 move = FindPlaceInSight(prop, foot, isFixed) - foot;
       prop->GetTransform()->SetPosition(prop->GetTransform()->GetPosition() + move);
     }
+    if (prop->GetComponent<StateMachineComponent>()) continue;  // a cave is opened for what is in it
     for (const Ref<PropComponent> held : prop->GetChildren().Clone()) {
       if (held->GetOwner()->IsActiveInHierarchy() && IsOutOfSight(held, held->GetParentSurface(), FindFoot(held)))
         held->GetGravityComponent()->FallToSurfaceFromPoint(false);

@@ -53,7 +53,10 @@ void LetFall(Ref<PropComponent> folded) {
 
 }  // namespace
 
-bool CanAttachToProp(Ref<PropComponent> prop) { return !prop->HasLabel(PropLabel::Character); }
+bool CanAttachToProp(Ref<PropComponent> prop) {
+  // Nor a mannequin: it would put on what it has just taken off, and so for ever.
+  return !prop->HasLabel(PropLabel::Character) && !prop->GetCharacterCustomizationComponent();
+}
 
 Vector3 FindPlaceToFall(Ref<PropComponent> wearer, Vector3 wanted) {
   constexpr float width = 0.9f;

@@ -15,7 +15,7 @@ namespace FoldedClothingPropSpawnUtils {
 using Option = Ref<ICharacterSkinPartOption>;
 using Groups = ReadOnlyList<Ref<CharacterCustomizationGroup>>;
 
-/// Folded clothes fall past characters.
+/// Folded clothes fall past characters and mannequins.
 bool CanAttachToProp(Ref<PropComponent> prop);
 
 /// Where something that the wearer takes off falls beside what lies on the ground already.
