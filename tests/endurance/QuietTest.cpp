@@ -94,7 +94,7 @@ Sounds Listen() {
 /// Without what moves by itself.
 Looks LookAtWhatRests() {
   Looks looks = LookAround();
-  for (const char* pause : {"wait 0.7", "wait 0.4", "wait 1.3"}) {
+  for (const char* pause : {"wait 0.7", "wait 0.4", "wait 2.4"}) {  // idle movements last up to 2.5 s
     Play(pause);
     const Looks later = LookAround();
     std::erase_if(looks, [&](const auto& entry) {
