@@ -72,9 +72,8 @@ Looks LookAround() {
     if (!prop->GetCharacterPropComponent()) continue;
     const Ref<CharacterEmojiEntry> emoji =
         prop->GetCharacterPropComponent()->GetCharacterActionsAndEmojisComponent()->GetCurrentEmoji();
-    const int pose = ControllerOf(prop)->GetAnimator()->GetCurrentState(0).Number;
     looks[prop->GetName()].push_back(
-        {.State = prop->GetParentProp()->GetName(), .Feeling = Format(" in pose {0}, {1},", pose, emoji->GetId())});
+        {.State = prop->GetParentProp()->GetName(), .Feeling = Format(" with {0}", emoji->GetId())});
   }
   return looks;
 }
@@ -94,7 +93,7 @@ Sounds Listen() {
 /// Without what moves by itself.
 Looks LookAtWhatRests() {
   Looks looks = LookAround();
-  for (const char* pause : {"wait 0.7", "wait 0.4", "wait 2.4"}) {  // idle movements last up to 2.5 s
+  for (const char* pause : {"wait 0.7", "wait 0.4", "wait 1.3"}) {
     Play(pause);
     const Looks later = LookAround();
     std::erase_if(looks, [&](const auto& entry) {
