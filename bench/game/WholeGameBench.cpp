@@ -26,8 +26,8 @@
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/managers/saving/PersistentDataMigrator.h"
 #include "game/screens/gameplay/GameplayState.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/StateMachineManager.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World::WholeGameBench {
 

@@ -11,11 +11,11 @@
 #include "game/platform/timing/AppSession.h"
 #include "game/shell/localization/LocalizationSettings.h"
 #include "game/shell/localization/Localizer.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/FpsCounterPanel.h"
 #include "game/shell/ui/ToggleableComponent.h"
 #include "game/shell/util/BuildConfig.h"
 #include "game/shell/util/TextBuilder.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -4,7 +4,7 @@
 #include "game/data/remote/BackendConfigurationObject.h"
 #include "game/managers/GameBackendConfigurationManager.h"
 #include "game/managers/saving/PersistentDataManager.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -4,8 +4,8 @@
 #include "game/data/config/FeatureFlags.h"
 #include "game/platform/backend/BackendConfigurationManager.h"
 #include "game/shell/log/CvLog.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/StateMachineManager.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

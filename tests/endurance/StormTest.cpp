@@ -15,8 +15,8 @@
 #include "game/screens/recording/VideoRecorderManager.h"
 #include "game/screens/shop/CoverPageStateData.h"
 #include "game/screens/shop/SubscriptionPageStateData.h"
-#include "game/shell/startup/DeepLinkManager.h"
 #include "game/shell/ui/ButtonUI.h"
+#include "game/startup/DeepLinkManager.h"
 #include "tests/support/TestPhone.h"
 #include "tests/support/Town.h"
 

@@ -4,9 +4,9 @@
 
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/shell/presentation/BaseState.h"
-#include "game/shell/startup/ManagerSystem.h"
-#include "game/shell/startup/PresentationSystem.h"
 #include "game/shell/states/StateMachineManager.h"
+#include "game/startup/ManagerSystem.h"
+#include "game/startup/PresentationSystem.h"
 #include "native/SilentPhone.h"
 
 namespace Testing {

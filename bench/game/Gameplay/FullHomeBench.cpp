@@ -31,8 +31,8 @@
 #include "game/platform/assets/AssetLoader.h"
 #include "game/platform/assets/AssetManager.h"
 #include "game/platform/lifecycle/EnterpriseInitializer.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/util/BuildConfig.h"
+#include "game/startup/ManagerSystem.h"
 #include "native/Phone.h"
 
 namespace Corvane::World::FullHomeBench {

@@ -13,8 +13,8 @@
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/config/GameplayConfig.h"
 #include "game/shell/presentation/ScreenManager.h"
-#include "game/shell/startup/PresentationSystem.h"
 #include "game/shell/util/MiscUtils.h"
+#include "game/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 

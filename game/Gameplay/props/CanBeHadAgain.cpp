@@ -6,7 +6,7 @@
 #include "game/data/props/PropCatalog.h"
 #include "game/data/saved/SavedProp.h"
 #include "game/managers/inventory/InventoryManager.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -15,7 +15,7 @@
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/Gameplay/touch/TouchArea.h"
 #include "game/shell/presentation/InputManager.h"
-#include "game/shell/startup/PresentationSystem.h"
+#include "game/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 

@@ -8,9 +8,9 @@
 #include "game/monetization/ads/AdManager.h"
 #include "game/monetization/ads/InterstitialAdManager.h"
 #include "game/monetization/ads/VideoAdManager.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/SceneSM.h"
 #include "game/shell/states/StateMachineManager.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

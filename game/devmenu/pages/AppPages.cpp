@@ -23,10 +23,10 @@
 #include "game/platform/plugins/ExceptionHandlingPlugin.h"
 #include "game/platform/timing/AppSession.h"
 #include "game/shell/presentation/WorldAudioManager.h"
-#include "game/shell/startup/ManagerSystem.h"
-#include "game/shell/startup/PresentationSystem.h"
 #include "game/shell/util/BuildConfig.h"
 #include "game/shell/util/BuildInfo.h"
+#include "game/startup/ManagerSystem.h"
+#include "game/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 namespace {

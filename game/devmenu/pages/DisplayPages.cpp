@@ -8,12 +8,12 @@
 #include "game/screens/shop/CoverPageStateData.h"
 #include "game/shell/localization/LocalizationSettings.h"
 #include "game/shell/localization/Localizer.h"
-#include "game/shell/startup/DeepLinkManager.h"
-#include "game/shell/startup/ManagerSystem.h"
-#include "game/shell/startup/PresentationSystem.h"
 #include "game/shell/states/SceneSM.h"
 #include "game/shell/states/StateMachineManager.h"
 #include "game/shell/ui/SafeAreaComponent.h"
+#include "game/startup/DeepLinkManager.h"
+#include "game/startup/ManagerSystem.h"
+#include "game/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 namespace {

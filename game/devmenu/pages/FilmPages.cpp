@@ -20,10 +20,10 @@
 #include "game/screens/gameplay/GameplayState.h"
 #include "game/screens/talkback/TalkbackController.h"
 #include "game/screens/worldmap/WorldMapStateData.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/SceneSM.h"
 #include "game/shell/states/StateMachineManager.h"
 #include "game/shell/ui/FpsCounterPanel.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

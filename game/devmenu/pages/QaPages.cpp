@@ -24,10 +24,10 @@
 #include "game/platform/plugins/AppPlugin.h"
 #include "game/screens/actions/CharacterActionsAndEmojisController.h"
 #include "game/screens/gameplay/GameplayState.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/SceneSM.h"
 #include "game/shell/states/StateMachineManager.h"
 #include "game/shell/util/CollectionExtensions.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

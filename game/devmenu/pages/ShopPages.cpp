@@ -14,10 +14,10 @@
 #include "game/managers/purchases/RefundManager.h"
 #include "game/monetization/subscriptions/SubscriptionManager.h"
 #include "game/screens/selector/CharacterSelectorState.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/LayerState.h"
 #include "game/shell/states/StateMachineManager.h"
 #include "game/shell/util/CollectionExtensions.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

@@ -9,9 +9,9 @@
 #include "game/managers/progression/GradualReleaseManager.h"
 #include "game/managers/progression/ProgressionManager.h"
 #include "game/managers/purchases/SpecialSaleEventManager.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/SceneSM.h"
 #include "game/shell/states/StateMachineManager.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

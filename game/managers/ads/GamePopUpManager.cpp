@@ -12,9 +12,9 @@
 #include "game/monetization/popups/PopUpManager.h"
 #include "game/platform/bridge/NativePlatformContext.h"
 #include "game/platform/plugins/NetworkPlugin.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/SceneSM.h"
 #include "game/shell/states/StateMachineManager.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

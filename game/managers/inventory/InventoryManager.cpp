@@ -20,8 +20,8 @@
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/managers/purchases/IapPacks.h"
 #include "game/platform/timing/IAppSession.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/util/CollectionExtensions.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

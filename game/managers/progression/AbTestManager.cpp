@@ -5,7 +5,7 @@
 #include "game/managers/Current.h"
 #include "game/managers/GameBackendConfigurationManager.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

@@ -10,7 +10,7 @@
 #include "game/managers/GameBackendConfigurationManager.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/IapPacks.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

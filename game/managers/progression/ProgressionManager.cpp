@@ -15,7 +15,7 @@
 #include "game/managers/purchases/IapPacks.h"
 #include "game/platform/timing/AppSession.h"
 #include "game/platform/timing/AppTiming.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

@@ -2,8 +2,8 @@
 
 #include "engine/run/ScriptCommand.h"
 #include "game/managers/progression/FtueManager.h"
-#include "game/shell/startup/ManagerSystem.h"
-#include "game/shell/startup/ScriptStart.h"
+#include "game/startup/ManagerSystem.h"
+#include "game/startup/ScriptStart.h"
 
 namespace Corvane::World {
 namespace {

@@ -19,9 +19,9 @@
 #include "game/platform/bridge/NativePlatformContext.h"
 #include "game/platform/plugins/StorePlugin.h"
 #include "game/shell/log/CvLog.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/StateMachineManager.h"
 #include "game/shell/util/CollectionExtensions.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

@@ -13,7 +13,7 @@
 #include "game/managers/purchases/RefundManager.h"
 #include "game/monetization/subscriptions/SubscriptionManager.h"
 #include "game/platform/plugins/StorePlugin.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -13,8 +13,8 @@
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/SpecialSaleEventManager.h"
 #include "game/shell/localization/Localizer.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/util/CollectionExtensions.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

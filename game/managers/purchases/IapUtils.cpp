@@ -14,7 +14,7 @@
 #include "game/platform/assets/AssetLoader.h"
 #include "game/shell/localization/Localizer.h"
 #include "game/shell/localization/RichTextLocalizer.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

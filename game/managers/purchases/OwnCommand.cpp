@@ -7,8 +7,8 @@
 #include "game/managers/purchases/IapPacks.h"
 #include "game/managers/purchases/RefundManager.h"
 #include "game/monetization/subscriptions/SubscriptionManager.h"
-#include "game/shell/startup/ManagerSystem.h"
-#include "game/shell/startup/ScriptStart.h"
+#include "game/startup/ManagerSystem.h"
+#include "game/startup/ScriptStart.h"
 
 namespace Corvane::World {
 namespace {

@@ -13,7 +13,7 @@
 #include "game/platform/assets/AssetLoader.h"
 #include "game/platform/plugins/StorePlugin.h"
 #include "game/shell/log/CvLog.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -16,7 +16,7 @@
 #include "game/managers/purchases/Prices.h"
 #include "game/platform/timing/AppTiming.h"
 #include "game/shell/log/CvLog.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

@@ -4,7 +4,7 @@
 #include "game/analytics/events/AppEvents.h"
 #include "game/platform/assets/AssetManager.h"
 #include "game/platform/assets/DownloadTracker.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -10,8 +10,8 @@
 #include "game/managers/saving/SavedPropTree.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/shell/log/CvLog.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/util/BuildInfo.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

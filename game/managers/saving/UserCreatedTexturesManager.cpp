@@ -10,7 +10,7 @@
 #include "engine/device/Paths.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/platform/util/CryptoUtils.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

@@ -19,7 +19,7 @@
 #include "game/screens/actions/previews/SpawnedPropUiPreview.h"
 #include "game/screens/talkback/TalkbackController.h"
 #include "game/screens/talkback/TalkbackUiComponent.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

@@ -6,10 +6,10 @@
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/screens/recording/VideoRecorderManager.h"
-#include "game/shell/startup/ManagerSystem.h"
-#include "game/shell/startup/PresentationSystem.h"
 #include "game/shell/states/StateMachineManager.h"
 #include "game/shell/ui/IButton.h"
+#include "game/startup/ManagerSystem.h"
+#include "game/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 

@@ -10,8 +10,8 @@
 #include "game/screens/builder/BuilderPanel.h"
 #include "game/shell/presentation/BaseState.h"
 #include "game/shell/presentation/ScreenManager.h"
-#include "game/shell/startup/PresentationSystem.h"
 #include "game/shell/ui/AnimatedBistateUiElement.h"
+#include "game/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 

@@ -12,7 +12,7 @@
 #include "game/screens/actions/previews/PropUiPreview.h"
 #include "game/screens/builder/Displayables.h"
 #include "game/screens/builder/drag/DraggableOptionElement.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

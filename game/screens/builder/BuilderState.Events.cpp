@@ -19,8 +19,8 @@
 #include "game/screens/builder/BuilderOptionsTab.h"
 #include "game/screens/builder/BuilderPanel.h"
 #include "game/screens/builder/DisplayableDataStorage.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/AnimatedBistateUiElement.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -33,7 +33,7 @@
 #include "game/screens/builder/BuilderState.h"
 #include "game/screens/builder/BuilderUiResources.h"
 #include "game/screens/builder/drag/DragHandlerConfig.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -17,8 +17,8 @@
 #include "game/screens/shop/IapShopStateData.h"
 #include "game/screens/shop/OfferActions.h"
 #include "game/screens/shop/SubscriptionPageStateData.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/LayerState.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

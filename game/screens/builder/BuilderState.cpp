@@ -16,7 +16,7 @@
 #include "game/screens/builder/DisplayableDataStorage.h"
 #include "game/screens/builder/drag/DragHandlerConfig.h"
 #include "game/screens/shop/IapPackDetailedStateData.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -11,7 +11,7 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -11,7 +11,7 @@
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/screens/builder/BuilderOptionsListViewDataAdapter.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -20,7 +20,7 @@
 #include "game/screens/creator/colors/ColorVariationsPanel.h"
 #include "game/screens/creator/tabs/CharacterCustomizationOptionsTab.h"
 #include "game/screens/creator/tabs/Displayables.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -19,7 +19,7 @@
 #include "game/screens/creator/tabs/CharacterCustomizationOptionsTab.h"
 #include "game/screens/creator/tabs/CharacterCustomizationTab.h"
 #include "game/screens/creator/tabs/Displayables.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

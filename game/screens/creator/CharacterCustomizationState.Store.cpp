@@ -18,8 +18,8 @@
 #include "game/screens/shop/SubscriptionPageStateData.h"
 #include "game/shell/presentation/BaseState.h"
 #include "game/shell/presentation/StateTransitionComponent.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/StateAction.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -35,11 +35,11 @@
 #include "game/screens/creator/tabs/CharacterCustomizationTab.h"
 #include "game/screens/shop/tiles/IapPackUiResources.h"
 #include "game/shell/presentation/BaseState.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/StateAction.h"
 #include "game/shell/states/StateData.h"
 #include "game/shell/ui/ButtonUI.h"
 #include "game/shell/ui/UiUtils.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -3,7 +3,7 @@
 #include "engine/math/Random.h"
 #include "game/data/saved/CharacterRecipe.h"
 #include "game/platform/timing/AppTiming.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -15,7 +15,7 @@
 #include "game/screens/creator/CharacterCustomizationStateData.h"
 #include "game/screens/creator/CharacterPreview.h"
 #include "game/shell/presentation/BaseState.h"
-#include "game/shell/startup/ScriptStart.h"
+#include "game/startup/ScriptStart.h"
 
 namespace Corvane::World {
 namespace {

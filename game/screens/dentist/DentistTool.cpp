@@ -18,8 +18,8 @@
 #include "game/media/timeline/ITimelineDirector.h"
 #include "game/screens/ads/WatchAdButtonUi.h"
 #include "game/shell/presentation/BaseState.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/TimelineDirectorHelper.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

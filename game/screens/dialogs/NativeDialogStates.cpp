@@ -6,8 +6,8 @@
 #include "game/platform/bridge/NativePlatformContext.h"
 #include "game/platform/compliance/UserSupportManager.h"
 #include "game/platform/plugins/DialogsPlugin.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/StateMachineManager.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

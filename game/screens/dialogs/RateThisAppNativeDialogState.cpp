@@ -9,9 +9,9 @@
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/platform/timing/AppTiming.h"
 #include "game/screens/gameplay/GameplayStateData.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/LayerState.h"
 #include "game/shell/ui/ButtonUI.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -3,9 +3,9 @@
 #include "engine/core/Names.h"
 #include "game/platform/plugins/AppPlugin.h"
 #include "game/platform/plugins/Publishing.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/SceneSM.h"
 #include "game/shell/states/StateMachineManager.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -6,10 +6,10 @@
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/screens/facepaint/FacePaintCatalog.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/AnimatedBistateUiElement.h"
 #include "game/shell/ui/ButtonUI.h"
 #include "game/shell/ui/DragDirectionRecognizer.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -24,7 +24,7 @@
 #include "game/managers/saving/SavedPropTree.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/platform/events/BigQueryEventBuilder.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 #include "native/desktop/DesktopPhone.h"
 
 namespace Corvane::World {

@@ -5,7 +5,7 @@
 #include "game/managers/Current.h"
 #include "game/managers/PlayTime.h"
 #include "game/managers/inventory/InventoryManager.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -20,8 +20,8 @@
 #include "game/screens/locks/LockedSceneOverlayComponent.h"
 #include "game/shell/log/CvLog.h"
 #include "game/shell/presentation/StateTransitionComponent.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/TimelineDirectorHelper.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

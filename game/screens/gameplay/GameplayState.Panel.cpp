@@ -8,8 +8,8 @@
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/screens/actions/CharacterActionsAndEmojisController.h"
 #include "game/screens/talkback/TalkbackController.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/StateAction.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

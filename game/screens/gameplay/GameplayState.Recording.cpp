@@ -10,8 +10,8 @@
 #include "game/managers/progression/FtueManager.h"
 #include "game/screens/dialogs/Notices.h"
 #include "game/screens/recording/VideoRecorderManager.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/ExpandableButtonComponent.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -25,7 +25,7 @@
 #include "game/managers/saving/SavedPropTree.h"
 #include "game/screens/locks/LocationLock.h"
 #include "game/shell/log/CvLog.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

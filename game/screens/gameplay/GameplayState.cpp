@@ -42,12 +42,12 @@
 #include "game/shell/presentation/MusicManager.h"
 #include "game/shell/presentation/StateTransitionComponent.h"
 #include "game/shell/presentation/WorldAudioManager.h"
-#include "game/shell/startup/ManagerSystem.h"
-#include "game/shell/startup/PresentationSystem.h"
 #include "game/shell/states/StateAction.h"
 #include "game/shell/states/StateMachineManager.h"
 #include "game/shell/ui/ExpandableButtonComponent.h"
 #include "game/shell/ui/TimelineDirectorHelper.h"
+#include "game/startup/ManagerSystem.h"
+#include "game/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 

@@ -5,7 +5,7 @@
 #include "game/managers/progression/FtueManager.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/screens/gameplay/GameplayState.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

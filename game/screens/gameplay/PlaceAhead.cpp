@@ -8,9 +8,9 @@
 #include "game/platform/assets/AssetLoader.h"
 #include "game/screens/gameplay/GameplayStateData.h"
 #include "game/shell/presentation/StateTransitionObserver.h"
-#include "game/shell/startup/ManagerSystem.h"
-#include "game/shell/startup/PresentationSystem.h"
 #include "game/shell/states/StateMachineManager.h"
+#include "game/startup/ManagerSystem.h"
+#include "game/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 

@@ -19,10 +19,10 @@
 #include "game/managers/saving/PersistentDataMigrator.h"
 #include "game/screens/gameplay/Belongings.h"
 #include "game/screens/gameplay/GameplayState.h"
-#include "game/shell/startup/ManagerSystem.h"
-#include "game/shell/startup/PresentationSystem.h"
-#include "game/shell/startup/ScriptStart.h"
 #include "game/shell/states/StateMachineManager.h"
+#include "game/startup/ManagerSystem.h"
+#include "game/startup/PresentationSystem.h"
+#include "game/startup/ScriptStart.h"
 #include "native/desktop/DesktopPhone.h"
 
 namespace Corvane::World {

@@ -13,7 +13,7 @@
 #include "game/screens/gate/ParentalGateIapInfo.h"
 #include "game/shell/localization/LocalizationSettings.h"
 #include "game/shell/localization/Localizer.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -10,7 +10,7 @@
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/screens/ads/WatchAdButtonUi.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

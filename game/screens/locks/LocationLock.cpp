@@ -19,7 +19,7 @@
 #include "game/screens/shop/IapShopStateData.h"
 #include "game/screens/shop/OfferActions.h"
 #include "game/screens/shop/SubscriptionPageStateData.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -16,9 +16,9 @@
 #include "game/screens/shop/OfferActions.h"
 #include "game/screens/shop/tiles/IapPackVideoView.h"
 #include "game/screens/shop/tiles/IapShopSubscriptionView.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/ButtonUI.h"
 #include "game/shell/ui/UiUtils.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -27,9 +27,9 @@
 #include "game/screens/shop/tiles/IapPackVideoView.h"
 #include "game/screens/shop/tiles/IapShopSubscriptionView.h"
 #include "game/shell/presentation/StateTransitionComponent.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/ButtonUI.h"
 #include "game/shell/ui/TimelineDirectorHelper.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -8,7 +8,7 @@
 #include "game/managers/purchases/IapUtils.h"
 #include "game/screens/ads/WatchAdButtonUi.h"
 #include "game/shell/presentation/BaseState.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

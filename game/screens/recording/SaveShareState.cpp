@@ -5,8 +5,8 @@
 #include "game/media/recording/FileManagerPlugin.h"
 #include "game/platform/permissions/GamePermissions.h"
 #include "game/shell/log/CvLog.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/UiVideoPlayer.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -20,9 +20,9 @@
 #include "game/screens/gameplay/GameplayState.h"
 #include "game/screens/recording/SaveShareState.h"
 #include "game/shell/log/CvLog.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/StateMachineManager.h"
 #include "game/shell/ui/ButtonUI.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -34,8 +34,8 @@
 #include "game/screens/dialogs/PopupStateData.h"
 #include "game/screens/selector/CharacterSelectorParts.h"
 #include "game/shell/localization/Localizer.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/util/SynchronizeTransformComponent.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -25,8 +25,8 @@
 #include "game/screens/shop/tiles/IapPackUiResources.h"
 #include "game/screens/shop/tiles/IapPackView.h"
 #include "game/screens/shop/tiles/IapShopSubscriptionView.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/ButtonUI.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

@@ -31,8 +31,8 @@
 #include "game/screens/selector/CharacterSelectorStateData.h"
 #include "game/screens/shop/tiles/IapPackUiResources.h"
 #include "game/shell/presentation/StateTransitionComponent.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/TimelineDirectorHelper.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

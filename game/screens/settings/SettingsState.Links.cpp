@@ -11,8 +11,8 @@
 #include "game/screens/dialogs/UrlOpener.h"
 #include "game/screens/settings/Toast.h"
 #include "game/shell/localization/Localizer.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/util/BuildConfig.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -20,9 +20,9 @@
 #include "game/shell/localization/Localizer.h"
 #include "game/shell/localization/RichTextLocalizer.h"
 #include "game/shell/presentation/WorldAudioManager.h"
-#include "game/shell/startup/ManagerSystem.h"
-#include "game/shell/startup/PresentationSystem.h"
 #include "game/shell/states/StateMachineManager.h"
+#include "game/startup/ManagerSystem.h"
+#include "game/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 

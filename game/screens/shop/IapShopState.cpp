@@ -18,8 +18,8 @@
 #include "game/screens/shop/OfferActions.h"
 #include "game/screens/shop/lists/IapShopCategoryScroller.h"
 #include "game/shell/presentation/WorldAudioManager.h"
-#include "game/shell/startup/ManagerSystem.h"
-#include "game/shell/startup/PresentationSystem.h"
+#include "game/startup/ManagerSystem.h"
+#include "game/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 

@@ -11,7 +11,7 @@
 #include "game/screens/shop/rows/IapShopScrollerRowBase.h"
 #include "game/screens/shop/tiles/IapPackUiResources.h"
 #include "game/screens/shop/tiles/IapPackView.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

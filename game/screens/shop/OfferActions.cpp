@@ -10,9 +10,9 @@
 #include "game/managers/purchases/IapUtils.h"
 #include "game/screens/shop/IapPurchaseConfirmStateData.h"
 #include "game/shell/presentation/BaseState.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/LayerState.h"
 #include "game/shell/states/StateAction.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World::OfferActions {
 namespace {

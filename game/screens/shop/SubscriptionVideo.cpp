@@ -2,8 +2,8 @@
 
 #include "game/managers/purchases/IapUtils.h"
 #include "game/managers/purchases/VideoDlcManager.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/UiVideoPlayer.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

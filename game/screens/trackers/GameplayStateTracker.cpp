@@ -18,7 +18,7 @@
 #include "game/managers/PlayTime.h"
 #include "game/platform/timing/AppSession.h"
 #include "game/screens/gameplay/GameplayState.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -20,8 +20,8 @@
 #include "game/screens/tray/CharacterTrayState.h"
 #include "game/screens/worldmap/WorldMapState.h"
 #include "game/shell/log/CvLog.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/SceneSM.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -26,8 +26,8 @@
 #include "game/screens/shop/tiles/IapPackUiResources.h"
 #include "game/screens/shop/tiles/IapPackView.h"
 #include "game/shell/presentation/StateTransitionComponent.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/ButtonUI.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -21,8 +21,8 @@
 #include "game/managers/purchases/IapUtils.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/shell/localization/RichTextLocalizer.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/TimelineDirectorHelper.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

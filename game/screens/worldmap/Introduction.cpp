@@ -6,7 +6,7 @@
 #include "game/managers/Current.h"
 #include "game/managers/gifts/LimitedTimeGiftManager.h"
 #include "game/managers/progression/FtueManager.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

@@ -13,8 +13,8 @@
 #include "game/managers/PlayTime.h"
 #include "game/screens/shop/sale/SpecialSaleEventBannerView.h"
 #include "game/screens/shop/tiles/IapPackView.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/AnimatedBistateUiElement.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

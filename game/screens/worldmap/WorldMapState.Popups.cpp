@@ -13,9 +13,9 @@
 #include "game/screens/dialogs/Notices.h"
 #include "game/screens/shop/OfferActions.h"
 #include "game/shell/presentation/StateTransitionObserver.h"
-#include "game/shell/startup/ManagerSystem.h"
-#include "game/shell/startup/PresentationSystem.h"
 #include "game/shell/states/LayerState.h"
+#include "game/startup/ManagerSystem.h"
+#include "game/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 

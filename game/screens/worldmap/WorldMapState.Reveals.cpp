@@ -21,7 +21,7 @@
 #include "game/screens/worldmap/BuildingComponent.h"
 #include "game/screens/worldmap/WorldMapComponent.h"
 #include "game/shell/presentation/StateTransitionComponent.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

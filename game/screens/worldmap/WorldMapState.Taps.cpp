@@ -15,8 +15,8 @@
 #include "game/screens/worldmap/WorldMapComponent.h"
 #include "game/shell/presentation/InputManager.h"
 #include "game/shell/presentation/StateTransitionComponent.h"
-#include "game/shell/startup/ManagerSystem.h"
-#include "game/shell/startup/PresentationSystem.h"
+#include "game/startup/ManagerSystem.h"
+#include "game/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 

@@ -17,8 +17,8 @@
 #include "game/screens/recording/VideoRecorderManager.h"
 #include "game/screens/worldmap/TooltipUiController.h"
 #include "game/shell/presentation/StateTransitionObserver.h"
-#include "game/shell/startup/ManagerSystem.h"
-#include "game/shell/startup/PresentationSystem.h"
+#include "game/startup/ManagerSystem.h"
+#include "game/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 

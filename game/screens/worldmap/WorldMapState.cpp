@@ -38,8 +38,8 @@
 #include "game/shell/presentation/MusicManager.h"
 #include "game/shell/presentation/StateTransitionComponent.h"
 #include "game/shell/presentation/StateTransitionObserver.h"
-#include "game/shell/startup/ManagerSystem.h"
-#include "game/shell/startup/PresentationSystem.h"
+#include "game/startup/ManagerSystem.h"
+#include "game/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 

@@ -14,9 +14,9 @@
 #include "game/screens/gate/ParentalGateStateData.h"
 #include "game/screens/shop/IapPackDetailedStateData.h"
 #include "game/shell/localization/Localizer.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/LayerState.h"
 #include "game/shell/util/BuildInfo.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -2,8 +2,8 @@
 
 #include "game/shell/presentation/BaseState.h"
 #include "game/shell/presentation/InputManager.h"
-#include "game/shell/startup/PresentationSystem.h"
 #include "game/shell/states/StateMachineManager.h"
+#include "game/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 

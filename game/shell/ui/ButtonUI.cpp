@@ -6,7 +6,7 @@
 #include "game/data/catalog/AnimationCurveCatalog.h"
 #include "game/media/audio/AudioEventData.h"
 #include "game/media/audio/AudioManager.h"
-#include "game/shell/startup/PresentationSystem.h"
+#include "game/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 

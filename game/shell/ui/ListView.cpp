@@ -2,8 +2,8 @@
 
 #include "engine/core/WhileAlive.h"
 #include "game/platform/assets/AssetLoader.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/ScrollRectExtended.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -13,7 +13,7 @@
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
 #include "game/shell/presentation/WorldAudioManager.h"
-#include "game/shell/startup/PresentationSystem.h"
+#include "game/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 namespace {

@@ -13,7 +13,7 @@
 #include "game/data/shop/WorldIapPack.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/purchases/IapUtils.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -15,7 +15,7 @@
 #include "game/managers/saving/BroughtProps.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/managers/saving/SaveGameManager.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

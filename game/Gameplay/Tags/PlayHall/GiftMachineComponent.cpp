@@ -14,7 +14,7 @@
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/platform/assets/AssetLoader.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -16,7 +16,7 @@
 #include "game/media/audio/AudioEventData.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/shell/presentation/ScreenManager.h"
-#include "game/shell/startup/PresentationSystem.h"
+#include "game/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 

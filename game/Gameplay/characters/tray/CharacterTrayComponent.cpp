@@ -13,7 +13,7 @@
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/startup/PresentationSystem.h"
+#include "game/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 

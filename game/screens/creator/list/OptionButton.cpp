@@ -15,9 +15,9 @@
 #include "game/screens/creator/list/OptionThumbnail.h"
 #include "game/screens/creator/tabs/CharacterCustomizationOptionsTab.h"
 #include "game/screens/creator/tabs/Displayables.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/AnimatedBistateUiElement.h"
 #include "game/shell/ui/ButtonUI.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -13,9 +13,9 @@
 #include "game/screens/creator/CharacterCustomizationUiResources.h"
 #include "game/screens/creator/list/CharacterCustomizationListView.h"
 #include "game/screens/shop/tiles/IapPackUiResources.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/ScrollRectExtended.h"
 #include "game/shell/ui/UiUtils.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

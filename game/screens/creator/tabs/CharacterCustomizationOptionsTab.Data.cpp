@@ -18,8 +18,8 @@
 #include "game/screens/creator/list/CharacterCustomizationListView.h"
 #include "game/screens/creator/list/CharacterCustomizationOptionsListViewDataAdapter.h"
 #include "game/screens/creator/tabs/Displayables.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/util/MergeSort.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

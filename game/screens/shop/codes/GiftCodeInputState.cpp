@@ -24,7 +24,7 @@
 #include "game/screens/dialogs/Notices.h"
 #include "game/screens/shop/codes/GiftCodeClaimedState.h"
 #include "game/serialization/StoreRecords.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

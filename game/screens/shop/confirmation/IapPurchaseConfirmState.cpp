@@ -17,8 +17,8 @@
 #include "game/screens/shop/tiles/IapPackUiResources.h"
 #include "game/screens/shop/tiles/IapPackView.h"
 #include "game/shell/presentation/StateTransitionComponent.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/StateMachineManager.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -15,8 +15,8 @@
 #include "game/screens/shop/subscription/SubscriptionView.h"
 #include "game/screens/shop/tiles/IapPackUiResources.h"
 #include "game/screens/shop/tiles/IapPackView.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/LayerState.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

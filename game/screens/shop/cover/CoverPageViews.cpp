@@ -14,8 +14,8 @@
 #include "game/screens/shop/tiles/IapPackView.h"
 #include "game/shell/localization/Localizer.h"
 #include "game/shell/localization/RichTextLocalizer.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/util/SceneObjectExtensions.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

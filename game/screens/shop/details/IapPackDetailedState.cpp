@@ -10,7 +10,7 @@
 #include "game/managers/purchases/IapPacks.h"
 #include "game/screens/shop/OfferActions.h"
 #include "game/screens/shop/details/IapPackDetailedRows.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

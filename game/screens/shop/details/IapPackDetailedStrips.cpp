@@ -16,7 +16,7 @@
 #include "game/platform/assets/AssetManager.h"
 #include "game/platform/assets/DownloadTracker.h"
 #include "game/screens/shop/details/IapPackDetailedViews.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -5,7 +5,7 @@
 #include "game/managers/gifts/DailyGiftsManager.h"
 #include "game/managers/purchases/IapUtils.h"
 #include "game/shell/localization/RichTextLocalizer.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

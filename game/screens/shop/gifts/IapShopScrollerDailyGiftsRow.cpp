@@ -10,10 +10,10 @@
 #include "game/managers/PlayTime.h"
 #include "game/managers/gifts/DailyGiftsManager.h"
 #include "game/platform/assets/AssetLoader.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/ButtonUI.h"
 #include "game/shell/ui/Graphics.h"
 #include "game/shell/ui/TimelineDirectorHelper.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

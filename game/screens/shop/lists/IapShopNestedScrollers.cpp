@@ -9,7 +9,7 @@
 #include "game/screens/shop/IapShopUiResources.h"
 #include "game/screens/shop/OfferActions.h"
 #include "game/screens/shop/rows/IapShopTopRowPacksRow.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

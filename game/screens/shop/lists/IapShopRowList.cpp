@@ -5,7 +5,7 @@
 #include "game/screens/shop/IapShopUiResources.h"
 #include "game/screens/shop/rows/IapShopScrollerRowBase.h"
 #include "game/screens/shop/tiles/IapPackViewPrefabPool.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -10,8 +10,8 @@
 #include "game/screens/shop/IapShopUiResources.h"
 #include "game/screens/shop/rows/IapShopTopRowSubscriptionRow.h"
 #include "game/screens/shop/tiles/IapPackViewPrefabPool.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/UiUtils.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

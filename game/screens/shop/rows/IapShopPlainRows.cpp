@@ -3,8 +3,8 @@
 #include "engine/ui/Image.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/Graphics.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

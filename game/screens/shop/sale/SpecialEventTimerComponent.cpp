@@ -6,7 +6,7 @@
 #include "game/managers/purchases/IapUtils.h"
 #include "game/managers/purchases/SpecialSaleEventManager.h"
 #include "game/shell/localization/RichTextLocalizer.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

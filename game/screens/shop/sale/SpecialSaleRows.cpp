@@ -12,7 +12,7 @@
 #include "game/screens/shop/tiles/IapPackView.h"
 #include "game/shell/localization/Localizer.h"
 #include "game/shell/localization/RichTextLocalizer.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -4,7 +4,7 @@
 #include "engine/ui/Label.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/managers/purchases/IapUtils.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -5,8 +5,8 @@
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/WorldIapPack.h"
 #include "game/managers/purchases/VideoDlcManager.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/UiVideoPlayer.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -12,8 +12,8 @@
 #include "game/screens/shop/sale/SpecialEventTimerComponent.h"
 #include "game/screens/shop/tiles/IapPackBoxViewFlipper.h"
 #include "game/screens/shop/tiles/IapPackViewComponents.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/ButtonUI.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -9,7 +9,7 @@
 #include "game/managers/purchases/SpecialSaleEventManager.h"
 #include "game/shell/localization/LocalizationSettings.h"
 #include "game/shell/localization/Localizer.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 #include "tests/support/Test.h"
 #include "tests/support/TestShop.h"
 

@@ -2,7 +2,7 @@
 #include "engine/device/Files.h"
 #include "engine/device/Paths.h"
 #include "game/managers/purchases/VideoDlcManager.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 #include "tests/game/platform/assets/AssetStage.h"
 #include "tests/support/LocalServer.h"
 #include "tests/support/PostedEvents.h"

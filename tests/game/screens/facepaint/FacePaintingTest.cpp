@@ -7,7 +7,7 @@
 #include "game/screens/facepaint/FacePaintCatalog.h"
 #include "game/screens/facepaint/FacePaintStickerHolder.h"
 #include "game/screens/facepaint/FacePaintingMiniGameController.h"
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 #include "tests/game/Gameplay/characters/People.h"
 #include "tests/support/Pictures.h"
 

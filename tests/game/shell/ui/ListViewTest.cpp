@@ -1,9 +1,9 @@
 #include "game/shell/ui/ListView.h"
 
 #include "engine/ui/RectMask.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/ui/ScrollRectExtended.h"
 #include "game/shell/ui/UiUtils.h"
+#include "game/startup/ManagerSystem.h"
 #include "tests/engine/ui/UiStage.h"
 #include "tests/game/platform/assets/AssetStage.h"
 

@@ -7,7 +7,7 @@
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/shell/presentation/ScreenManager.h"
-#include "game/shell/startup/PresentationSystem.h"
+#include "game/startup/PresentationSystem.h"
 #include "tests/support/AuthoredField.h"
 #include "tests/support/Town.h"
 

@@ -14,7 +14,7 @@
 #include "game/screens/shop/tiles/IapPackVideoView.h"
 #include "game/screens/shop/tiles/IapPackViewPrefabPool.h"
 #include "game/shell/presentation/WorldAudioManager.h"
-#include "game/shell/startup/PresentationSystem.h"
+#include "game/startup/PresentationSystem.h"
 #include "tests/game/screens/shop/TestShopScreen.h"
 
 namespace Testing::PackTilesTest {

@@ -1,4 +1,4 @@
-#include "game/shell/startup/ShaderManager.h"
+#include "game/startup/ShaderManager.h"
 
 #include "engine/core/Clock.h"
 #include "engine/graphics/ShaderCollection.h"

@@ -1,7 +1,7 @@
 // The making of the managers, one a row. Constructors ask the instance for those above them, and are told of pauses
 // and configurations in this order.
 
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 #include "game/analytics/performance/PerformanceTracker.h"
 #include "game/data/config/ApplicationConfig.h"
@@ -64,7 +64,7 @@ void ManagerSystem::CreateFrameworkServices(Shared<IPresentationMigrationUtils> 
   _gameBackendConfigurationManager = MakeShared<GameBackendConfigurationManager>(
       _backendConfigurationManager,
       ApplicationConfig::Instance()->_backendConfigurationObject->GetBackendConfiguration());
-  _preferences = MakeShared<Preferences>(std::string(BuildConfig::ApplicationIdentifier) + ".game");
+  _preferences = MakeShared<Preferences>(Format("{0}.game", BuildConfig::ApplicationIdentifier));
   _appTiming = MakeShared<AppTiming>(_preferences);
   _appSession = MakeShared<AppSession>(_appTiming, _preferences, _bigQueryManager);
   const auto persistence = MakeShared<PersistenceManager<WorldUserEntity>>(

@@ -1,4 +1,4 @@
-#include "game/shell/startup/ManagerSystem.h"
+#include "game/startup/ManagerSystem.h"
 
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
@@ -28,10 +28,10 @@
 #include "game/platform/plugins/Publishing.h"
 #include "game/platform/timing/AppTiming.h"
 #include "game/shell/log/CvLog.h"
-#include "game/shell/startup/ShaderManager.h"
 #include "game/shell/states/StateMachineManager.h"
 #include "game/shell/util/BuildConfig.h"
 #include "game/shell/util/MailSender.h"
+#include "game/startup/ShaderManager.h"
 
 namespace Corvane::World {
 

@@ -1,10 +1,10 @@
-#include "game/shell/startup/ScriptStart.h"
+#include "game/startup/ScriptStart.h"
 
 #include "engine/run/Script.h"
 #include "game/shell/presentation/BaseState.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/SceneSM.h"
 #include "game/shell/states/StateMachineManager.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

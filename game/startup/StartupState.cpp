@@ -1,4 +1,4 @@
-#include "game/shell/startup/StartupState.h"
+#include "game/startup/StartupState.h"
 
 #include "engine/core/Clock.h"
 #include "engine/core/Frame.h"
@@ -20,10 +20,10 @@
 #include "game/screens/shop/CoverPageStateData.h"
 #include "game/screens/worldmap/Introduction.h"
 #include "game/shell/localization/Localizer.h"
-#include "game/shell/startup/DeepLinkManager.h"
-#include "game/shell/startup/ManagerSystem.h"
-#include "game/shell/startup/PresentationSystem.h"
 #include "game/shell/states/StateMachineManager.h"
+#include "game/startup/DeepLinkManager.h"
+#include "game/startup/ManagerSystem.h"
+#include "game/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 namespace {

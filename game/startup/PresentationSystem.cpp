@@ -1,4 +1,4 @@
-#include "game/shell/startup/PresentationSystem.h"
+#include "game/startup/PresentationSystem.h"
 
 #include "game/data/config/ApplicationConfig.h"
 #include "game/managers/purchases/RefundManager.h"
@@ -10,11 +10,11 @@
 #include "game/shell/presentation/ScreenManager.h"
 #include "game/shell/presentation/StateTransitionObserver.h"
 #include "game/shell/presentation/WorldAudioManager.h"
-#include "game/shell/startup/DeepLinkManager.h"
-#include "game/shell/startup/Main.h"
-#include "game/shell/startup/ManagerSystem.h"
 #include "game/shell/states/StateAction.h"
 #include "game/shell/states/StateMachineManager.h"
+#include "game/startup/DeepLinkManager.h"
+#include "game/startup/Main.h"
+#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

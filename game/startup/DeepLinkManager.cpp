@@ -1,4 +1,4 @@
-#include "game/shell/startup/DeepLinkManager.h"
+#include "game/startup/DeepLinkManager.h"
 
 #include "engine/json/Json.h"
 #include "game/data/catalog/CatalogIndex.h"

@@ -10,7 +10,7 @@
 #include "game/screens/shop/CoverPageStateData.h"
 #include "game/screens/worldmap/WorldMapStateData.h"
 #include "game/shell/presentation/WorldAudioManager.h"
-#include "game/shell/startup/DeepLinkManager.h"
+#include "game/startup/DeepLinkManager.h"
 #include "tests/support/RemoteConfiguration.h"
 #include "tests/support/Templates.h"
 #include "tests/support/Test.h"

@@ -2,10 +2,10 @@
 
 #include "engine/run/ScriptCommand.h"
 #include "game/shell/presentation/InputManager.h"
-#include "game/shell/startup/ManagerSystem.h"
-#include "game/shell/startup/PresentationSystem.h"
-#include "game/shell/startup/StartupState.h"
 #include "game/shell/states/StateMachineManager.h"
+#include "game/startup/ManagerSystem.h"
+#include "game/startup/PresentationSystem.h"
+#include "game/startup/StartupState.h"
 
 namespace Corvane::World {
 namespace {

@@ -1,4 +1,4 @@
-#include "game/shell/startup/PresentationMigrationUtils.h"
+#include "game/startup/PresentationMigrationUtils.h"
 
 #include "game/Gameplay/characters/mud/MudMachineVFXHolder.h"
 #include "game/Gameplay/colors/PropColorComponent.h"

@@ -1,4 +1,4 @@
-#include "game/shell/startup/Main.h"
+#include "game/startup/Main.h"
 
 #include "engine/core/Format.h"
 #include "engine/device/Application.h"
@@ -14,12 +14,12 @@
 #include "game/shell/log/CvLog.h"
 #include "game/shell/presentation/VfxLibrary.h"
 #include "game/shell/presentation/WorldAudioManager.h"
-#include "game/shell/startup/ManagerSystem.h"
-#include "game/shell/startup/PresentationMigrationUtils.h"
-#include "game/shell/startup/PresentationSystem.h"
 #include "game/shell/states/SceneSM.h"
 #include "game/shell/states/StateMachineManager.h"
 #include "game/shell/util/TextBuilder.h"
+#include "game/startup/ManagerSystem.h"
+#include "game/startup/PresentationMigrationUtils.h"
+#include "game/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 
