@@ -69,7 +69,9 @@ const DrawItem* KnownItems::Find(uint64_t source) {
 void KnownItems::EndPicture() {
   if (_now.Items.empty()) return;
 
-  _before = std::exchange(_now, {});
+  std::swap(_before, _now);
+  _now.Sources.clear();
+  _now.Items.clear();
   _next = 0;
 }
 

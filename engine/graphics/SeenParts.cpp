@@ -61,7 +61,8 @@ bool SeenParts::IsSeenAnywhere(size_t item) const {
 void SeenParts::FindIn(const DrawnArea& area, std::span<const DrawItem> items, DrawnMarks marks,
                        std::span<Part> parts) {
   constexpr int WorthCutting = 2000;  // pixels
-  Squares seenSquares(area.Place, /*areMarked=*/true);
+  Squares uncovered(area.Place, /*areMarked=*/true);
+  bool isAnyCovered = false;
   for (size_t number = items.size(); number-- > 0;) {
     const DrawItem& item = items[number];
     const DrawnMark& mark = marks[number];
@@ -71,19 +72,23 @@ void SeenParts::FindIn(const DrawnArea& area, std::span<const DrawItem> items, D
     if (mark.IsMask) continue;
 
     const PixelRect whole = mark.Place.Intersection(area.Place);
-    std::vector<PixelRect> seen = seenSquares.FindMarked(whole);
-    int hidden = whole.GetArea();
-    for (const PixelRect& rect : seen) hidden -= rect.GetArea();
-    const bool isWorthCutting = seen.empty() || hidden > WorthCutting;
-    if (!isWorthCutting) seen = {whole};
-
+    std::span<const PixelRect> seen(&whole, 1);
+    std::vector<PixelRect> rest;
+    if (isAnyCovered) {
+      rest = uncovered.FindMarked(whole);
+      int hidden = whole.GetArea();
+      for (const PixelRect& rect : rest) hidden -= rect.GetArea();
+      if (rest.empty() || hidden > WorthCutting) seen = rest;
+    }
     part.FitsIn = _areSeveral && FitsIn(item, area);
-    const bool isCut = isWorthCutting || (_areSeveral && !part.FitsIn);
+    const bool isCut = seen.data() != &whole || (_areSeveral && !part.FitsIn);
     if (isCut && IsUpright(area.WorldToTarget) && CanBeCut(item)) {
       part = {&_cut.emplace_back(CutToSeen(item, seen, area)), /*FitsIn=*/true};
     }
     if (seen.empty() || part.Shape->IsEmpty()) part = {};
-    seenSquares.Unmark(mark.Hides);
+    if (mark.Hides.IsEmpty()) continue;
+    uncovered.Unmark(mark.Hides);
+    isAnyCovered = true;
   }
 }
 
