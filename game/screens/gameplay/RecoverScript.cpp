@@ -46,7 +46,7 @@ struct RecoverScript {
   }
 
   static void WaitUntilAllRest(std::vector<Dropped>& dropped) {
-    constexpr int longestWait = 3 * 60, framesOfRest = 30;  // it wobbles when it has landed
+    constexpr int longestWait = 3 * 60, framesOfRest = 20;  // it wobbles when it has landed
     int restingFor = 0;
     for (int frame = 0; frame < longestWait && restingFor < framesOfRest; ++frame) {
       Script::Step();
@@ -83,7 +83,7 @@ struct RecoverScript {
 
   /// A balloon that is before it drifts on.
   static Ref<SceneObject> FindLastingObstacle(Ref<PropComponent> prop) {
-    constexpr int longestPass = 20;  // seconds
+    constexpr int longestPass = 120;  // seconds
     Ref<SceneObject> obstacle = FindObstacle(prop);
     for (int seconds = 0; obstacle && seconds < longestPass; ++seconds) {
       Script::Wait(1);
