@@ -77,7 +77,8 @@ Ref<PropComponent> FindBase(Ref<PropComponent> prop, Ref<PropComponent> place) {
 /// as a balloon may, doesn't count.
 std::optional<float> FindCover(Ref<PropComponent> prop, Vector2 point, float propY, const PropPredicate& canHide) {
   const Ref<PropParent> ground = prop->GetGameplaySession()->GetGroundSurface();
-  const float frontEdge = ground->RequireComponent<Collider>()->GetBounds().GetMin().y;
+  // Furniture may stand on the very edge.
+  const float frontEdge = ground->RequireComponent<Collider>()->GetBounds().GetMin().y - JustBefore;
   std::optional<float> nearest;
   for (Ref<Collider> collider : Queries::OverlapPoint(point, {~(1 << RaycastSystemLayer)})) {
     const Ref<PropComponent> cover = collider->GetComponentInParent<PropComponent>();
