@@ -73,8 +73,12 @@ Ref<PropComponent> FindBase(Ref<PropComponent> prop, Ref<PropComponent> place) {
   return prop;
 }
 
-/// The height of the nearest thing that covers this point of a prop, if one does. What hovers before all of the ground,
-/// as a balloon may, doesn't count.
+bool IsCarried(Ref<PropComponent> prop) {
+  return prop->GetMovableComponent() && prop->GetMovableComponent()->IsDragActive();
+}
+
+/// The height of the nearest thing that covers this point of a prop, if one does. What another finger carries doesn't
+/// count, nor what hovers before all of the ground, as a balloon may.
 std::optional<float> FindCover(Ref<PropComponent> prop, Vector2 point, float propY, const PropPredicate& canHide) {
   const Ref<PropParent> ground = prop->GetGameplaySession()->GetGroundSurface();
   // Furniture may stand on the very edge.
@@ -84,7 +88,7 @@ std::optional<float> FindCover(Ref<PropComponent> prop, Vector2 point, float pro
     const Ref<PropComponent> cover = collider->GetComponentInParent<PropComponent>();
     if (!cover || cover == prop || prop->HasChildRecursive(cover) || (canHide && !canHide(cover))) continue;
     const Ref<PropComponent> base = FindBase(cover, ground->GetProp());
-    if (!base || base == prop) continue;
+    if (!base || base == prop || IsCarried(base)) continue;
     const float y = base->GetPositionY();
     if (y >= frontEdge && y < propY && y > nearest.value_or(-INFINITY)) nearest = y;
   }
