@@ -46,8 +46,8 @@ Vector3 FindFoot(Ref<PropComponent> prop) {
   return prop->GetTransform()->GetPosition() + prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
 }
 
-/// Whether enough shows to be seen and grasped, not just the tip of an ear.
-bool IsEnough(int free, const std::vector<Vector2>& handles) { return free * 4 >= static_cast<int>(handles.size()); }
+/// So many must be free for a prop to be seen and grasped: more than the tip of an ear.
+int CountNeeded(const std::vector<Vector2>& handles) { return (static_cast<int>(handles.size()) + 3) / 4; }
 
 /// At a place's right end the screen's buttons stand before the ground: what they would cover lies beside them.
 float KeepBesideButtons(const MapComponent& map, Vector2 place, const std::vector<Vector2>& handles) {
@@ -64,7 +64,7 @@ float KeepBesideButtons(const MapComponent& map, Vector2 place, const std::vecto
     if (point.x < left || point.y > top) ++free;
     right = std::max(right, handle.x);
   }
-  return IsEnough(free, handles) ? place.x : left - right;
+  return free >= CountNeeded(handles) ? place.x : left - right;
 }
 
 /// What stands in the place by itself and holds the prop, or is it. None for one from elsewhere.
@@ -95,14 +95,14 @@ std::optional<float> FindCover(Ref<PropComponent> prop, Vector2 point, float pro
   return nearest;
 }
 
-/// The height of the nearest thing before the prop when it is hidden.
+/// The height of the nearest thing before the prop when fewer of its handles are free than needed.
 std::optional<float> FindWhatHides(Ref<PropComponent> prop, Vector3 place, const std::vector<Vector2>& handles,
-                                   const PropPredicate& canHide) {
+                                   int needed, const PropPredicate& canHide) {
   int free = 0;
   float nearest = -INFINITY;
   for (const Vector2& handle : handles) {
     const std::optional<float> cover = FindCover(prop, Vector2(place) + handle, place.y, canHide);
-    if (!cover && IsEnough(++free, handles)) return std::nullopt;
+    if (!cover && ++free >= needed) return std::nullopt;
     nearest = std::max(nearest, cover.value_or(-INFINITY));
   }
   return nearest;
@@ -142,9 +142,10 @@ Vector3 FindPlaceInSight(Ref<PropComponent> prop, Vector3 place, const PropPredi
   if (handles.empty()) return place;
 
   const Shared<GameplaySession> session = prop->GetGameplaySession();
+  const int needed = canHide ? 1 : CountNeeded(handles);
   for (;;) {
     if (const Ref<MapComponent> map = session->GetMap()) place.x = KeepBesideButtons(*map, place, handles);
-    const std::optional<float> cover = FindWhatHides(prop, place, handles, canHide);
+    const std::optional<float> cover = FindWhatHides(prop, place, handles, needed, canHide);
     if (!cover) return place;
     place.y = *cover - JustBefore;
   }
