@@ -1,4 +1,4 @@
-#include "tools/bake/Rows.h"
+#include "tools/bake/authoring/Rows.h"
 
 #include <algorithm>
 #include <cmath>
@@ -6,7 +6,7 @@
 
 #include "tools/bake/BakeError.h"
 #include "tools/bake/Document.h"
-#include "tools/bake/Picture.h"
+#include "tools/bake/pictures/Picture.h"
 
 namespace Bake {
 

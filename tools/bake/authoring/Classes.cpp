@@ -1,4 +1,4 @@
-#include "tools/bake/Classes.h"
+#include "tools/bake/authoring/Classes.h"
 
 #include <cxxabi.h>
 

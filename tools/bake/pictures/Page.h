@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "tools/bake/Picture.h"
+#include "tools/bake/pictures/Picture.h"
 
 namespace Bake {
 

@@ -1,4 +1,4 @@
-#include "tools/bake/Preview.h"
+#include "tools/bake/pictures/Preview.h"
 
 #include <fmt/core.h>
 

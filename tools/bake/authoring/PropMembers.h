@@ -8,7 +8,7 @@
 namespace Bake {
 
 /// The components of one prop in a template's document, in the order of the tree, without those of props inside it.
-class PropOutline {
+class PropMembers {
  public:
   struct Member {
     Engine::JsonValue* Component;
@@ -23,7 +23,7 @@ class PropOutline {
   };
 
   /// `place` is the path of the prop's object in its template, `name` what its ids begin with.
-  PropOutline(Engine::JsonValue& object, const std::string& place, const std::string& name);
+  PropMembers(Engine::JsonValue& object, const std::string& place, const std::string& name);
 
   /// Whether the object has a PropComponent.
   static bool IsProp(const Engine::JsonValue& object);

@@ -1,4 +1,4 @@
-#include "tools/bake/Inheritance.h"
+#include "tools/bake/authoring/Inheritance.h"
 
 #include <algorithm>
 

@@ -1,12 +1,12 @@
-#include "tools/bake/PropFiller.h"
+#include "tools/bake/authoring/PropFiller.h"
 
 #include <algorithm>
 #include <set>
 
 #include "tools/bake/BakeError.h"
-#include "tools/bake/Classes.h"
 #include "tools/bake/Document.h"
-#include "tools/bake/PropOutline.h"
+#include "tools/bake/authoring/Classes.h"
+#include "tools/bake/authoring/PropMembers.h"
 
 namespace Bake {
 
@@ -54,11 +54,11 @@ constexpr const char* ClassesSavedById[] = {
 class PropFiller {
  public:
   PropFiller(JsonValue& object, const std::string& place, const std::string& name, const std::string& file)
-      : _outline(object, place, name), _prop(*_outline.Find("PropComponent")->Component), _file(file) {}
+      : _members(object, place, name), _prop(*_members.Find("PropComponent")->Component), _file(file) {}
 
   void Fill(std::vector<std::string>& savedIds) {
-    if (!_outline.GetAmbiguousPath().empty()) {
-      throw BakeError(_file, _outline.GetAmbiguousPath() + ": each child in a prop needs a name of its own");
+    if (!_members.GetAmbiguousPath().empty()) {
+      throw BakeError(_file, _members.GetAmbiguousPath() + ": each child in a prop needs a name of its own");
     }
     FillTagIds(savedIds);
     FillStateIds(savedIds);
@@ -70,7 +70,7 @@ class PropFiller {
   void SetEntry(JsonValue entry) { Offer(_prop, "_propCatalogEntry", std::move(entry)); }
 
  private:
-  using Member = PropOutline::Member;
+  using Member = PropMembers::Member;
 
   static JsonValue& Offer(JsonValue& record, std::string_view field, JsonValue value) {
     JsonValue* written = FindField(record, field);
@@ -80,7 +80,7 @@ class PropFiller {
   template <class Test>
   JsonValue ListReferences(std::string_view base, Test isWanted) const {
     JsonValue list = JsonValue::MakeArray();
-    for (const Member& member : _outline.FindAll(base)) {
+    for (const Member& member : _members.FindAll(base)) {
       if (isWanted(member)) list.Items().emplace_back(member.Reference);
     }
     return list;
@@ -102,7 +102,7 @@ class PropFiller {
 
   void FillTagIds(std::vector<std::string>& savedIds) {
     std::set<std::string> ids;
-    for (const Member& tag : _outline.FindAll("PropTag")) {
+    for (const Member& tag : _members.FindAll("PropTag")) {
       const std::string id = OfferId(tag, tag.FirstPath + ":" + TextOfMember(*tag.Component, "is"));
       if (!ids.insert(id).second) Fail(tag, "\"" + id + "\" is taken; a second tag of a class names its own");
       if (std::ranges::any_of(ClassesSavedById, [&](const char* base) { return tag.Is(base); })) savedIds.push_back(id);
@@ -111,7 +111,7 @@ class PropFiller {
 
   /// A state is saved under its machine's id, so the path of its object is enough.
   void FillStateIds(std::vector<std::string>& savedIds) {
-    for (const Member& state : _outline.FindAll("StateComponent")) {
+    for (const Member& state : _members.FindAll("StateComponent")) {
       if (!HasField(*state.Component, "_id")) continue;  // a screen's state has the same name
 
       const size_t slash = state.FirstPath.find('/');
@@ -125,10 +125,10 @@ class PropFiller {
     for (const FilledField& list : TagLists) Offer(tags, list.Name, ListReferences(list.Class));
 
     for (const FilledField& cached : CachedReferences) {
-      const Member* first = _outline.Find(cached.Class);
+      const Member* first = _members.Find(cached.Class);
       if (first && HasField(_prop, cached.Name)) Offer(_prop, cached.Name, first->Reference);
     }
-    if (const char* holder = "WardrobePropHolderTouchLogicComponent"; _outline.Find(holder)) {
+    if (const char* holder = "WardrobePropHolderTouchLogicComponent"; _members.Find(holder)) {
       Offer(_prop, "_wardrobePropHolderTouchLogicComponents", ListReferences(holder));
     }
   }
@@ -145,7 +145,7 @@ class PropFiller {
   }
 
   void FillFaces() {
-    const Member* orderable = _outline.Find("OrderableComponent");
+    const Member* orderable = _members.Find("OrderableComponent");
     if (!orderable) return;
 
     // One face that is written by hand may hold any renderer, which must not come on the other too.
@@ -163,25 +163,25 @@ class PropFiller {
   }
 
   void FillSurfaceLists() {
-    for (const Member& surface : _outline.FindAll("PropParent")) {
+    for (const Member& surface : _members.FindAll("PropParent")) {
       const auto isChild = [&](const Member& point) {
         return point.Path == BelowPlace(surface.Path, TextOfMember(*point.Object, "name"));
       };
       if (IsContainer(surface)) Offer(*surface.Component, "_snapPoints", ListReferences("SnapPoint", isChild));
     }
-    for (const Member& priority : _outline.FindAll("PropParentsCustomSortPriority")) {
+    for (const Member& priority : _members.FindAll("PropParentsCustomSortPriority")) {
       Offer(*priority.Component, "_parentPriorityOrder", ListReferences("PropParent", std::not_fn(IsContainer)));
     }
   }
 
-  PropOutline _outline;
+  PropMembers _members;
   JsonValue& _prop;
   const std::string& _file;
 };
 
 void FillInPropsBelow(JsonValue& object, const std::string& place, const std::string& usualName,
                       const std::string& file, std::vector<std::string>& savedIds) {
-  if (PropOutline::IsProp(object)) {
+  if (PropMembers::IsProp(object)) {
     const std::string id = TextOfMember(object, "id");
     const std::string name = TextOfMember(object, "name");
     const std::string goesBy = !id.empty() ? id : !name.empty() ? name : usualName;

@@ -6,12 +6,12 @@
 #include <string>
 #include <vector>
 
-#include "tools/bake/ColorNames.h"
-#include "tools/bake/Gallery.h"
-#include "tools/bake/Inheritance.h"
-#include "tools/bake/Preview.h"
 #include "tools/bake/Source.h"
-#include "tools/bake/StartState.h"
+#include "tools/bake/authoring/ColorNames.h"
+#include "tools/bake/authoring/Inheritance.h"
+#include "tools/bake/authoring/StartState.h"
+#include "tools/bake/pictures/Gallery.h"
+#include "tools/bake/pictures/Preview.h"
 
 namespace Bake {
 
@@ -55,7 +55,9 @@ class Authoring {
   Engine::JsonValue ReadStart(const std::string& file) const;
   void MakeStart(const std::string& file);
   void ListEntries(Engine::JsonValue& value) const;
-  Engine::JsonValue Resolve(const std::string& path, const std::string& file);
+  /// With all that it inherits, and with its answers.
+  Source& AddWhole(const std::string& file, const std::string& path);
+  void PutInValues(Source& source);
   Source& Add(const std::string& file, const std::string& path, Engine::JsonValue document);
 
   std::filesystem::path _root;

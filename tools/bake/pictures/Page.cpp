@@ -1,4 +1,4 @@
-#include "tools/bake/Page.h"
+#include "tools/bake/pictures/Page.h"
 
 #include <fmt/core.h>
 

@@ -1,33 +1,33 @@
-#include "tools/bake/PropOutline.h"
+#include "tools/bake/authoring/PropMembers.h"
 
 #include <algorithm>
 #include <map>
 #include <set>
 
-#include "tools/bake/Classes.h"
 #include "tools/bake/Document.h"
+#include "tools/bake/authoring/Classes.h"
 
 namespace Bake {
 
 using Engine::JsonValue;
 
-bool PropOutline::Member::Is(std::string_view base) const { return IsKindOf(*Component, base); }
+bool PropMembers::Member::Is(std::string_view base) const { return IsKindOf(*Component, base); }
 
-bool PropOutline::Member::IsAtOrBelow(std::string_view objectName) const {
+bool PropMembers::Member::IsAtOrBelow(std::string_view objectName) const {
   return ("/" + Path + "/").find("/" + std::string(objectName) + "/") != std::string::npos;
 }
 
-PropOutline::PropOutline(JsonValue& object, const std::string& place, const std::string& name)
+PropMembers::PropMembers(JsonValue& object, const std::string& place, const std::string& name)
     : _place(place), _name(name) {
   Add(object, "", name);
 }
 
-bool PropOutline::IsProp(const JsonValue& object) {
+bool PropMembers::IsProp(const JsonValue& object) {
   return std::ranges::any_of(ItemsOfMember(object, "components"),
                              [](const JsonValue& component) { return IsKindOf(component, "PropComponent"); });
 }
 
-void PropOutline::Add(JsonValue& object, const std::string& path, std::string firstPath) {
+void PropMembers::Add(JsonValue& object, const std::string& path, std::string firstPath) {
   if (const std::string was = TextOfMember(object, "was"); !was.empty()) {
     firstPath = path.empty() ? _name = was : BelowPlace(_name, was);
   }
@@ -49,7 +49,7 @@ void PropOutline::Add(JsonValue& object, const std::string& path, std::string fi
   }
 }
 
-std::vector<PropOutline::Member> PropOutline::FindAll(std::string_view base) const {
+std::vector<PropMembers::Member> PropMembers::FindAll(std::string_view base) const {
   std::vector<Member> found;
   for (const Member& member : _members) {
     if (member.Is(base)) found.push_back(member);
@@ -57,7 +57,7 @@ std::vector<PropOutline::Member> PropOutline::FindAll(std::string_view base) con
   return found;
 }
 
-const PropOutline::Member* PropOutline::Find(std::string_view base) const {
+const PropMembers::Member* PropMembers::Find(std::string_view base) const {
   const auto found = std::ranges::find_if(_members, [base](const Member& member) { return member.Is(base); });
   return found == _members.end() ? nullptr : &*found;
 }

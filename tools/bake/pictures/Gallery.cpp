@@ -1,4 +1,4 @@
-#include "tools/bake/Gallery.h"
+#include "tools/bake/pictures/Gallery.h"
 
 #include <cstring>
 #include <set>

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/json/JsonValue.h"
-#include "tools/bake/Gallery.h"
+#include "tools/bake/pictures/Gallery.h"
 
 namespace Bake {
 

@@ -9,7 +9,7 @@
 
 #include "engine/json/JsonValue.h"
 #include "engine/math/Color.h"
-#include "tools/bake/Gallery.h"
+#include "tools/bake/pictures/Gallery.h"
 
 namespace Bake {
 

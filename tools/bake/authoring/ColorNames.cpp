@@ -1,4 +1,4 @@
-#include "tools/bake/ColorNames.h"
+#include "tools/bake/authoring/ColorNames.h"
 
 #include "tools/bake/Document.h"
 

@@ -8,8 +8,8 @@
 
 #include "engine/json/JsonValue.h"
 #include "engine/math/Rect.h"
-#include "tools/bake/Picture.h"
 #include "tools/bake/Workshop.h"
+#include "tools/bake/pictures/Picture.h"
 
 namespace Bake {
 

@@ -1,11 +1,11 @@
-#include "tools/bake/Rows.h"
+#include "tools/bake/authoring/Rows.h"
 
 #include <algorithm>
 #include <cctype>
 #include <map>
 
 #include "tools/bake/Document.h"
-#include "tools/bake/Picture.h"
+#include "tools/bake/pictures/Picture.h"
 
 namespace Bake {
 

@@ -1,4 +1,4 @@
-#include "tools/bake/PictureUsers.h"
+#include "tools/bake/pictures/PictureUsers.h"
 
 #include "tools/bake/Document.h"
 

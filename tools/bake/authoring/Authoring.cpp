@@ -1,4 +1,4 @@
-#include "tools/bake/Authoring.h"
+#include "tools/bake/authoring/Authoring.h"
 
 #include <algorithm>
 #include <cctype>
@@ -6,11 +6,11 @@
 #include <set>
 
 #include "engine/types/RightNames.h"
-#include "tools/bake/Answers.h"
 #include "tools/bake/BakeError.h"
 #include "tools/bake/Document.h"
-#include "tools/bake/PropFiller.h"
-#include "tools/bake/Rows.h"
+#include "tools/bake/authoring/Answers.h"
+#include "tools/bake/authoring/PropFiller.h"
+#include "tools/bake/authoring/Rows.h"
 
 namespace Bake {
 
@@ -152,35 +152,35 @@ std::deque<Source> Authoring::Finish() {
 }
 
 JsonValue Authoring::Complete(const JsonValue& written, const std::string& name) {
-  JsonValue document = _inheritance.Resolve(written, name);
-  PutInAnswers(document, name, _gallery);
-  _colorNames.Replace(document);
-  FillInProps(document, name, name);
-  return document;
+  Source source = {name, _inheritance.Resolve(written, name)};
+  PutInValues(source);
+  FillInProps(source.Document, name, name);
+  return std::move(source.Document);
 }
 
-JsonValue Authoring::Resolve(const std::string& path, const std::string& file) {
-  JsonValue document = _inheritance.Resolve(path);
-  PutInAnswers(document, file, _gallery);
-  _colorNames.Replace(document);
-  return document;
+void Authoring::PutInValues(Source& source) {
+  PutInAnswers(source, _gallery);
+  _colorNames.Replace(source.Document);
 }
 
 void Authoring::MakeAsset(const std::string& file) {
   const std::filesystem::path path = std::filesystem::path(file).replace_extension();
-  JsonValue& document = Add(file, path, Resolve(path, file)).Document;
+  JsonValue& document = AddWhole(file, path).Document;
   for (const std::string& id : FillInProps(document, path.filename(), file)) _savedIds.insert(id);
 }
 
 void Authoring::MakeProp(const Row& row) {
-  Source& prop = Add(row.File, PropTemplateFolder + row.Name, Resolve(PropTemplateFolder + row.Name, row.File));
+  Source& prop = AddWhole(row.File, PropTemplateFolder + row.Name);
   prop.Folder = row.Table.parent_path();
   const auto [other, isNew] = _props.emplace(row.Id, &prop);
   if (!isNew) throw BakeError(row.File, "id: \"" + row.Id + "\" is taken by " + other->second->File);
 
   JsonValue entry = TakeCatalogEntry(prop.Document, _gallery);
   if (!IsFileOf(row.Table, "place")) DrawWhole(row, prop, entry);
-  Add(row.File, PropEntryFolder + row.Name, std::move(entry));
+  Source& listed = Add(row.File, PropEntryFolder + row.Name, std::move(entry));
+  for (const auto& [field, answer] : prop.Answers) {
+    if (field.starts_with("entry.")) listed.Answers.emplace(field.substr(6), answer);
+  }
   prop.Document.Set("entry", PropEntryFolder + row.Name);
   for (const std::string& id : FillInProps(prop.Document, row.Name, row.File)) _savedIds.insert(id);
   if (prop.Document.Find("entry")) throw BakeError(row.File, "kind: it has no PropComponent");
@@ -212,7 +212,7 @@ void Authoring::DrawWhole(const Row& row, Source& prop, JsonValue& entry) {
 }
 
 void Authoring::MakeOption(const Row& row) {
-  JsonValue& option = Add(row.File, OptionFolder + row.Name, Resolve(OptionFolder + row.Name, row.File)).Document;
+  JsonValue& option = AddWhole(row.File, OptionFolder + row.Name).Document;
   DressRigs(option, row.File, _gallery);
   _savedIds.insert(row.Id);
 }
@@ -268,6 +268,12 @@ void Authoring::ListEntries(JsonValue& value) const {
     const bool isInFolder = std::filesystem::path(source.Stored.Path).parent_path() == folder;
     if (isInFolder && std::ranges::count(entries, path) == 0) entries.push_back(path);
   }
+}
+
+Source& Authoring::AddWhole(const std::string& file, const std::string& path) {
+  Source& source = Add(file, path, _inheritance.Resolve(path));
+  PutInValues(source);
+  return source;
 }
 
 Source& Authoring::Add(const std::string& file, const std::string& path, JsonValue document) {

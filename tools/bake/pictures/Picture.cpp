@@ -1,4 +1,4 @@
-#include "tools/bake/Picture.h"
+#include "tools/bake/pictures/Picture.h"
 
 #include <librsvg/rsvg.h>
 
@@ -10,7 +10,7 @@
 
 #include "engine/text/DistanceField.h"
 #include "tools/bake/BakeError.h"
-#include "tools/bake/Outline.h"
+#include "tools/bake/pictures/Outline.h"
 
 namespace Bake {
 namespace {

@@ -1,4 +1,4 @@
-#include "tools/bake/Outline.h"
+#include "tools/bake/pictures/Outline.h"
 
 #include <algorithm>
 #include <map>

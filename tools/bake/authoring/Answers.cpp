@@ -1,4 +1,4 @@
-#include "tools/bake/Answers.h"
+#include "tools/bake/authoring/Answers.h"
 
 #include <algorithm>
 #include <cctype>
@@ -21,23 +21,30 @@ constexpr float SmallestTouchSide = 0.6f;
 /// The answers of one object. What it doesn't ask for is looked up in the objects around it.
 class AnswerScope {
  public:
-  AnswerScope(const std::string& file, Gallery& gallery) : _file(file), _gallery(gallery) {}
+  AnswerScope(Source& source, Gallery& gallery, std::string& field)
+      : _source(source), _gallery(gallery), _field(field) {}
 
   void Visit(JsonValue& value) {
-    if (value.IsString() && _outer)
+    if (value.IsString() && _outer) {
       value = Evaluate(value.AsString());
-    else if (value.IsArray()) {
-      for (JsonValue& item : value.Items()) Visit(item);
+    } else if (value.IsArray()) {
+      for (size_t index = 0; index < value.Items().size(); ++index) {
+        VisitAt("[" + std::to_string(index) + "]", value.Items()[index]);
+      }
     } else if (value.IsObject() && value.Find("asks")) {
       AnswerScope(*this, value).Visit(value);
     } else if (value.IsObject()) {
-      for (JsonValue::Entry& entry : value.Entries()) Visit(entry.Value);
+      for (JsonValue::Entry& entry : value.Entries()) VisitMember(entry);
     }
   }
 
  private:
   AnswerScope(AnswerScope& outer, JsonValue& object)
-      : _file(outer._file), _gallery(outer._gallery), _outer(&outer), _answers(object.At("asks")) {
+      : _source(outer._source),
+        _gallery(outer._gallery),
+        _field(outer._field),
+        _outer(&outer),
+        _answers(object.At("asks")) {
     if (outer._outer) _place = outer._place + TextOfMember(object, "name") + ": ";
     if (!_answers.IsObject()) Fail("asks", "an object is needed");
 
@@ -48,6 +55,20 @@ class AnswerScope {
       object.Remove(name);
     }
     if (object.Find("components") || object.Find("children")) CheckKeys(object);
+  }
+
+  /// The game's messages call components by their classes and children by their names.
+  void VisitMember(JsonValue::Entry& entry) {
+    const char* name = entry.Key == "components" ? "is" : entry.Key == "children" ? "name" : nullptr;
+    if (!name || !entry.Value.IsArray()) return VisitAt(entry.Key, entry.Value);
+    for (JsonValue& item : entry.Value.Items()) VisitAt(TextOfMember(item, name), item);
+  }
+
+  void VisitAt(const std::string& name, JsonValue& value) {
+    const size_t length = _field.size();
+    _field += (length == 0 || name.starts_with('[') ? "" : ".") + name;
+    Visit(value);
+    _field.resize(length);
   }
 
   /// Before all is filled in, so that a mistyped answer is told with those that the kind asks for.
@@ -66,7 +87,7 @@ class AnswerScope {
   }
 
   [[noreturn]] void Fail(const std::string& name, const std::string& reason) const {
-    throw BakeError(_file, _place + name + ": " + reason);
+    throw BakeError(_source.File, _place + name + ": " + reason);
   }
 
   JsonValue Evaluate(std::string text) {
@@ -91,9 +112,8 @@ class AnswerScope {
       const JsonValue value = Calculate(term.substr(0, times));
       double factor = 0;
       const char* end = term.data() + term.size();
-      if (std::from_chars(term.data() + times + 3, end, factor).ptr != end || !value.IsNumber()) {
-        Fail(term, "two numbers are needed");
-      }
+      if (!value.IsNumber()) Fail(term.substr(0, times), value.ToText() + " is no number");
+      if (std::from_chars(term.data() + times + 3, end, factor).ptr != end) Fail(term, "a number must follow the *");
       return RoundedNumber(value.AsDouble() * factor);
     }
 
@@ -111,6 +131,7 @@ class AnswerScope {
       JsonValue answer = *written;
       scope->Visit(answer);
       scope->_underway.erase(name);
+      _source.Answers.emplace(_field, scope->_place + name);  // one that it was made of is there before it
       return answer;
     }
     Fail("$" + name, "nothing \"asks\" for it");
@@ -133,8 +154,9 @@ class AnswerScope {
     Fail(name + "." + measure, "a picture has size, touchSize, middle, width, height, left, right, bottom and top");
   }
 
-  const std::string& _file;
+  Source& _source;
   Gallery& _gallery;
+  std::string& _field;            // where the value underway lies, as the game's messages call it
   AnswerScope* _outer = nullptr;  // none for the scope around the document, where a "$" is a plain letter
   JsonValue _answers;
   std::string _place;
@@ -143,8 +165,9 @@ class AnswerScope {
 
 }  // namespace
 
-void PutInAnswers(JsonValue& document, const std::string& file, Gallery& gallery) {
-  AnswerScope(file, gallery).Visit(document);
+void PutInAnswers(Source& source, Gallery& gallery) {
+  std::string field;
+  AnswerScope(source, gallery, field).Visit(source.Document);
 }
 
 }  // namespace Bake

@@ -1,11 +1,11 @@
-#include "tools/bake/StartState.h"
+#include "tools/bake/authoring/StartState.h"
 
 #include <algorithm>
 
 #include "tools/bake/BakeError.h"
-#include "tools/bake/Classes.h"
 #include "tools/bake/Document.h"
-#include "tools/bake/PropOutline.h"
+#include "tools/bake/authoring/Classes.h"
+#include "tools/bake/authoring/PropMembers.h"
 
 namespace Bake {
 
@@ -30,7 +30,7 @@ class StartReader {
     const std::string id = TextOfMember(thing, "id");
     const std::string place = BelowPlace(outerPlace, id);
     if (!_props.contains(id)) Fail(place, "id: there is no prop " + (id.empty() ? written.ToText() : "of this id"));
-    const PropOutline prop(_props.at(id)->Document, "", id);
+    const PropMembers prop(_props.at(id)->Document, "", id);
 
     JsonValue record = ObjectOf({{"ID", id}, {"lP", DescribePosition(usualX, place)}});
     for (const auto& [key, value] : thing.Entries()) {
@@ -53,7 +53,7 @@ class StartReader {
   }
 
  private:
-  using Member = PropOutline::Member;
+  using Member = PropMembers::Member;
 
   [[noreturn]] void Fail(const std::string& place, const std::string& reason) const {
     throw BakeError(_file, place + ": " + reason);
@@ -62,7 +62,7 @@ class StartReader {
   static std::string IdOf(const Member& member) { return FindField(*member.Component, "_id")->AsString(); }
 
   /// By the path of its object, or by the end of that.
-  Member FindNamed(const PropOutline& prop, std::string_view base, const std::string& name,
+  Member FindNamed(const PropMembers& prop, std::string_view base, const std::string& name,
                    const std::string& place) const {
     std::string paths;
     for (const Member& member : prop.FindAll(base)) {
@@ -81,7 +81,7 @@ class StartReader {
   }
 
   /// Each state goes to the nearest machine at or above its object.
-  JsonValue DescribeStates(const JsonValue& names, const PropOutline& prop, const std::string& place) const {
+  JsonValue DescribeStates(const JsonValue& names, const PropMembers& prop, const std::string& place) const {
     const JsonValue list = names.IsArray() ? names : ListOf({names});
     JsonValue states = JsonValue::MakeObject();
     for (const JsonValue& name : list.Items()) {
@@ -96,7 +96,7 @@ class StartReader {
     return states;
   }
 
-  JsonValue DescribeSurfaces(const JsonValue& on, const PropOutline& prop, const std::string& place) const {
+  JsonValue DescribeSurfaces(const JsonValue& on, const PropMembers& prop, const std::string& place) const {
     JsonValue surfaces = JsonValue::MakeArray();
     if (on.IsArray()) {
       if (!prop.Find("PropParent")) Fail(place, "on: it has no surface");
@@ -110,7 +110,7 @@ class StartReader {
   }
 
   /// A container deals its things out to its points; along a line or a box they are spread evenly.
-  void AddSurface(const Member& surface, const JsonValue& list, const PropOutline& prop, const std::string& place,
+  void AddSurface(const Member& surface, const JsonValue& list, const PropMembers& prop, const std::string& place,
                   JsonValue& surfaces) const {
     const std::vector<JsonValue>& things = list.Items();
     if (surface.Is("SnapContainer") || surface.Is("RandomSnapContainer")) {
