@@ -102,7 +102,7 @@ TEST("after hasty play and a quiet while, everything looks and sounds as it does
       try {
         Play("expect unchanged");
       } catch (const ScriptError& changes) {
-        FAIL_CHECK(changes.what());
+        FAIL_CHECK(std::string(changes.what()));
       }
     }
   }

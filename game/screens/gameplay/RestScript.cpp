@@ -18,11 +18,13 @@
 #include "game/Gameplay/Tags/Puzzles/AbacusPole.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
+#include "game/Gameplay/characters/actions/ActionUtils.h"
 #include "game/Gameplay/characters/actions/CharacterActionsAndEmojisComponent.h"
 #include "game/Gameplay/lighting/DayCycleStateMachineComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
+#include "game/data/actions/CharacterActionBase.h"
 #include "game/data/actions/CharacterEmojiCatalog.h"
 #include "game/media/audio/AudioEventManager.h"
 #include "game/media/audio/AudioManager.h"
@@ -167,7 +169,7 @@ struct PlaceAtRest {
     Add(looks, path, {state, "", object->GetLocalPosition(), object->GetLocalEulerAngles(), object->GetLocalScale()});
     if (const Ref<Animator> animator = object->GetComponent<Animator>()) {  // its parts never rest
       const Ref<PropComponent> prop = object->GetComponentInParent<PropComponent>();
-      if (animator->GetController())
+      if (animator->GetController() && !IsActing(prop))
         Add(looks, path + "'s pose", {prop->GetParentSurface()->GetOwner()->GetPath(), NamePose(animator)});
       return;
     }
@@ -185,16 +187,26 @@ struct PlaceAtRest {
     return child->GetOwner()->IsActive() && !child->GetComponent<PropComponent>();
   }
 
+  /// By what is switched on, but for what an animator moves.
   static std::string NameState(Ref<PropComponent> prop) {
     return prop->GetName() + NameActiveParts(prop->GetTransform());
   }
 
   static std::string NameActiveParts(Ref<Transform> object) {
+    if (object->GetComponent<Animator>()) return "";
     std::string names = "(";
     for (const Ref<Transform>& child : object->GetChildren()) {
       if (IsPart(child)) names += child->GetName() + NameActiveParts(child);
     }
     return names + ")";
+  }
+
+  /// What the child has told it to do ends with the visit.
+  static bool IsActing(Ref<PropComponent> prop) {
+    if (!prop->GetCharacterPropComponent()) return false;
+    const Ref<CharacterActionBase> action =
+        prop->GetCharacterPropComponent()->GetCharacterActionsAndEmojisComponent()->GetCurrentAction();
+    return action && action != ActionUtils::GetActionCatalog()->GetNoneAction();
   }
 
   /// Without the states that come and go by themselves, as somebody's whims do.
