@@ -198,8 +198,10 @@ void Belongings::Add(const Shared<SavedProp>& prop, const std::string& owner) {
     AddPaintings(id, thing->UserGeneratedWardrobeSkinParts, place);
     if (thing->UserGeneratedTexture) Paintings.GetOrAdd(id).Add(place);  // an egg, which can be painted on
     const bool isOfRecipe = ofRecipe.Remove(id);
-    if (!isOfRecipe && (thing->SpawnSource != static_cast<int>(PropSpawnSource::PropSpawner) ||
-                        Kind(id).HasLabel(PropLabel::WardrobeItem)))
+    if (const auto combined = thing->RevertableCombinedProp; combined && combined->PropCatalogIds) {
+      for (const Text& part : combined->PropCatalogIds) Things.GetOrAdd(*part).Add(place);  // it comes apart again
+    } else if (!isOfRecipe && (thing->SpawnSource != static_cast<int>(PropSpawnSource::PropSpawner) ||
+                               Kind(id).HasLabel(PropLabel::WardrobeItem)))
       Things.GetOrAdd(id).Add(place);
     AddWorn(thing->CharacterCustomization, id, /*isDressedByCreator=*/false);  // a mannequin
     Add(thing, owner);
