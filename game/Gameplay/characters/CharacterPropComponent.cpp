@@ -41,7 +41,7 @@ namespace {
 /// Gives a character what its record's hands hold and its own don't: the creator puts there what it takes off.
 void FillHandsFromRecord(const CharacterActionsAndEmojisComponent& character, const Shared<SavedProp>& record) {
   for (const Ref<PropParent> hand : {character.GetLeftHandSurface(), character.GetRightHandSurface()}) {
-    const List<Text> held;
+    List<Text> held;
     for (const Ref<PropComponent>& child : hand->GetChildren()) held.Add(child->GetId());
     const Shared<SavedPropParent> saved = SavedPropTree::FindSurface(record, hand->GetTagId());
     for (const Shared<SavedPropHolder>& holder : saved ? saved->Children : List<Shared<SavedPropHolder>>()) {

@@ -64,7 +64,7 @@ bool PropComponent::HasChildRecursive(Ref<PropComponent> prop) const {
   return false;
 }
 
-void PropComponent::GetParents(const List<Text>& ids) const {
+void PropComponent::GetParents(List<Text>& ids) const {
   for (Ref<PropComponent> above = GetParentProp(); above; above = above->GetParentProp()) ids.Add(above->_id);
 }
 

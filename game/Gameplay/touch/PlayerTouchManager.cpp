@@ -228,7 +228,7 @@ Ref<ITouchHandler> PlayerTouchManager::PassOverSilent(Ref<ITouchHandler> handler
 }
 
 List<Ref<ITouchHandler>> PlayerTouchManager::GetTouchHandlers(Ref<SceneObject> object) {
-  const List<Ref<ITouchHandler>> handlers = object->GetComponents<ITouchHandler>();
+  List<Ref<ITouchHandler>> handlers = object->GetComponents<ITouchHandler>();
   const Ref<Transform> parent = object->GetTransform()->GetParent();
   if (parent && object->GetComponent<PropagateTouchEvent>()) {
     const Ref<ITouchHandler> above = parent->GetComponentInParent<ITouchHandler>();

@@ -82,7 +82,7 @@ void SaveGameManager::LeaveBelongings(const Shared<SavedProp>& character, const 
 
 void SaveGameManager::LeaveBelongingsAtHome(const Shared<SavedProp>& character,
                                             const Shared<AssetLoader>& assetLoader) {
-  const List<Shared<SavedPropHolder>> things = SavedPropTree::GetChildren(character);
+  List<Shared<SavedPropHolder>> things = SavedPropTree::GetChildren(character);
   things.RemoveAll([](const auto& holder) { return !holder->PersistentSavedProp; });  // a baby goes to the tray
   if (things.IsEmpty()) return;
 

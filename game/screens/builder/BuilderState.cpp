@@ -139,7 +139,7 @@ void BuilderState::HandleOptionsUnlocked() {
 
 void BuilderState::ClearNotificationBadge(Ref<CatalogEntry> definition) {
   ManagerSystem::Instance()->GetInventoryManager()->ClearNotificationBadge(definition);
-  const List<Text> affectedCategories;
+  List<Text> affectedCategories;
   if (_dataStorage->ClearNotificationBadge(definition, affectedCategories)) {
     _panel->HandleNotificationBadgeCleared(affectedCategories);
   }

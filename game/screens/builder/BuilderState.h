@@ -120,7 +120,7 @@ class BuilderState : public BaseState, public IStopButtonLocatorProvider, public
   void SendMirrorEvent(Ref<PropComponent> prop);
   void SendPaintPreviewEvent(Ref<BuilderPainterComponent> painter, Ref<BuilderPaintableSurfaceComponent> surface);
   /// Each before its own children. Characters are left out, with all that they carry.
-  static void CollectChildrenPropsRecursive(Ref<PropComponent> prop, const List<Ref<PropComponent>>& list);
+  static void CollectChildrenPropsRecursive(Ref<PropComponent> prop, List<Ref<PropComponent>>& list);
 
   Ref<BuilderUiResources> _uiResources;
   Ref<BuilderPanel> _panel;

@@ -56,7 +56,8 @@ struct RecoverScript {
     }
   }
 
-  /// What keeps the finger from it wherever it might be grasped. None if it can be taken, or only what can be moved does.
+  /// What keeps the finger from it wherever it might be grasped. None if it can be taken, or only what can be moved
+  /// does.
   static Ref<SceneObject> FindObstacle(Ref<PropComponent> prop) {
     GetSession()->GetMap()->GetCameraDragComponent()->ScrollTo(prop->GetTransform()->GetPosition().x);
     const std::optional<Rect> area = TouchLayer::FindArea(prop->GetOwner());
@@ -79,7 +80,7 @@ struct RecoverScript {
   }
 
   /// So far apart that none takes the other's place.
-  static void LetGoAlong(const std::string& id, Vector2 from, const List<std::string>& lost) {
+  static void LetGoAlong(const std::string& id, Vector2 from, List<std::string>& lost) {
     constexpr float apart = 4;
     const Shared<GameplaySession> session = GetSession();
     std::vector<Dropped> dropped;
@@ -110,7 +111,7 @@ struct RecoverScript {
     const float step = words.TakeNumber("units");
     const Bounds room = GetRoom();
     const float backEdge = GetSession()->GetGroundSurface()->RequireComponent<Collider>()->GetBounds().GetMax().y;
-    const List<std::string> lost;
+    List<std::string> lost;
     for (const char* id : {"Teddy", "RubberBone", "Finn", "Osvald"}) {
       // On the ground a little lower may mean behind the next thing.
       for (float y = room.GetMin().y + 0.3f; y < room.GetMax().y; y += y < backEdge ? step / 4 : step) {

@@ -60,7 +60,7 @@ class SlimeBehaviour : public PropTag {
     const bool isHeldUp = surface->GetLockChildPosition() || GetProp()->GetMovableComponent()->IsDragActive();
     const float apart = std::abs(_combinationParent1->GetTransform()->GetPosition().x -
                                  _combinationParent0->GetTransform()->GetPosition().x);
-    const List<Ref<PropComponent>> released;
+    List<Ref<PropComponent>> released;
     for (const Ref<PropParent>& slot : {_combinationParent0, _combinationParent1}) {
       const Ref<PropComponent> part = slot->GetChildren().First();
       const Vector3 place = part->GetTransform()->GetPosition();

@@ -61,7 +61,7 @@ bool CanAttachToProp(Ref<PropComponent> prop) {
 Vector3 FindPlaceToFall(Ref<PropComponent> wearer, Vector3 wanted) {
   constexpr float width = 0.9f;
   const Ref<PropParent> ground = wearer->GetGameplaySession()->GetGroundSurface();
-  const List<Ref<PropComponent>> things;
+  List<Ref<PropComponent>> things;
   for (const Ref<PropComponent>& child : ground->GetChildren()) {
     if (child->IsMovableByUser() && !child->GetCharacterPropComponent()) things.Add(child);
   }
@@ -70,7 +70,7 @@ Vector3 FindPlaceToFall(Ref<PropComponent> wearer, Vector3 wanted) {
 }
 
 void SpawnAsFoldedPropObjectsUsingOptionStrategy(Ref<PropComponent> spawner, Option option, Vector3 position,
-                                                 const List<Ref<SceneObject>>& spawnedObjects, bool fallToSurface) {
+                                                 List<Ref<SceneObject>> spawnedObjects, bool fallToSurface) {
   if (const auto strategy = DefinitionOf(option)->GetFoldedPropSpawnStrategy()) {
     return strategy->SpawnAsFoldedPropObjects(spawner->GetOwner(), option, position, spawnedObjects, fallToSurface);
   }
@@ -109,7 +109,7 @@ Ref<MovableComponent> PullOff(Ref<PropComponent> wearer, const Groups& groups, S
   const List<Option> worn = GetWornOptions(wearer, groups);
 
   // They are made while they are still worn, for their colours and pictures.
-  const List<Ref<SceneObject>> spawned;
+  List<Ref<SceneObject>> spawned;
   for (const Option& option : worn) {
     if (!DefinitionOf(option)->CanDropAsFoldedProp()) continue;
     SpawnAsFoldedPropObjectsUsingOptionStrategy(wearer, option, finger, spawned, /*fallToSurface=*/false);

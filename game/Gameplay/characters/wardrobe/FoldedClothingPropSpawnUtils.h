@@ -23,7 +23,7 @@ Vector3 FindPlaceToFall(Ref<PropComponent> wearer, Vector3 wanted);
 
 /// Appends what it spawns to the list, which may be none.
 void SpawnAsFoldedPropObjectsUsingOptionStrategy(Ref<PropComponent> spawner, Option option, Vector3 position,
-                                                 const List<Ref<SceneObject>>& spawnedObjects, bool fallToSurface);
+                                                 List<Ref<SceneObject>> spawnedObjects, bool fallToSurface);
 /// Without a template it is that of the option's folded prop.
 Ref<PropComponent> SpawnAsFoldedPropUsingDefaultStrategy(Ref<PropComponent> spawner, Option option, Vector3 position,
                                                          bool fallToSurface, Ref<SceneObject> foldedPrefab = nullptr);

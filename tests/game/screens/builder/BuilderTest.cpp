@@ -54,7 +54,7 @@ struct House : Town {
 
   /// Also of those that are hidden.
   static List<Prop> FindAll(const Text& id) {
-    const List<Prop> props = Scene::FindComponents<PropComponent>(Inactive::Include);
+    List<Prop> props = Scene::FindComponents<PropComponent>(Inactive::Include);
     props.RemoveAll([&](const Prop& prop) { return prop->GetId() != id || prop->IsDespawning(); });
     return props;
   }

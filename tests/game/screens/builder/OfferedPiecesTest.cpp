@@ -28,7 +28,7 @@ class Showroom : public PlayRoom {
   static List<Ref<PropCatalogEntry>> GetPieces() {
     const Ref<CatalogIndex> index = CatalogIndex::Instance();
     const auto groups = index->GetBuilder().GetPropGroupCatalog();
-    const List<Ref<PropCatalogEntry>> pieces = index->GetPropCatalog()->GetEntries().Clone();
+    List<Ref<PropCatalogEntry>> pieces = index->GetPropCatalog()->GetEntries().Clone();
     pieces.RemoveAll([&](const Ref<PropCatalogEntry>& entry) { return !groups->Offers(entry); });
     return pieces;
   }
