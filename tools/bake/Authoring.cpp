@@ -154,6 +154,7 @@ std::deque<Source> Authoring::Finish() {
 JsonValue Authoring::Complete(const JsonValue& written, const std::string& name) {
   JsonValue document = _inheritance.Resolve(written, name);
   PutInAnswers(document, name, _gallery);
+  _colorNames.Replace(document);
   FillInProps(document, name, name);
   return document;
 }
@@ -161,6 +162,7 @@ JsonValue Authoring::Complete(const JsonValue& written, const std::string& name)
 JsonValue Authoring::Resolve(const std::string& path, const std::string& file) {
   JsonValue document = _inheritance.Resolve(path);
   PutInAnswers(document, file, _gallery);
+  _colorNames.Replace(document);
   return document;
 }
 

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "tools/bake/ColorNames.h"
 #include "tools/bake/Gallery.h"
 #include "tools/bake/Inheritance.h"
 #include "tools/bake/Preview.h"
@@ -20,7 +21,7 @@ class Authoring {
  public:
   /// `root` is the content folder.
   Authoring(const std::filesystem::path& root, Workshop& workshop)
-      : _root(root), _inheritance(root), _gallery(root, workshop), _previewArtist(root, _gallery) {}
+      : _root(root), _inheritance(root), _colorNames(root), _gallery(root, workshop), _previewArtist(root, _gallery) {}
 
   /// `file` lies below the root.
   void AddFile(const std::string& file);
@@ -59,6 +60,7 @@ class Authoring {
 
   std::filesystem::path _root;
   Inheritance _inheritance;
+  ColorNames _colorNames;
   Gallery _gallery;
   PreviewArtist _previewArtist;
   std::vector<std::string> _assetFiles;

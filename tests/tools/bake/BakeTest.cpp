@@ -53,6 +53,8 @@ TEST("what is wrong in content stops the bake, which names file and field and le
       {"a/bad.json", bell(R"("door": "#Gate")"), "Porch.Doorbell.door", "#Gate"},
       {"a/bad.json", bell(R"("onPressed": {"call": "Sing"})"), "Porch.Doorbell.onPressed", "Sing"},
       {"a/bad.json", bell(R"("onPressed": {"call": "Ring", "with": "loud"})"), "Porch.Doorbell.onPressed", "with"},
+      {"a/bad.json", R"({"components": [{"is": "PropColorComponent", "colorVariation": "things/Lead"}]})",
+       "PropColorComponent.colorVariation", "things/Lead"},
       {"a/bad.json", R"({"from": "a/nothing"})", "from", "a/nothing"},
       {"a/bad.json", R"({"from": "a/bad"})", "from", "leads back"},
       {"a/bad.json", R"({"from": "box", "children": [{"name": "lid"}]})", "lid", "inherited: Lid"},
