@@ -181,6 +181,13 @@ int CountOf(const Belongings& belongings, const std::string& thing) {
   return belongings.Things.GetOrDefault(thing).Count();
 }
 
+/// Of what places begin with, nobody makes more.
+bool IsOneTooMany(const std::string& thing, int count) {
+  if (Kind(thing).MayCome()) return false;
+  const int first = CountOf(Belongings::Count(MakeNewWorld()), thing);
+  return first > 0 && count > first;
+}
+
 /// One of the places where there are more than there are in the others.
 std::string FindSurplus(const List<std::string>& places, const List<std::string>& others) {
   List<std::string> surplus = places.Clone();
@@ -315,7 +322,7 @@ Text Belongings::FindMissing() {
     compare(before.Walls, now.Walls, [&](const std::string&, int) { return hasLostPack || farewells.HasBuilt; });
     for (const auto& [kind, places] : now.Things) {
       const List<std::string> others = before.Things.GetOrDefault(kind);
-      if (places.Count() > others.Count() && !Kind(kind).MayCome())
+      if (places.Count() > others.Count() && IsOneTooMany(kind, places.Count()))
         missing += Format("\n  {0} once too often, {1}", kind, FindSurplus(places, others));
     }
     compare(before.Things, now.Things, [&](const std::string& id, int gone) {
