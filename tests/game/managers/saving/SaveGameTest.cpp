@@ -302,6 +302,7 @@ TEST("a map that is locked again begins without those of its toys that are elsew
   world.PutMap("Farm", "Farm[@Farmer @Lea]");
   world.PutMap(world.Home, "House[Sofa Barn(2,0)]");
   world.PutCharacter("Farmer", "Farm")->CreatedByUser = false;
+  world.PutCharacter("Lea", "Farm", "Lead");
   world.PutCharacter("Ann", "tray[Fork]");
 
   for (int refunds = 0; refunds < 2; ++refunds) {
