@@ -54,6 +54,11 @@ Ref<PropComponent> FindBase(Ref<PropComponent> prop, Ref<PropComponent> place) {
   return prop;
 }
 
+/// By another finger, which may hold it far below the ground.
+bool IsCarried(Ref<PropComponent> prop) {
+  return prop->GetMovableComponent() && prop->GetMovableComponent()->IsDragActive();
+}
+
 /// The height of the nearest thing on the ground that covers this point of a prop, if one does.
 std::optional<float> FindCover(Ref<PropComponent> prop, Vector2 point, float propY, const PropPredicate& canHide) {
   const Ref<PropComponent> map = prop->GetGameplaySession()->GetGroundSurface()->GetProp();
@@ -62,7 +67,7 @@ std::optional<float> FindCover(Ref<PropComponent> prop, Vector2 point, float pro
     const Ref<PropComponent> cover = collider->GetComponentInParent<PropComponent>();
     if (!cover || cover == prop || prop->HasChildRecursive(cover) || (canHide && !canHide(cover))) continue;
     const Ref<PropComponent> base = FindBase(cover, map);
-    if (!base || base == prop) continue;
+    if (!base || base == prop || IsCarried(base)) continue;
     const float y = base->GetPositionY();
     if (y < propY && y > nearest.value_or(-INFINITY)) nearest = y;
   }
