@@ -108,13 +108,24 @@ bool IsBehindFront(Vector2 point, Ref<PropParent> surface) {
   return false;
 }
 
+bool IsFixed(Ref<PropComponent> prop) { return !prop->IsMovableByUser(); }
+
+/// By other furniture that stands before the prop's, and by the front of its own.
+bool IsHiddenOn(Ref<PropParent> surface, Ref<PropComponent> prop, Vector3 place, bool countsFront) {
+  const Ref<Collider> touched = FindTouchCollider(prop);
+  if (!touched || !prop->IsMovableByUser() || surface->GetProp()->GetCharacterPropComponent()) return false;
+  const Ref<PropComponent> base =
+      FindBase(surface->GetProp(), prop->GetGameplaySession()->GetGroundSurface()->GetProp());
+  const float height = (base ? base : surface->GetProp())->GetPositionY();
+  return std::ranges::all_of(GetSamples(place, MeasureTouchArea(prop, touched)), [&](Vector2 point) {
+    return (countsFront && IsBehindFront(point, surface)) || FindCover(prop, point, height, IsFixed);
+  });
+}
+
 }  // namespace
 
 bool IsOutOfSight(Ref<PropComponent> prop, Ref<PropParent> surface, Vector3 place) {
-  const Ref<Collider> touched = FindTouchCollider(prop);
-  if (!touched || !prop->IsMovableByUser() || surface->GetProp()->GetCharacterPropComponent()) return false;
-  return std::ranges::all_of(GetSamples(place, MeasureTouchArea(prop, touched)),
-                             [&](Vector2 point) { return IsBehindFront(point, surface); });
+  return IsHiddenOn(surface, prop, place, /*countsFront=*/true);
 }
 
 Vector3 FindPlaceInSight(Ref<PropComponent> prop, Vector3 place, const PropPredicate& canHide) {
@@ -139,20 +150,21 @@ Vector3 FindPlaceBefore(Ref<PropComponent> prop, Ref<PropComponent> furniture) {
 }
 
 void BringHiddenPropsForward(Ref<PropComponent> map) {
-  const auto isFixed = [](Ref<PropComponent> prop) { return !prop->IsMovableByUser(); };
   const Ref<PropParent> ground = map->GetGameplaySession()->GetGroundSurface();
   for (const Ref<PropComponent> prop : map->GetChildren().Clone()) {
     if (prop->GetParentSurface() == ground) {
       const Vector3 foot = FindFoot(prop);
-      const Vector3 move = FindPlaceInSight(prop, foot, isFixed) - foot;
+      const Vector3 move = FindPlaceInSight(prop, foot, IsFixed) - foot;
       prop->GetTransform()->SetPosition(prop->GetTransform()->GetPosition() + move);
     }
-    if (prop->GetComponent<StateMachineComponent>()) continue;  // a cave is opened for what is in it
+    const bool isOpened = prop->GetComponent<StateMachineComponent>() != nullptr;  // as a cave, for what is in it
     for (const Ref<PropComponent> held : prop->GetChildren().Clone()) {
-      if (held->GetOwner()->IsActiveInHierarchy() && IsOutOfSight(held, held->GetParentSurface(), FindFoot(held)))
+      if (held->GetOwner()->IsActiveInHierarchy() &&
+          IsHiddenOn(held->GetParentSurface(), held, FindFoot(held), /*countsFront=*/!isOpened))
         held->GetGravityComponent()->FallToSurfaceFromPoint(false);
     }
   }
+  map->GetGameplaySession()->RequestSortingOrderUpdate();
 }
 
 }  // namespace Corvane::World
