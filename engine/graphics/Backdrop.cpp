@@ -4,6 +4,7 @@
 
 #include "engine/graphics/ContentHash.h"
 #include "engine/graphics/KeptPicture.h"
+#include "engine/graphics/Painter.h"
 
 namespace Engine {
 namespace {
@@ -14,7 +15,7 @@ constexpr int OftenEnough = 4;
 }  // namespace
 
 std::vector<DrawnArea> Backdrop::Take(PictureChanges& changes, Shot& shot, DrawnMarks marks, Vector2Int size) {
-  if (_recent.GetSize() != size || shot.WorldToTarget != _view || shot.Background != _background) {
+  if (_recent.GetSquares().GetPlace().Max != size || shot.WorldToTarget != _view || shot.Background != _background) {
     _view = shot.WorldToTarget;
     _background = shot.Background;
     _nests.clear();
@@ -31,23 +32,23 @@ std::vector<DrawnArea> Backdrop::Take(PictureChanges& changes, Shot& shot, Drawn
     std::ranges::sort(_earlier);
   }
   ++_frame;
-  _recent.Add(changes);
+  _recent.Add(changes.GetSquares());
 
   std::vector<DrawnArea> areas;
-  PictureChanges outside = changes;
+  Squares outside = changes.GetSquares();
   for (Nest& nest : _nests) {
-    if (!changes.Touch(nest.Place)) continue;
+    if (!changes.GetSquares().IsAnyMarked(nest.Place)) continue;
 
     const bool isUnchanged = FindResting(nest, marks);
     nest.TimesUnchanged = isUnchanged ? nest.TimesUnchanged + 1 : 0;
     if (!isUnchanged) nest.IsPainted = false;
     if (nest.Resting.empty()) continue;
-    outside.TakeAreas(nest.Place);
+    outside.Unmark(nest.Place);
     if (nest.TimesUnchanged < OftenEnough) continue;
     if (!std::exchange(nest.IsPainted, true)) Paint(nest, shot, marks);
     for (const PixelRect& area : changes.TakeAreas(nest.Place)) areas.push_back({.Place = area, .Shown = &nest.Moves});
   }
-  _changedOutside += outside.CountPixels();
+  _changedOutside += outside.CountMarked() * Squares::Side * Squares::Side;
   return areas;
 }
 
@@ -68,7 +69,7 @@ void Backdrop::FindNests(DrawnMarks marks) {
 
 bool Backdrop::FindResting(Nest& nest, DrawnMarks marks) const {
   std::vector<uint64_t> resting;
-  PictureChanges moving(_recent.GetSize());
+  Squares moving(_recent.GetSquares().GetPlace());
   nest.Moves.assign(marks.size(), false);
   auto next = nest.Resting.begin();
   for (size_t number = 0; number < marks.size(); ++number) {
@@ -83,9 +84,9 @@ bool Backdrop::FindResting(Nest& nest, DrawnMarks marks) const {
     constexpr ptrdiff_t MostGoneAtOnce = 16;
     const auto end = next + std::min(nest.Resting.end() - next, MostGoneAtOnce);
     const auto known = std::find(next, end, mark.Content);
-    if (known == end || mark.IsMasked || moving.Touch(place)) {
+    if (known == end || mark.IsMasked || moving.IsAnyMarked(place)) {
       nest.Moves[number] = true;
-      moving.Add(place);
+      moving.Mark(place);
     } else {
       resting.push_back(mark.Content);
       next = known + 1;
@@ -97,11 +98,12 @@ bool Backdrop::FindResting(Nest& nest, DrawnMarks marks) const {
 }
 
 void Backdrop::Paint(const Nest& nest, Shot& shot, DrawnMarks marks) {
-  const Vector2Int size = _recent.GetSize();
-  const auto [first, end] = PictureChanges::FindSquares({{0, 0}, size});
+  const PixelRect& whole = _recent.GetSquares().GetPlace();
+  const Vector2Int size = whole.Max;
+  const Vector2Int counts = _recent.GetSquares().Find(whole).Max;
   if (!_picture || _picture->GetSize() != size) {
     _picture = std::make_unique<GpuTexture>(size, PixelFormat::Rgba, nullptr);
-    _painted.assign(size_t(end.x) * end.y, 0);
+    _painted.assign(size_t(counts.x) * counts.y, 0);
   }
 
   ContentHash empty;
@@ -109,9 +111,9 @@ void Backdrop::Paint(const Nest& nest, Shot& shot, DrawnMarks marks) {
   static std::vector<ContentHash> resting;
   resting.assign(_painted.size(), empty);
   const auto forEachSquare = [&](const PixelRect& place, auto&& take) {
-    const auto [from, to] = PictureChanges::FindSquares(place);
+    const auto [from, to] = _recent.GetSquares().Find(place);
     for (int y = from.y; y < to.y; ++y) {
-      for (int x = from.x; x < to.x; ++x) take(size_t(y) * end.x + x, Vector2Int(x, y) * PictureChanges::Side);
+      for (int x = from.x; x < to.x; ++x) take(size_t(y) * counts.x + x, Vector2Int(x, y) * Squares::Side);
     }
   };
   std::vector<char> rests = nest.Moves;
@@ -124,7 +126,7 @@ void Backdrop::Paint(const Nest& nest, Shot& shot, DrawnMarks marks) {
   PictureChanges changes(size);
   forEachSquare(nest.Place, [&](size_t square, Vector2Int corner) {
     if (std::exchange(_painted[square], resting[square].Get()) == resting[square].Get()) return;
-    changes.Add({corner, corner + PictureChanges::Side});
+    changes.Add({corner, corner + Squares::Side});
   });
 
   std::vector<DrawnArea> areas;
@@ -138,7 +140,7 @@ void Backdrop::Paint(const Nest& nest, Shot& shot, DrawnMarks marks) {
     GpuPass::LimitTo(area.Place);
     GpuPass::ClearColor(shot.Background);
   }
-  shot.List.DrawWithin(areas, marks);
+  Painter::DrawWithin(shot.List, marks, areas);
 }
 
 }  // namespace Engine

@@ -3,10 +3,12 @@
 #include <memory>
 #include <vector>
 
-#include "engine/graphics/DrawList.h"
+#include "engine/graphics/DrawnArea.h"
+#include "engine/graphics/PictureChanges.h"
 
 namespace Engine {
 
+class GpuTexture;
 struct Shot;
 
 /// Where things move all the time, keeps the rest as a picture, so that it needn't be drawn with them each time. It

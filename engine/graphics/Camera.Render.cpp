@@ -87,6 +87,7 @@ bool Camera::CollectStages(Shot& shot, Scenery& scenery) {
   paint(true);
   if (!Reach(RenderStage::AfterBlended, list)) return false;
   if (_clearMode != ClearMode::Nothing) list.SettleMasks();
+  list.DropHidden();
 
   shot.WorldToTarget = GetWorldToTarget();
   shot.Clear = _clearMode;

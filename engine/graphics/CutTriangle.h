@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/graphics/gl/GpuPass.h"
+#include "engine/graphics/Triangles.h"
 
 namespace Engine {
 
@@ -22,16 +22,7 @@ struct CutTriangle {
     }
   }
 
-  /// Adds it to triangles that are named by their corners' numbers.
-  void AddTo(std::vector<GpuVertex>& vertices, std::vector<uint32_t>& indices) const {
-    const auto first = static_cast<uint32_t>(vertices.size());
-    if (Count < 3) return;
-
-    vertices.insert(vertices.end(), Corners, Corners + Count);
-    for (uint32_t corner = first + 2; corner < first + Count; ++corner) {
-      indices.insert(indices.end(), {first, corner - 1, corner});
-    }
-  }
+  std::span<const GpuVertex> GetCorners() const { return std::span(Corners).first(Count); }
 
   static GpuVertex Between(GpuVertex from, const GpuVertex& to, float share) {
     from.World += (to.World - from.World) * share;

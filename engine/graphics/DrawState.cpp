@@ -1,11 +1,41 @@
 #include "engine/graphics/DrawState.h"
 
 #include "engine/graphics/ContentHash.h"
+#include "engine/graphics/Drawing.h"
+#include "engine/graphics/DrawingValues.h"
+#include "engine/graphics/Material.h"
 #include "engine/graphics/Shader.h"
 #include "engine/graphics/Texture.h"
 #include "engine/graphics/gl/GpuProgram.h"
 
 namespace Engine {
+
+DrawState::DrawState(const Drawing& drawing, const DrawingValues& values)
+    : HasSmoothSides(drawing.HasSmoothSides),
+      HasPalette(values.GetTexture(BaseProperties::Palette)),
+      Stencil(values.GetStencilUse()),
+      Clip(drawing.Clip) {
+  const Ref<Shader> shader = drawing.Look ? drawing.Look->GetShader() : Shader::GetPlain();
+  Source = shader.Get();
+  if (drawing.Look) Blend = drawing.Look->GetBlendMode();
+
+  const bool showsSecond = !IsPlain() || values.GetFloat(BaseProperties::SecondShare) > 0;
+  Textures = {values.GetMainTexture(), showsSecond ? values.GetTexture(BaseProperties::SecondTexture) : nullptr};
+  // A second picture may cover what the first leaves empty.
+  if (Textures[MainUnit] && Textures[MainUnit]->GetPage() && !Textures[SecondUnit]) {
+    Textures[MainUnit] = Textures[MainUnit]->GetPage();
+  }
+
+  Program = &shader->GetProgram(GetFeatures());
+  for (PropertyId id : Program->GetOwnTextures()) Textures.push_back(values.GetTexture(id));
+  for (const GpuProgram::Uniform& uniform : Program->GetOwnUniforms()) {
+    for (int index = 0; index < uniform.GetVectorCount(); ++index) {
+      OwnValues.push_back(values.GetVector(uniform.Id, {}, index));
+    }
+  }
+}
+
+bool DrawState::IsPlain() const { return Source == Shader::GetPlain().Get(); }
 
 unsigned DrawState::GetFeatures() const {
   unsigned features = 0;

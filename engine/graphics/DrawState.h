@@ -10,12 +10,16 @@
 namespace Engine {
 
 class ContentHash;
+class DrawingValues;
 class GpuProgram;
 class Shader;
 class Texture;
+struct Drawing;
 
 /// All that can't change within a draw call.
 struct DrawState {
+  DrawState(const Drawing& drawing, const DrawingValues& values);
+
   const GpuProgram* Program = nullptr;
   Shader* Source = nullptr;
   bool HasSmoothSides = false;
@@ -27,6 +31,8 @@ struct DrawState {
   std::optional<ClipRect> Clip;
   uint64_t Key = 0;  // of all that but whether there is a palette
 
+  /// Whether it has no shader of its own.
+  bool IsPlain() const;
   unsigned GetFeatures() const;
   uint64_t MakeKey() const;
   /// False when one of them is gone.

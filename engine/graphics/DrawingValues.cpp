@@ -1,7 +1,10 @@
 #include "engine/graphics/DrawingValues.h"
 
+#include <algorithm>
+#include <cstring>
+
 #include "engine/core/Clock.h"
-#include "engine/graphics/DrawList.h"
+#include "engine/graphics/Drawing.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/Shader.h"
 #include "engine/graphics/Texture.h"
@@ -66,6 +69,25 @@ Vector4 DrawingValues::GetSecondUvTransform() const {
 Vector2 DrawingValues::GetScroll() const {
   const Vector2 velocity = GetVector(BaseProperties::ScrollVelocity);
   return glm::fract(Vector2(GetVector(BaseProperties::ScrollOffset)) + velocity * Clock::GetTimeSinceLevelLoad());
+}
+
+/// The four colours of its row.
+std::optional<Palette> DrawingValues::FindPalette() const {
+  const Ref<Texture> texture = GetTexture(BaseProperties::Palette);
+  if (!texture) return texture.IsSet() ? std::nullopt : std::optional(Palette());
+
+  const Pixels& pixels = texture->GetPixels();
+  Palette palette;
+  if (pixels.Format != PixelFormat::Rgba || pixels.Bytes.empty()) return palette;
+
+  const float height = GetFloat(BaseProperties::PaletteRow);
+  const int row = std::clamp(static_cast<int>(height * pixels.Height), 0, pixels.Height - 1);
+  for (size_t number = 0; number < palette.Colors.size(); ++number) {
+    const size_t column = (2 * number + 1) * pixels.Width / (2 * palette.Colors.size());
+    std::memcpy(&palette.Colors[number], &pixels.Bytes[4 * (size_t(row) * pixels.Width + column)], 4);
+  }
+  palette.Share = 1;
+  return palette;
 }
 
 Vector4 DrawingValues::GetTint() const {

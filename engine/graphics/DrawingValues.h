@@ -25,8 +25,9 @@ class DrawingValues {
   Vector4 GetSecondUvTransform() const;
   /// The way that a repeating picture has gone by now, without the whole pictures.
   Vector2 GetScroll() const;
-  bool IsScrolling() const { return GetVector(BaseProperties::ScrollVelocity) != Vector4(); }
 
+  /// Nothing when its texture is gone.
+  std::optional<Palette> FindPalette() const;
   /// With the light.
   Vector4 GetTint() const;
   StencilUse GetStencilUse() const;

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/graphics/ContentHash.h"
-#include "engine/math/Math.h"
+#include "engine/graphics/Painter.h"
 
 namespace Engine {
 namespace {
@@ -44,7 +44,8 @@ void Shot::DrawOver(GpuTexture& target) {
   GpuPass::Begin(target, usesStencil);
   if (Clear == ClearMode::Color) GpuPass::ClearColor(Background);
   if (Clear != ClearMode::Nothing && usesStencil) GpuPass::ClearStencil();
-  List.Submit(WorldToTarget);
+  Painter::Draw(List, WorldToTarget);
+  List.Clear();
 }
 
 void KeptPicture::Forget() {
@@ -131,13 +132,11 @@ void KeptPicture::DrawWithin(std::span<DrawnArea> areas, std::span<Shot> shots) 
       if (wipesColor) GpuPass::ClearColor(shot.Background);
       if (wipesStencil) GpuPass::ClearStencil();
     }
-    shot.List.DrawWithin(areas, marks);
+    Painter::DrawWithin(shot.List, marks, areas);
   }
 }
 
 void KeptPicture::MarkShots(std::span<Shot> shots, Vector2Int size) {
-  const Matrix4 targetToPixels =
-      MakeTransform({Vector2(size) / 2.0f, 0}, Quaternion(1, 0, 0, 0), {Vector2(size) / 2.0f, 1});
   _now.clear();
   _firstMarks.clear();
   for (Shot& shot : shots) {
@@ -146,7 +145,8 @@ void KeptPicture::MarkShots(std::span<Shot> shots, Vector2Int size) {
     if (shot.Clear == ClearMode::Color) wiping.Add(std::span<const Color>(&shot.Background, 1));
     _now.push_back({wiping.Get(), {{0, 0}, size}, {}});
     _firstMarks.push_back(_now.size());
-    shot.List.Mark(targetToPixels * shot.WorldToTarget, {{0, 0}, size}, _now);
+    const std::vector<DrawnMark> marks = MarkItems(shot.List.GetItems(), shot.WorldToTarget, size);
+    _now.insert(_now.end(), marks.begin(), marks.end());
   }
 }
 

@@ -5,6 +5,7 @@
 
 #include "engine/graphics/Backdrop.h"
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/DrawList.h"
 #include "engine/graphics/ScrollingPicture.h"
 
 namespace Engine {

@@ -2,6 +2,7 @@
 
 #include "engine/core/Background.h"
 #include "engine/graphics/KeptPicture.h"
+#include "engine/graphics/Painter.h"
 #include "engine/graphics/gl/GpuReadback.h"
 #include "engine/math/Math.h"
 
@@ -60,7 +61,8 @@ void RenderTexture::Draw(Shot& shot) {
 
 void RenderTexture::Paint(DrawList& list) {
   GpuPass::Begin(GetOnDevice(), list.UsesStencil());
-  list.Submit(MakeTransform({-1, -1, 0}, Quaternion(1, 0, 0, 0), {2.0f / Vector2(GetSize()), 1}));
+  Painter::Draw(list, MakeTransform({-1, -1, 0}, Quaternion(1, 0, 0, 0), {2.0f / Vector2(GetSize()), 1}));
+  list.Clear();
 }
 
 Pixels RenderTexture::ReadPixels() {

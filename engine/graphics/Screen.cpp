@@ -14,6 +14,9 @@
 #include "engine/graphics/Scenery.h"
 #include "engine/graphics/ScreenReader.h"
 
+// A frame is drawn in one of two ways. Usually what all cameras have to draw is collected, compared with the frame
+// before, and drawn only where it differs: `DrawWhereChanged`. While somebody reads the screen, as a film does, camera
+// after camera draws all it sees, so that one can read between two of them: `DrawCameraByCamera`.
 namespace Engine {
 namespace {
 

@@ -19,8 +19,7 @@ class Screen {
 
   /// Lets the cameras draw all anew, and waits until the picture is finished.
   static void DrawNow();
-  /// As each frame does: draws only what has changed, and nothing yet while many textures are on their way. Without a
-  /// graphics card, only every other one draws while nobody touches the screen.
+  /// As each frame does: draws only what has changed, and nothing yet while many textures are on their way.
   static void DrawChanges();
   /// Whether some frames in a row, every second, are also drawn whole and compared. The log hears of a difference.
   /// Works headless too.

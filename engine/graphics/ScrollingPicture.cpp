@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/graphics/KeptPicture.h"
+#include "engine/graphics/Painter.h"
 #include "engine/math/Math.h"
 
 namespace Engine {
@@ -40,20 +41,19 @@ void ScrollingPicture::Draw(Shot& shot, Vector2Int screenSize, PictureChanges& c
   _worldToPixels = worldToPixels;
   _background = shot.Background;
 
-  _now.clear();
-  shot.List.Mark(worldToPixels, seen, _now);
+  std::vector<DrawnMark> now = MarkItems(shot.List.GetItems(), worldToPixels, seen);
   const PixelRect known = _seen.Intersection(seen);
   PictureChanges own(screenSize);
   if (known.IsEmpty()) {
     own.Add({{0, 0}, screenSize});
   } else {
-    own.AddDifferences(_before, _now, seen.Min);
+    own.AddDifferences(_before, now, seen.Min);
     own.Add(PixelRect{seen.Min, {known.Min.x, seen.Max.y}}.Moved(-seen.Min));
     own.Add(PixelRect{{known.Max.x, seen.Min.y}, seen.Max}.Moved(-seen.Min));
   }
   if (seen != _seen) changes.Add({{0, 0}, screenSize});
   _seen = seen;
-  std::swap(_before, _now);
+  _before = std::move(now);
 
   std::vector<DrawnArea> areas;
   for (const PixelRect& area : own.GetAreas()) {
@@ -78,7 +78,7 @@ void ScrollingPicture::Draw(Shot& shot, Vector2Int screenSize, PictureChanges& c
     if (!isHidden) GpuPass::ClearColor(shot.Background);
     if (area.UsesMasks) GpuPass::ClearStencil();
   }
-  shot.List.DrawWithin(areas, _before);
+  Painter::DrawWithin(shot.List, _before, areas);
 }
 
 void ScrollingPicture::CopyTo(const PixelRect& part) const {

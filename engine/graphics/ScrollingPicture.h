@@ -1,12 +1,12 @@
 #pragma once
 
 #include <memory>
-#include <vector>
 
-#include "engine/graphics/DrawList.h"
+#include "engine/graphics/PictureChanges.h"
 
 namespace Engine {
 
+class GpuTexture;
 struct Shot;
 
 /// What a camera shows, as strips of the world that stay while it scrolls, so that only what comes into view is drawn.
@@ -35,7 +35,6 @@ class ScrollingPicture {
   Color _background;
   PixelRect _seen;  // in pixels of the world
   std::vector<DrawnMark> _before;
-  std::vector<DrawnMark> _now;
 };
 
 }  // namespace Engine

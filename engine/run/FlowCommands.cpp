@@ -1,6 +1,7 @@
 // The script commands that let time pass, ask conditions, and end the run.
 
 #include <cstdio>
+#include <utility>
 
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
@@ -38,6 +39,11 @@ void PlayTry(ScriptWords& words) {
     std::printf("Not done: %s %s\n", name.c_str(), reason.what());
     words.TakeRest();
   }
+}
+
+void PlayAfter(ScriptWords& words) {
+  const float seconds = words.TakeNumber("seconds");
+  Script::Interrupt(seconds, std::exchange(words, ScriptWords("")));
 }
 
 void PlayUntil(ScriptWords& words) {
@@ -79,6 +85,7 @@ const ScriptCommand flowCommands[] = {
     {"expect", &PlayExpect},
     {"until", &PlayUntil},
     {"try", &PlayTry},
+    {"after", &PlayAfter},
     {"pause", &PlayPause},
     {"quit", [](ScriptWords&) { Script::Quit(); }},
     {"restart", [](ScriptWords& words) { Script::Restart(words.TakeRest()); }},

@@ -90,10 +90,11 @@ void Script::ExpectNoErrors() try { ThrowFirstUnallowedError(); } catch (const S
 
 void Script::ThrowFirstUnallowedError() {
   const std::lock_guard lock(_errorsMutex);
-  for (const std::string& error : std::exchange(_errors, {})) {
-    const auto allows = [&](const std::string& text) { return error.find(text) != error.npos; };
-    if (std::ranges::none_of(_allowedErrors, allows)) throw ScriptError(Format("found the error \"{0}\"", error));
-  }
+  std::erase_if(_errors, [&](const std::string& error) {
+    return std::ranges::any_of(_allowedErrors, [&](const std::string& text) { return error.find(text) != error.npos; });
+  });
+  // It stays: `try` goes on after a command that can't be carried out, but not after an error.
+  if (!_errors.empty()) throw ScriptError(Format("found the error \"{0}\"", _errors.front()));
 }
 
 ScriptError Script::AtThisLine(const std::exception& error) const {
@@ -104,6 +105,19 @@ ScriptError Script::AtThisLine(const std::exception& error) const {
 void Script::Step() {
   MainLoop::Turn();
   livingScript->ThrowFirstUnallowedError();
+  livingScript->PlayInterruptions();
+}
+
+void Script::PlayInterruptions() {
+  const auto isDue = [](const Interruption& coming) { return Clock::GetUnscaledTime() >= coming.Time; };
+  for (auto due = _interruptions.begin();
+       (due = std::ranges::find_if(_interruptions, isDue)) != _interruptions.end();) {
+    ScriptWords words = std::move(due->Command);
+    _interruptions.erase(due);  // first, since the command may run frames itself
+    const std::string name = words.Take("a command");
+    ScriptCommand::Find(name)(words);
+    words.ExpectEnd();
+  }
 }
 
 void Script::Wait(float seconds, const std::function<void(float)>& beforeFrame) {
@@ -117,6 +131,10 @@ void Script::Wait(float seconds, const std::function<void(float)>& beforeFrame) 
     Step();
     passed += Clock::GetUnscaledDeltaTime();
   }
+}
+
+void Script::Interrupt(float afterSeconds, ScriptWords command) {
+  livingScript->_interruptions.push_back({Clock::GetUnscaledTime() + afterSeconds, std::move(command)});
 }
 
 void Script::Quit() { livingScript->_isOver = true; }

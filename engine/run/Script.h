@@ -36,8 +36,16 @@ class Script {
   static void Quit();
   /// Adds the options that make the next process go on after this line.
   static void Restart(std::vector<std::string> options);
+  /// The command comes between the frames of the lines below.
+  static void Interrupt(float afterSeconds, ScriptWords command);
 
  private:
+  struct Interruption {
+    float Time;  // of the game, unscaled
+    ScriptWords Command;
+  };
+
+  void PlayInterruptions();
   void PlayLine(ScriptWords words, bool isSkipped);
   void ThrowFirstUnallowedError();
   ScriptError AtThisLine(const std::exception& error) const;
@@ -48,6 +56,7 @@ class Script {
   bool _hasStarted = false;
   bool _isOver = false;
   std::vector<std::string> _restartOptions;
+  std::vector<Interruption> _interruptions;
 
   std::vector<std::string> _allowedErrors;
   std::mutex _errorsMutex;

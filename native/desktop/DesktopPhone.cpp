@@ -30,20 +30,19 @@ const CommandLineOption phoneOption("--phone", "FILE", "changes the phone's sett
                                     });
 
 void PlayPhoneCommand(ScriptWords& words) {
+  if (words.TakeIf("send")) {
+    const std::string receiver = words.Take("a receiver");
+    return Phone::Get().Send(receiver, words.IsAtEnd() ? "" : words.Take("a payload"));
+  }
+
   auto* phone = dynamic_cast<DesktopPhone*>(&Phone::Get());
   if (!phone) throw ScriptError("the desktop's phone is not installed");
-
   if (words.TakeIf("set")) return phone->Settings.Change(words.Take("settings as JSON"));
   if (words.TakeIf("download")) return phone->DownloadConfiguration();
   if (words.TakeIf("offline")) return Machine::PretendReachability(Reachability::None);
   if (words.TakeIf("online")) return Machine::PretendReachability(Reachability::LocalNetwork);
-  if (words.TakeIf("refund")) {
-    if (!phone->GetStore().Refund(words.Take("a pack's store id"))) throw ScriptError("that pack was never paid");
-    return;
-  }
-  if (!words.TakeIf("send")) throw ScriptError("wanted set, send, download, offline, online or refund");
-  const std::string receiver = words.Take("a receiver");
-  phone->Send(receiver, words.IsAtEnd() ? "" : words.Take("a payload"));
+  if (!words.TakeIf("refund")) throw ScriptError("wanted set, send, download, offline, online or refund");
+  if (!phone->GetStore().Refund(words.Take("a pack's store id"))) throw ScriptError("that pack was never paid");
 }
 
 const ScriptCommand phoneCommand("phone", &PlayPhoneCommand);

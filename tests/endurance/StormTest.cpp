@@ -1,23 +1,19 @@
+#include <algorithm>
 #include <cstdlib>
 #include <map>
 #include <set>
+#include <sstream>
 
 #include "engine/core/Format.h"
+#include "engine/device/Files.h"
 #include "engine/device/Window.h"
 #include "engine/run/Script.h"
 #include "engine/run/TouchLayer.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
-#include "game/managers/ads/AdStateData.h"
-#include "game/managers/ads/GamePopUpManager.h"
-#include "game/managers/purchases/RefundManager.h"
 #include "game/managers/saving/SaveGameManager.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/screens/recording/VideoRecorderManager.h"
-#include "game/screens/shop/CoverPageStateData.h"
-#include "game/screens/shop/SubscriptionPageStateData.h"
 #include "game/shell/ui/ButtonUI.h"
-#include "game/startup/DeepLinkManager.h"
-#include "tests/support/TestPhone.h"
 #include "tests/support/Town.h"
 
 namespace StormTest {
@@ -51,15 +47,6 @@ class Storm : public Town {
       found = ready.Found;
     }
     if (calmFrames == 0) throw ScriptError(found);
-  }
-
-  /// Back keys up to the map.
-  void Retreat() {
-    for (int tries = 0; GetFrontName() != WorldMap; ++tries) {
-      if (tries == 6) throw ScriptError("no way back from " + GetFrontName());
-      Play("back");
-      Rest();
-    }
   }
 
   /// Those whom the creator has made. Else it would be full after a while.
@@ -97,140 +84,75 @@ class Storm : public Town {
  private:
   static void Begin() {
     Window::SetSize(320, 180);
-    Play("tutorial tray\ntutorial creator\ntutorial builder\nscroll Home\ntap Home\nwait 3.1");  // it was wrapped up
+    Current::UserData()->DidStartBuyingAtLeastOnce = true;
+    Play(
+        "own sunny_shop\ntutorial tray\ntutorial creator\ntutorial builder\nscroll Home\ntap Home\nwait 3.1");  // it
+                                                                                                                // was
+                                                                                                                // wrapped
+                                                                                                                // up
   }
 };
 
-// What is played: each way to a screen, with each disturbance, at each moment.
-
-/// `enter cover`, `enter club` and `enter code`: pages that a test shop has no way to.
-const ScriptCommand enterCommand("enter", [](ScriptWords& words) {
-  const Ref<BaseState> front =
-      BaseState::Of(ManagerSystem::Instance()->GetStateMachineManager()->GetHighestActiveLayerState());
-  const std::string page = words.Take("a page");
-  if (page == "cover") front->QueueStateChange(SceneSM::Base::CoverPageState, MakeShared<CoverPageStateData>(true));
-  if (page == "code") front->QueueStateChange(SceneSM::Dialog4::GiftCodeInputState);
-  if (page == "club")
-    front->QueueStateChange(SceneSM::Dialog3::SubscriptionPageState, MakeShared<SubscriptionPageStateData>());
-});
+// What is played: each way to a screen, with each interruption, at each moment.
 
 struct Opening {
   std::string Name;
   std::string WayThere;
-  std::string Tap;
+  std::string Tap;  // opens it
 };
 
-const std::string Gate = "visit WorldMap\ntap Settings\nuntil ready 3\n";
-const std::string Settings =
-    Gate + "tap Key1\ntap Key9\ntap Key8\ntap Key4\nuntil screen SettingsState 3\nuntil ready 3\n";
-const std::string Shop = "visit WorldMap\ntap Shop\nuntil ready 3\n";
-const std::string Selector = "visit WorldMap\nscroll DressingStudio\ntap DressingStudio\nuntil ready 3\n";
-const std::string Tray = "visit HouseBackground\ntap Buttons/Tray\nuntil ready 3\n";
-const std::string Builder = "visit Scene-OwnHouse-Background\ntap Buttons/Builder\nuntil ready 3\n";
-
-const Opening openings[] = {
-    {"gate", "visit WorldMap", "tap Settings"},
-    {"settings", Gate + "tap Key1\ntap Key9\ntap Key8", "tap Key4"},
-    {"question", Settings + "tap Options\nwait 0.3", "tap ResetWorld"},
-    {"shop", "visit WorldMap", "tap Shop"},
-    {"pack", Shop + "drag 900,100 900,700 0.4\nwait 1", "tap 250,340"},
-    {"gift code", Shop, "enter code"},
-    {"cover page", "visit WorldMap", "enter cover"},
-    {"club page", Selector + "tap 853,380\nuntil screen CharacterCustomizationState 3\nuntil ready 3", "enter club"},
-    {"selector", "visit WorldMap\nscroll DressingStudio", "tap DressingStudio"},
-    {"creator", Selector, "tap 853,380"},
-    {"place", "visit WorldMap\nscroll Home", "tap Home"},
-    {"map", "visit HouseBackground", "tap Exit"},
-    {"door", "own sunny_shop\nvisit Scene-BoutiqueLane-Background\nscroll to 12", "tap SunnyDoor"},
-    {"tray", "visit HouseBackground", "tap Buttons/Tray"},
-    {"creator of tray", Tray, "tap AddCharacter"},
-    {"builder", "visit Scene-OwnHouse-Background", "tap Buttons/Builder"},
-    {"shop of builder", Builder, "tap Tabs/BuilderShop"},
-    {"painting", "visit Scene-BeautyStudio-Background", "attend FacePaintingChair"},
-    {"dentist", "visit Scene-Doctor-Background", "attend DentistChair"},
-};
-
-struct Disturbance {
-  std::string Name;
-  void (*Come)(Storm& storm);
-  /// Whether it can come here at all.
-  bool (*Prepare)(Storm& storm) = [](Storm&) { return true; };
-  std::string Before = "";   // played before the way there
-  std::string Opens = "";    // the dialog that it must bring, on the map at the latest, and that is then closed
-  std::string LeadsTo = "";  // the screen that it may lead to
-  bool AlwaysLeads = false;
-};
-
-bool BeginFilm(Storm&) {
-  const Ref<VideoRecorderManager> recorder = VideoRecorderManager::Instance();
-  if (!recorder->HasStopButtonLocatorBehaviour()) return false;
-  if (!recorder->TrySetupTempRecordingFolder()) throw ScriptError("no folder for films");
-  recorder->StartCountdown();
-  Storm::Play("wait 3.3");
-  return recorder->IsRecording();
-}
-
-void LoseNetwork(Storm& storm) {
-  for (const bool isOnline : {false, true}) {
-    storm.SetIsOnline(isOnline);
-    Storm::Play("wait 1.2");
+/// A file beside this one, whose lines read `NAME: COMMAND;COMMAND...`.
+std::vector<std::pair<std::string, std::string>> ReadStormLines(const std::string& file) {
+  std::vector<std::pair<std::string, std::string>> lines;
+  std::istringstream text(ReadFile("tests/endurance/" + file));
+  for (std::string name, commands; std::getline(text, name, ':') && std::getline(text >> std::ws, commands);) {
+    std::ranges::replace(commands, ';', '\n');
+    lines.emplace_back(name, commands);
   }
+  return lines;
 }
 
-void FollowLink(Storm&) {
-  const auto links = PresentationSystem::Instance()->GetDeepLinkManager();
-  links->SetEventIdDbg(std::string("map-") + Town::Home);
-  Storm::Play("pause 0:00:05");
-  links->SetEventIdDbg(nullptr);
+std::vector<Opening> ReadOpenings() {
+  std::vector<Opening> openings;
+  for (const auto& [name, commands] : ReadStormLines("activities")) {
+    const size_t last = commands.rfind('\n');
+    openings.push_back({name, commands.substr(0, last), commands.substr(last + 1)});
+  }
+  return openings;
 }
 
-void ShowAd(Storm& storm) {
-  storm.GetMachine()->QueueStateChange(SceneSM::NativeDialog::InterstitialNativeDialogState,
-                                       MakeShared<InterstitialStateData>("GameplayState", Storm::WorldMap));
-  Storm::Play("wait 0.5");
-  Receive("_OnInterstitialAdClosed");
+const std::string JoinClub = R"(phone send _OnBuyComplete "{\"id\": \"com.corvane.klwworld.club\"}"
+wait 1
+)";
+
+bool BeginFilm() {
+  Storm::Play("bring film\nwait 3.3");
+  return VideoRecorderManager::Instance()->IsRecording();
 }
 
-void AskForRating(Storm& storm) {
-  const auto layer = storm.GetMachine()->GetHighestActiveLayerState();
-  storm.GetMachine()->QueueStateChange(SceneSM::NativeDialog::RateThisAppNativeDialogState,
-                                       MakeShared<GamePopUpManager::RateUsPopupStateData>(Storm::WorldMap, layer));
-}
+/// What an interruption needs, and does to the screens.
+struct Outcome {
+  std::string Before = "";                  // played before the way there
+  bool (*Prepare)() = [] { return true; };  // whether it can come here at all
+  std::string Answer = "";                  // what a real phone would send by itself
+  std::string Opens = "";                   // the dialog that it may bring, and that is then closed
+  bool AlwaysOpens = !Opens.empty();        // on the map at the latest
+  std::string LeadsTo = "";                 // the screen that it may lead to
+  bool AlwaysLeads = LeadsTo == Storm::WorldMap;
+};
 
-const Disturbance disturbances[] = {
-    {.Name = "dialog",
-     .Come =
-         [](Storm& storm) {
-           storm.GetFront()->OpenNoInternetState();
-           Storm::Rest();
-           if (storm.GetFrontName() == "NoInternetState") Storm::Play("back");
-         }},
-    {.Name = "film",
-     .Come = [](Storm&) { VideoRecorderManager::Instance()->HandleStopButtonClicked(); },
-     .Prepare = BeginFilm,
-     .Opens = "SaveShareState"},
-    {.Name = "refund",
-     .Come = [](Storm&) { Receive("_OnIapRefundReceived", "com.corvane.klwworld.dress_up"); },
-     .LeadsTo = Storm::WorldMap,
-     .AlwaysLeads = true},
-    {.Name = "club",
-     .Come = [](Storm& storm) { storm->GetRefundManager()->HandleSubscriptionDeactivation(); },
-     .LeadsTo = Storm::WorldMap,
-     .AlwaysLeads = true},
-    {.Name = "purchase",
-     .Come =
-         [](Storm&) {
-           Current::UserData()->DidStartBuyingAtLeastOnce = true;
-           Storm::CompletePurchase("dream_castle");
-         },
-     .Before = "lose dream_castle\n",
-     .Opens = "IapPurchaseConfirmState"},
-    {.Name = "ad", .Come = ShowAd, .Opens = "InterstitialNativeDialogState"},
-    {.Name = "rating", .Come = AskForRating, .Opens = "RateThisAppNativeDialogState"},
-    {.Name = "pause", .Come = [](Storm&) { Storm::Play("pause 0:00:05"); }},
-    {.Name = "network", .Come = LoseNetwork},
-    {.Name = "link", .Come = FollowLink, .LeadsTo = Town::Home},
-    {.Name = "finger", .Come = [](Storm&) { Storm::Play("finger 1 down 853,300\nwait 0.1\nfinger 1 lost"); }},
+const std::map<std::string, Outcome> outcomes = {
+    {"dialog", {.Opens = "NoInternetState", .AlwaysOpens = false}},
+    {"film", {.Prepare = BeginFilm, .Opens = "SaveShareState"}},
+    {"refund", {.LeadsTo = Storm::WorldMap}},
+    {"club", {.Before = JoinClub, .LeadsTo = Storm::WorldMap}},
+    {"purchase", {.Before = "try lose dream_castle\n", .Opens = "IapPurchaseConfirmState"}},
+    {"ad", {.Answer = "wait 0.5\nphone send _OnInterstitialAdClosed", .Opens = "InterstitialNativeDialogState"}},
+    {"rating", {.Opens = "RateThisAppNativeDialogState"}},
+    {"pause", {}},
+    {"network", {}},
+    {"link", {.LeadsTo = Town::Home}},
+    {"finger", {}},
 };
 
 /// Seconds after the tap that opens the screen, then after the back key that leaves it.
@@ -239,7 +161,7 @@ constexpr float momentsOfLeaving[] = {0, 0.15f};
 constexpr int openingCount = std::size(momentsOfOpening);
 constexpr int momentCount = openingCount + std::size(momentsOfLeaving);
 
-/// What takes fingers on each screen that an opening passes while nothing disturbs it.
+/// What takes fingers on each screen that an opening passes while nothing interrupts it.
 using Calm = std::map<std::string, std::set<std::string>>;
 
 Calm PlayCalmly(Storm& storm, const Opening& opening) {
@@ -249,7 +171,7 @@ Calm PlayCalmly(Storm& storm, const Opening& opening) {
     Storm::Rest();
     calm[storm.NameScreen()] = Storm::ListWhatTakesFingers();
   }
-  storm.Retreat();
+  Storm::Play("retreat WorldMap");
   storm.ForgetPeople();
   calm[Storm::WorldMap] = Storm::ListWhatTakesFingers();
   return calm;
@@ -264,13 +186,14 @@ void CheckFingers(const Storm& storm, const Calm& calm) {
   }
 }
 
-void PlayDisturbed(Storm& storm, const Opening& opening, const Calm& calm, const Disturbance& disturbance, int moment) {
-  Storm::Play("own dress_up\n" + disturbance.Before + opening.WayThere);
+void PlayInterrupted(Storm& storm, const Opening& opening, const Calm& calm, const std::string& interruption,
+                     const Outcome& outcome, int moment) {
+  Storm::Play("own dress_up\n" + outcome.Before + opening.WayThere);
   Storm::Rest();
-  if (!disturbance.Prepare(storm)) return;
-  bool hasOpened = disturbance.Opens.empty();
+  if (!outcome.Prepare()) return;
+  bool hasOpened = false;
   const Connection entered = storm.GetMachine()->OnAfterStateEnter.Add(
-      [&](const auto&, const auto& state) { hasOpened |= state->GetName() == disturbance.Opens; });
+      [&](const auto&, const auto& state) { hasOpened |= state->GetName() == outcome.Opens; });
 
   Storm::Play(opening.Tap);
   if (moment < openingCount) {
@@ -279,18 +202,19 @@ void PlayDisturbed(Storm& storm, const Opening& opening, const Calm& calm, const
     Storm::Rest();
     Storm::Play(Format("retreat\nwait {0}", momentsOfLeaving[moment - openingCount]));
   }
-  disturbance.Come(storm);
+  Storm::Play(interruption);
+  Storm::Play(outcome.Answer);
   Storm::Rest();
 
-  if (storm.GetFrontName() == disturbance.Opens) Storm::Play("back");
+  if (storm.GetFrontName() == outcome.Opens) Storm::Play("back");
   Storm::Rest();
   const std::string screen = storm.NameScreen();
-  if (screen != disturbance.LeadsTo && (disturbance.AlwaysLeads || !calm.contains(screen)))
+  if (screen != outcome.LeadsTo && (outcome.AlwaysLeads || !calm.contains(screen)))
     throw ScriptError("ended on " + screen);
   if (Current::UserData()->ShouldHandleRefund) throw ScriptError("left the world unmended");
   CheckFingers(storm, calm);
-  storm.Retreat();
-  if (!hasOpened) throw ScriptError("found no " + disturbance.Opens);
+  Storm::Play("retreat WorldMap");
+  if (outcome.AlwaysOpens && !hasOpened) throw ScriptError("found no " + outcome.Opens);
   CheckFingers(storm, calm);
   storm.ForgetPeople();
 }
@@ -298,21 +222,22 @@ void PlayDisturbed(Storm& storm, const Opening& opening, const Calm& calm, const
 TEST("whatever comes over a screen, and whenever, the game goes on") {
   // "builder, refund, 3" plays one combination, "builder" those of a screen, and "" all.
   const char* wanted = std::getenv("STORM");
-  constexpr int share = 21;  // one of so many is played otherwise: each time another screen, moment and disturbance
+  constexpr int share = 21;  // one of so many is played otherwise: each time another screen, moment and interruption
   Storm storm;
   int number = 0;
-  for (const Opening& opening : openings) {
+  for (const Opening& opening : ReadOpenings()) {
     std::optional<Calm> calm;
-    for (const Disturbance& disturbance : disturbances) {
+    for (const auto& [interruption, commands] : ReadStormLines("interruptions")) {
       for (int moment = 0; moment < momentCount; ++moment) {
-        const std::string name = Format("{0}, {1}, {2}", opening.Name, disturbance.Name, moment);
+        const std::string name = Format("{0}, {1}, {2}", opening.Name, interruption, moment);
         if (wanted ? !name.starts_with(wanted) : ++number % share != 0) continue;
         try {
           if (!calm) calm = PlayCalmly(storm, opening);
-          PlayDisturbed(storm, opening, *calm, disturbance, moment);
+          PlayInterrupted(storm, opening, *calm, commands, outcomes.at(interruption), moment);
         } catch (const std::exception& fault) {
           FAIL_CHECK(name << ": " << std::string(fault.what()));
           storm.BeginAnew();
+          calm.reset();  // the new day may have other buttons
         }
       }
     }

@@ -31,7 +31,7 @@ PlayRoom::PlayRoom(TestGame::Setup setup) : Game(std::move(setup)) {
 
 void PlayRoom::BeginSession() {
   const auto loader = MakeShared<AssetLoader>(ManagerSystem::GetAssetManager());
-  Session = MakeShared<GameplaySession>(0, true, loader, _touchManager, List<Text>(), Game->GetInventoryManager());
+  Session = MakeShared<GameplaySession>(0, true, loader, _touchManager, Game->GetInventoryManager());
   Session->SetWorldCamera(_camera);
   Session->SetMapID("Room");
   GetBus()->RegisterToPropPointerEvents(_touchManager);

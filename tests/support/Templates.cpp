@@ -2,7 +2,7 @@
 
 #include "engine/assets/AssetReader.h"
 #include "engine/assets/Assets.h"
-#include "tools/bake/Authoring.h"
+#include "tools/bake/authoring/Authoring.h"
 
 namespace Testing {
 namespace {

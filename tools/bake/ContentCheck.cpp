@@ -16,6 +16,24 @@ namespace Bake {
 
 using namespace Engine;
 
+namespace {
+
+/// Whoever answers what a kind asks may never have seen the field that the answer is for.
+std::string NameAnswer(const Source& source, const std::exception& error) {
+  const auto* wrong = dynamic_cast<const ContentError*>(&error);
+  if (!wrong) return error.what();
+
+  std::string field = wrong->GetPlace();
+  while (!field.empty() && !source.Answers.contains(field)) {
+    const size_t end = field.find_last_of(".[");
+    field.resize(end == field.npos ? 0 : end);
+  }
+  if (field.empty()) return error.what();
+  return Format("{0} ({1}): {2}", source.Answers.at(field), wrong->GetPlace(), wrong->GetReason());
+}
+
+}  // namespace
+
 ContentCheck::ContentCheck(std::deque<Source>& sources, const Downloads& downloads) : _downloads(downloads) {
   for (Source& source : sources) _assets.emplace(source.Stored.Path, Checked{&source});
 }
@@ -39,7 +57,8 @@ void ContentCheck::Read(Checked& asset) {
   try {
     AssetReader(*this).Read(asset.Written->Stored, asset.Made);
   } catch (const std::exception& error) {
-    if (!_firstFailure) _firstFailure = std::make_exception_ptr(BakeError(asset.Written->File, error.what()));
+    if (!_firstFailure)
+      _firstFailure = std::make_exception_ptr(BakeError(asset.Written->File, NameAnswer(*asset.Written, error)));
     std::rethrow_exception(_firstFailure);
   }
   _reading = outer;

@@ -2,15 +2,14 @@
 
 #include <deque>
 #include <filesystem>
-#include <map>
+#include <set>
 #include <string>
-#include <vector>
 
-#include "tools/bake/Authoring.h"
-#include "tools/bake/Page.h"
 #include "tools/bake/Source.h"
 #include "tools/bake/Texts.h"
 #include "tools/bake/Workshop.h"
+#include "tools/bake/authoring/Authoring.h"
+#include "tools/bake/pictures/Pictures.h"
 
 namespace Bake {
 
@@ -21,30 +20,20 @@ class ContentFolder {
   /// are there once that has finished. Throws BakeError.
   ContentFolder(std::filesystem::path root, Workshop& workshop);
 
-  std::deque<Source>& GetSources() { return _sources; }
+  std::deque<Source>& GetSources() { return _sources.GetAll(); }
   const std::set<std::string>& GetSavedIds() const { return _authoring.GetSavedIds(); }
 
  private:
   void ReadFolder(const std::filesystem::path& folder);
-  void AddSharedPages();
-  void ReadAsset(const std::string& file, Engine::JsonValue settings, std::vector<Picture>& sharingPages);
-  void ReadPicture(const std::string& file, Engine::JsonValue settings, std::vector<Picture>& sharingPages);
-  std::vector<Picture> FindPicturesWanted(std::string_view ending) const;
-  void AddSilhouettes();
-  void AddCloseUps();
-  void AddPreviews();
-  void AddPage(const std::string& path, const Page& page, Engine::JsonValue fields);
-  Source& AddTexture(const std::string& path, const Page& page, Engine::JsonValue fields);
-  Source& Add(const std::string& file, const std::string& path, Engine::JsonValue document);
+  void ReadAsset(const std::string& file, Engine::JsonValue settings);
   void StoreDocuments();
 
   std::filesystem::path _root;
   Workshop& _workshop;
+  Sources _sources;
+  Pictures _pictures;
   Authoring _authoring;
   Texts _texts;
-  std::deque<Source> _sources;
-  std::map<std::string, Source*> _sourcesByPath;
-  std::map<std::filesystem::path, std::vector<Picture>> _sharingPages;  // by folder
 };
 
 }  // namespace Bake

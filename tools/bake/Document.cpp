@@ -99,6 +99,16 @@ std::string TextOfMember(const JsonValue& object, std::string_view key) {
   return member && member->IsString() ? member->AsString() : "";
 }
 
+std::string TakeText(JsonValue& object, const std::string& key, const std::string& file) {
+  const JsonValue* member = object.Find(key);
+  if (!member) return "";
+  if (!member->IsString()) throw BakeError(file, key + ": a text is needed");
+
+  const std::string text = member->AsString();
+  object.Remove(key);
+  return text;
+}
+
 bool Says(const JsonValue& object, std::string_view key, const JsonValue& value) {
   const JsonValue* member = object.Find(key);
   return member && *member == value;

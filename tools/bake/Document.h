@@ -38,6 +38,9 @@ std::span<const Engine::JsonValue> ItemsOfMember(const Engine::JsonValue& object
 /// Empty when the value is no object, or the member is missing or no text.
 std::string TextOfMember(const Engine::JsonValue& object, std::string_view key);
 
+/// The same, taken out of the object. Throws BakeError for another value; `file` is what that names.
+std::string TakeText(Engine::JsonValue& object, const std::string& key, const std::string& file);
+
 /// Whether the object has that member, and it is that value.
 bool Says(const Engine::JsonValue& object, std::string_view key, const Engine::JsonValue& value);
 

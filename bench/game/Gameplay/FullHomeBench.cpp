@@ -79,8 +79,7 @@ class FullHome {
   }
 
   void Enter(Shared<SavedProp> saved) {
-    Session = MakeShared<GameplaySession>(0, true, _loader, nullptr, List<Text>(),
-                                          ManagerSystem::Instance()->GetInventoryManager());
+    Session = MakeShared<GameplaySession>(0, true, _loader, nullptr, ManagerSystem::Instance()->GetInventoryManager());
     Session->SetWorldCamera(_camera);
     Map = Session->GetPropLifeTimeUtils()->LoadProp(nullptr, saved);
     Session->GetMap()->SetGameplaySession(Session);

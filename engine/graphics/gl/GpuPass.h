@@ -5,7 +5,7 @@
 #include <span>
 
 #include "engine/graphics/DrawModes.h"
-#include "engine/graphics/PixelRect.h"
+#include "engine/graphics/CornerRect.h"
 #include "engine/graphics/gl/GpuTexture.h"
 
 namespace Engine {

@@ -5,8 +5,8 @@
 
 namespace Corvane::World {
 
-/// Where on the ground a prop comes to rest that is let go above `place`: there, or before what would hide all of it
-/// from sight and fingers. With a filter only such props count as hiding it.
+/// Where on the ground a prop comes to rest that is let go above `place`: there, or before what would leave too little of
+/// it to sight and fingers. With a filter only such props count, and only if they hide all of it.
 Vector3 FindPlaceInSight(Ref<PropComponent> prop, Vector3 place, const PropPredicate& canHide = nullptr);
 
 /// Whether all of a prop would vanish behind the front of the furniture, such as a door or a curtain, or behind other

@@ -23,14 +23,12 @@
 namespace Corvane::World {
 
 GameplaySession::GameplaySession(int64_t timeSinceAppStart, bool isMusicEnabled, Shared<AssetLoader> assetLoader,
-                                 Ref<PlayerTouchManager> touchManager, List<Text> petsThatNeedRespawning,
-                                 Shared<IReadOnlyInventory> inventoryManager)
+                                 Ref<PlayerTouchManager> touchManager, Shared<IReadOnlyInventory> inventoryManager)
     : _sessionId(Random::Below(std::numeric_limits<int>::max())),
       _timeSinceAppStartOnGameSessionStarted(timeSinceAppStart),
       _isMusicEnabled(isMusicEnabled),
       _assetLoader(assetLoader),
       _touchManager(touchManager),
-      _petsThatNeedRespawning(petsThatNeedRespawning),
       _inventoryManager(inventoryManager),
       _gameEventBus(MakeShared<GameEventBus>()),
       _propLifeTimeUtils(MakeShared<PropLifeTimeUtils>(this)),

@@ -62,8 +62,7 @@ class GameplaySession : public SharedObject {
 
   /// Loads the template of every kind of character, so that none is loaded in play. A preview has no touch manager.
   GameplaySession(int64_t timeSinceAppStart, bool isMusicEnabled, Shared<AssetLoader> assetLoader,
-                  Ref<PlayerTouchManager> touchManager, List<Text> petsThatNeedRespawning,
-                  Shared<IReadOnlyInventory> inventoryManager);
+                  Ref<PlayerTouchManager> touchManager, Shared<IReadOnlyInventory> inventoryManager);
 
   // Its own services
 
@@ -84,8 +83,6 @@ class GameplaySession : public SharedObject {
   bool IsMusicEnabled() const { return _isMusicEnabled; }
   Ref<PlayerTouchManager> GetTouchManager() const { return _touchManager; }
   Shared<IReadOnlyInventory> GetInventoryManager() const { return _inventoryManager; }
-  /// The saved list itself.
-  const ReadOnlyList<Text>& GetPetsThatNeedRespawning() const { return _petsThatNeedRespawning; }
   Shared<AssetLoader> GetAssetLoader() const { return _assetLoader; }
   void SetAssetLoader(Shared<AssetLoader> loader) { _assetLoader = loader; }
   Ref<Camera> GetWorldCamera() const { return _worldCamera; }
@@ -166,7 +163,6 @@ class GameplaySession : public SharedObject {
   bool _isMusicEnabled;
   Shared<AssetLoader> _assetLoader;
   Ref<PlayerTouchManager> _touchManager;
-  List<Text> _petsThatNeedRespawning;
   Shared<IReadOnlyInventory> _inventoryManager;
 
   Shared<GameEventBus> _gameEventBus;

@@ -15,6 +15,9 @@ std::optional<Vector3> FindFreePlace(Ref<PropParent> surface, Vector3 wanted, co
 bool PutBeside(const List<Ref<PropComponent>>& others, Ref<PropComponent> prop, Ref<PropParent> surface, Vector3 wanted,
                float apart, bool animate);
 
+/// Lets it fall beside the things that lie where it would come down, or past whatever has no room left.
+void FallBeside(Ref<PropComponent> prop, const PropPredicate& mayLandOn = nullptr);
+
 /// Lets it fall to whatever is below or before the holder.
 void FallPast(Ref<PropComponent> holder, Ref<PropComponent> prop);
 

@@ -8,12 +8,19 @@
 
 namespace Corvane::World {
 
-Ref<Collider> FindTouchCollider(Ref<PropComponent> prop) {
+List<Ref<Collider>> FindTouchColliders(Ref<PropComponent> prop) {
+  const List<Ref<Collider>> touched;
   for (Ref<Collider> collider : prop->GetComponentsInChildren<Collider>()) {
     const bool isItsOwn = collider->GetComponentInParent<PropComponent>() == prop;
-    if (isItsOwn && collider->IsEnabled() && collider->GetOwner()->GetLayer() != RaycastSystemLayer) return collider;
+    if (isItsOwn && collider->IsEnabled() && collider->GetOwner()->GetLayer() != RaycastSystemLayer)
+      touched.Add(collider);
   }
-  return nullptr;
+  return touched;
+}
+
+Ref<Collider> FindTouchCollider(Ref<PropComponent> prop) {
+  const List<Ref<Collider>> touched = FindTouchColliders(prop);
+  return touched.IsEmpty() ? nullptr : touched.First();
 }
 
 Ref<Renderer> GetSortingRenderer(Ref<ITouchHandler> handler, Ref<Collider> collider) {

@@ -10,7 +10,12 @@
 namespace Corvane::World {
 
 void ReadContent(SerializedGuid& guid, const JsonValue& json, ContentReader&) {
-  guid = Guid::ParseOrEmpty(json.AsString());
+  const std::string& text = json.AsString();
+  const std::optional<Guid> written = Guid::Parse(text);
+  if (!written && !text.empty()) {
+    throw ContentError(Format("There is no colour \"{0}\" in catalogs/colors (\"things/Leaf\" is one).", text));
+  }
+  guid = written.value_or(Guid());
   if (guid.IsEmpty()) guid = Random::NewGuid();
 }
 

@@ -12,7 +12,7 @@ namespace Corvane::World {
 
 class ColorPair;
 
-/// A GUID as content writes it. Text that is none, or all zeros, becomes a random one, which matches nothing saved.
+/// A colour's GUID; content names "things/Leaf". No text or all zeros gives a random one, which matches nothing saved.
 struct SerializedGuid : Guid {
   SerializedGuid(Guid guid = {}) : Guid(guid) {}
 

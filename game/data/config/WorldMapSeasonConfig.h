@@ -16,7 +16,14 @@ class WorldMapSeasonConfig : public Asset {
   Color CloudsColor{1, 1, 1, 0.8f};
   List<Ref<Sprite>> SeasonalSprites;
 
-  FIELDS(Asset, CloudsColor, SeasonalSprites)
+  /// By the local calendar.
+  bool IsNow() const;
+
+ private:
+  int _firstMonth = 1;
+  int _lastMonth = 12;  // an earlier one than the first lies in the next year
+
+  FIELDS(Asset, CloudsColor, SeasonalSprites, _firstMonth, _lastMonth)
 };
 
 }  // namespace Corvane::World

@@ -1,8 +1,10 @@
-// `own SUFFIX` in a script: the player has that pack, without the store and without being told. `lose SUFFIX`: it is
-// refunded, or the club has run out.
+// `own SUFFIX` in a script: the player has that pack, without the store and without being told. `lose SUFFIX`: what
+// was owned is refunded, or the club has run out.
 
 #include "engine/run/ScriptCommand.h"
+#include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/shop/WorldIapPack.h"
+#include "game/managers/Current.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/IapPacks.h"
 #include "game/managers/purchases/RefundManager.h"
@@ -26,6 +28,8 @@ const ScriptCommand losePackCommand("lose", [](ScriptWords& words) {
   if (!pack) throw ScriptError("knows no pack " + suffix);
   const Ref<ManagerSystem> managers = ManagerSystem::Instance();
   if (pack->IsSubscription()) return managers->GetSubscriptionManager()->DeactivateSubscription();
+  if (!Current::UserData()->SerializedCompletedNonConsumableIapSuffixes.ContainsKey(IapPacks::GetMainSuffix(pack)))
+    throw ScriptError("found it not owned");
   managers->GetRefundManager()->OnIapRefundReceived(pack->Id);
 });
 

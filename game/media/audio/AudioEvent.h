@@ -62,6 +62,8 @@ class AudioEvent : public Component {
   void SetPitch(float pitch);
 
   Ref<AudioEventData> GetEventData() const { return EventDataInternal; }
+  /// Where the sound comes from, or none.
+  Ref<Transform> GetFollowTransform() const { return FollowTransform; }
   EAudioEventState GetEventState() const { return EventStateInternal; }
   EFadeDirection GetEventFadeStatus() const { return FadeMain.GetFadeDirection(); }
   bool IsPlaying() const { return Has(State::Playing); }

@@ -12,9 +12,8 @@ namespace Corvane::World {
 Shared<GameplaySession> GameplaySessionFactory::New(Shared<AssetLoader> assetLoader,
                                                     Ref<PlayerTouchManager> touchManager) {
   const Ref<ManagerSystem> managers = ManagerSystem::Instance();
-  const Shared<DiskSavedUserData> saved = Current::UserData();
-  return MakeShared<GameplaySession>(GetTimeSinceFirstStartAppMs(), saved->IsMusicEnabled, assetLoader, touchManager,
-                                     saved->PetsThatNeedRespawning, managers->GetInventoryManager());
+  return MakeShared<GameplaySession>(GetTimeSinceFirstStartAppMs(), Current::UserData()->IsMusicEnabled, assetLoader,
+                                     touchManager, managers->GetInventoryManager());
 }
 
 }  // namespace Corvane::World

@@ -234,11 +234,13 @@ void GameplayState::OnExit() {
   managers->GetRefundManager()->EndExpiredRentals();
   persistentData->Save();
 
-  BaseState::OnExit();
-  managers->GetFtueManager()->ForceEnableCanShowCharacterTrayTutorialValue();
+  // What people were busy with ends now, and may load the face that they have at rest.
   _characterActionsAndEmojisController->OnExit();
   _talkbackController->OnExit();
   if (GetMap()) _gameplaySession->GetPropLifeTimeUtils()->Despawn(GetMap()->GetProp(), false, false);
+
+  BaseState::OnExit();
+  managers->GetFtueManager()->ForceEnableCanShowCharacterTrayTutorialValue();
   LevelEditorHelper::SetGameplaySession(nullptr);
   DebugCharacterActionControllerHelper::UnsetCharacterActionController();
   _visitConnections.clear();

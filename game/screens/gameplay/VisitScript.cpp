@@ -1,5 +1,6 @@
 // For scripts: `visit MAP` goes to a place, or to "WorldMap", from wherever the game is. `retreat` is the back key,
-// except on the map, where that ends the game. `intact` holds while nothing has come to harm, and nothing is missing.
+// except on the map, where that ends the game; `retreat WorldMap` presses it until the map is reached. `intact` holds
+// while nothing has come to harm, and nothing is missing.
 
 #include <set>
 
@@ -19,6 +20,7 @@
 #include "game/managers/saving/PersistentDataMigrator.h"
 #include "game/screens/gameplay/Belongings.h"
 #include "game/screens/gameplay/GameplayState.h"
+#include "game/screens/worldmap/WorldMapState.h"
 #include "game/shell/states/StateMachineManager.h"
 #include "game/startup/ManagerSystem.h"
 #include "game/startup/PresentationSystem.h"
@@ -31,9 +33,8 @@ namespace {
 struct VisitScript {
   static Ref<StateMachineManager> GetMachine() { return ManagerSystem::Instance()->GetStateMachineManager(); }
 
-  static bool IsOnMap() {
-    return GetMachine()->GetHighestActiveLayerState()->IsCurrentState(SceneSM::Base::WorldMapState);
-  }
+  static bool IsIn(uint32_t state) { return GetMachine()->GetHighestActiveLayerState()->IsCurrentState(state); }
+  static bool IsOnMap() { return IsIn(SceneSM::Base::WorldMapState); }
 
   static void WaitUntilReady() {
     constexpr int longestWait = 30 * 60;
@@ -65,7 +66,8 @@ struct VisitScript {
     // The way back may open another dialog: a gift, a film, an ad.
     for (int tries = 0; !IsOnMap(); ++tries) {
       if (tries == 10) throw ScriptError("found no way back to the map");
-      PresentationSystem::Instance()->ToDefaultState();
+      // Only the child closes the dialog of a film.
+      IsIn(SceneSM::Dialog4::SaveShareState) ? Retreat(words) : PresentationSystem::Instance()->ToDefaultState();
       WaitUntilReady();
     }
     if (id == "WorldMap") return;
@@ -74,7 +76,21 @@ struct VisitScript {
   }
 
   static void Retreat(ScriptWords& words) {
+    if (words.TakeIf("WorldMap")) return RetreatToMap();
     if (!IsOnMap()) ScriptCommand::Find("back")(words);
+  }
+
+  static void RetreatToMap() {
+    ScriptWords none("");
+    for (int tries = 0;; ++tries) {
+      Script::Wait(1);  // a door may open first, or a dialog come
+      WaitUntilReady();
+      if (IsOnMap()) return;
+      if (tries == 6)
+        throw ScriptError("found no way back from " +
+                          GetMachine()->GetHighestActiveLayerState()->GetCurrentStateName());
+      ScriptCommand::Find("back")(none);
+    }
   }
 
   static void CheckProps(Ref<PropComponent> prop, const Bounds& room, float slack = 0.5f) {
@@ -94,11 +110,15 @@ struct VisitScript {
     }
   }
 
+  static void CheckFingers(Ref<BaseState> screen, Shared<GameplaySession> session) {
+    if (screen->IsInFront() && !screen->IsInTransition() && !session->GetTouchManager()->IsEnabled())
+      throw ScriptError("the fingers switched off");
+  }
+
   static void CheckLocation(Ref<GameplayState> location) {
     const Shared<GameplaySession> session = location->GetGameplaySession();
     if (!session->GetActiveDrags().IsEmpty()) throw ScriptError("something still carried");
-    if (location->IsInFront() && !location->IsInTransition() && !session->GetTouchManager()->IsEnabled())
-      throw ScriptError("the fingers switched off");
+    CheckFingers(location, session);
     CheckProps(session->GetMap()->GetProp(), session->GetMap()->GetCameraDragComponent()->GetBounds());
 
     std::set<std::string> loaded;
@@ -124,7 +144,9 @@ struct VisitScript {
 
   static ScriptFinding AskIsIntact(ScriptWords&) try {
     WaitUntilStarted();
-    if (const Ref<GameplayState> location = BaseState::GetBaseScreen().As<GameplayState>()) CheckLocation(location);
+    const Ref<BaseState> screen = BaseState::GetBaseScreen();
+    if (const Ref<GameplayState> location = screen.As<GameplayState>()) CheckLocation(location);
+    if (const Ref<WorldMapState> map = screen.As<WorldMapState>()) CheckFingers(map, map->GetGameplaySession());
     CheckCharacters();
     if (const Text missing = Belongings::FindMissing()) return {false, *missing};
     if (const auto reports = TryReadFile(Native::DesktopPhone::GetFolder() / "crashes.log"))

@@ -127,11 +127,11 @@ void MiniGameState::OnBackButtonPressed() {
 }
 
 void MiniGameState::OnExit() {
-  BaseState::OnExit();
   _propParentChanged = {};
   _needsSorting = false;
   for (const Ref<PropComponent> prop : std::exchange(_props, {}))
     _gameplaySession->GetPropLifeTimeUtils()->Despawn(prop, false, false);
+  BaseState::OnExit();
 }
 
 REGISTER(MiniGameState, &MiniGameState::CloseMiniGame)

@@ -2,6 +2,7 @@
 
 #include "engine/core/List.h"
 #include "engine/core/Text.h"
+#include "game/shell/util/Namespaces.h"
 
 namespace Engine {
 class ScrollView;

@@ -7,6 +7,10 @@
 
 namespace Corvane::World {
 
+void MapSeasonComponent::OnInit(Shared<SavedProp>) {
+  if (_currentActiveSeason && _currentActiveSeason->IsNow()) SetSeasonalTextures();
+}
+
 void MapSeasonComponent::SetSeasonalTextures() {
   for (const RendererInfo& info : _rendererInfos) {
     for (Ref<Sprite> sprite : _currentActiveSeason->SeasonalSprites) {

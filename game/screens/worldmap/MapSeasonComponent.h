@@ -10,7 +10,7 @@ namespace Corvane::World {
 
 class WorldMapSeasonConfig;
 
-/// Dresses the world map for a season, when content calls for it.
+/// Dresses the world map for a season while that lasts, and whenever content calls for it.
 class MapSeasonComponent : public PropTag {
  public:
   struct RendererInfo : Record {
@@ -22,6 +22,9 @@ class MapSeasonComponent : public PropTag {
   };
 
   void SetSeasonalTextures();
+
+ protected:
+  void OnInit(Shared<SavedProp>) override;
 
  private:
   Ref<WorldMapSeasonConfig> _currentActiveSeason;

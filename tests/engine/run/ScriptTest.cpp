@@ -128,8 +128,10 @@ TEST("The UI gets a script's finger before the colliders, and an error in a clic
   const Connection click = screen->GetComponentInChildren<Button>()->OnClicked.Add([] { throw Error("jammed"); });
 
   CHECK(FailureOfScript("tap Box").ends_with("Screen/Ok would get the finger at 853,480"));
-  CHECK(FailureOfScript("tap Ok").ends_with("found the error \"Error: jammed\""));
-  ExpectError("jammed");
+  for (const char* lines : {"tap Ok", "try tap Ok", "after 0.1 tap Ok\nwait 0.3"}) {
+    CHECK_MESSAGE(FailureOfScript(lines).ends_with("found the error \"Error: jammed\""), lines);
+    ExpectError("jammed");
+  }
 }
 
 TEST("Thirty random fingers for a minute and a pause leave no button pressed and nothing dragged") {

@@ -53,6 +53,8 @@ TEST("what is wrong in content stops the bake, which names file and field and le
       {"a/bad.json", bell(R"("door": "#Gate")"), "Porch.Doorbell.door", "#Gate"},
       {"a/bad.json", bell(R"("onPressed": {"call": "Sing"})"), "Porch.Doorbell.onPressed", "Sing"},
       {"a/bad.json", bell(R"("onPressed": {"call": "Ring", "with": "loud"})"), "Porch.Doorbell.onPressed", "with"},
+      {"a/bad.json", R"({"components": [{"is": "PropColorComponent", "colorVariation": "things/Lead"}]})",
+       "PropColorComponent.colorVariation", "things/Lead"},
       {"a/bad.json", R"({"from": "a/nothing"})", "from", "a/nothing"},
       {"a/bad.json", R"({"from": "a/bad"})", "from", "leads back"},
       {"a/bad.json", R"({"from": "box", "children": [{"name": "lid"}]})", "lid", "inherited: Lid"},
@@ -73,6 +75,11 @@ TEST("what is wrong in content stops the bake, which names file and field and le
       {"a/bad.json", R"({"asks": {"size": 1}, "scale": "$sise"})", "$sise", "nothing"},
       {"a/bad.json", R"({"asks": {"size": 1}, "sise": 2, "children": []})", "sise", "(it has: size, name, "},
       {"a/bad.json", R"({"asks": {"picture": "art/no"}, "scale": "$picture.size"})", "picture", "art/no"},
+      {"a/bad.json", R"({"asks": {"wide": "?"}, "wide": "no", "scale": "$wide * 2"})", "wide", "\"no\" is no number"},
+      {"a/bad.json",
+       R"({"asks": {"look": "${art}-2", "art": "?"}, "art": "art/no", "children": [
+         {"name": "Lid", "components": [{"is": "SpriteRenderer", "sprite": "$look"}]}]})",
+       "art (Lid.SpriteRenderer.sprite)", "\"art/no-2\""},
       {"a/import.json", R"({"*.png": {}})", "*.png", "no file"},
       {"downloads.json", R"({"references": {"farm": ["nowhere"]}})", "references: farm", "nowhere"},
   };

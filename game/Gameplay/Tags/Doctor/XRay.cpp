@@ -8,7 +8,7 @@
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
 #include "game/Gameplay/session/GameplaySession.h"
-#include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/surfaces/SnapContainer.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/data/characters/CharacterCatalog.h"
 #include "game/data/characters/CharacterRig.h"
@@ -43,6 +43,14 @@ class XRayLightbox : public PropTag {
     UntilDespawn(_slidesSurface->OnChildRemoved.Add(this, [](Ref<PropComponent> slide) { SetLit(slide, false); }));
   }
 
+  void OnPropLoaded() override {
+    for (Ref<PropComponent> slide : _unclippedSlides->GetChildren().Clone()) {
+      const Vector3 place = slide->GetTransform()->GetPosition();
+      const Ref<SnapPoint> clip = _slidesSurface->GetClosestSnapPointForProp(slide, place);
+      if (clip) clip->ForceAddChild(slide, clip->GetFallPosition(place), /*animate=*/false);
+    }
+  }
+
  private:
   bool IsOn() const { return _stateMachineComponent->IsCurrentState(_onState); }
 
@@ -52,9 +60,10 @@ class XRayLightbox : public PropTag {
 
   Ref<StateMachineComponent> _stateMachineComponent;
   Ref<StateComponent> _onState;
-  Ref<PropParent> _slidesSurface;
+  Ref<SnapContainer> _slidesSurface;
+  Ref<PropParent> _unclippedSlides;  // earlier versions hung them anywhere along a line
 
-  FIELDS(PropTag, _stateMachineComponent, _onState, _slidesSurface)
+  FIELDS(PropTag, _stateMachineComponent, _onState, _slidesSurface, _unclippedSlides)
 };
 
 /// One picture of a skeleton, anchored at the joint that moves it.

@@ -4,10 +4,10 @@
 #include "game/Gameplay/characters/customization/CharacterCustomizationSlotUtils.h"
 #include "game/Gameplay/characters/customization/CharacterSkinComponent.h"
 #include "game/Gameplay/characters/wardrobe/FoldedClothingPropSpawnUtils.h"
-#include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/surfaces/FreePlace.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/config/GameplayConfig.h"
@@ -127,12 +127,11 @@ class CopyAndEquipWardrobeItemsComponent : public PropTag {
     }
     GetGameplaySession()->GetGroundSurface()->ForceAddChildWithoutFalling(prop);
     prop->GetTransform()->SetPosition(FindDropPosition());
-    prop->GetGravityComponent()->FallToSurfaceFromPoint(/*fallAnimationEnabled=*/true);
+    FallBeside(prop);
   }
 
   Vector3 FindDropPosition() const {
-    return FoldedClothingPropSpawnUtils::FindPlaceToFall(
-        GetProp(), _foldedPropSpawnPosition->GetPosition() + Vector3(_foldedPropSpawnOffset, 0));
+    return _foldedPropSpawnPosition->GetPosition() + Vector3(_foldedPropSpawnOffset, 0);
   }
 
   Ref<PropParent> _targetSurface;

@@ -121,8 +121,8 @@ void PaperPlaneComponent::StopGliding() {
 }
 
 void PaperPlaneComponent::SetTilt(float degrees) {
-  const Ref<Transform> picture = _planeSpriteRenderer->GetTransform();
-  picture->SetEulerAngles({Vector2(picture->GetEulerAngles()), degrees});
+  const Ref<Transform> wings = _planeSpriteRenderer->GetTransform();
+  wings->SetLocalEulerAngles({Vector2(wings->GetLocalEulerAngles()), degrees});
 }
 
 void PaperPlaneComponent::DrawAt(RenderFollowTarget layer) {

@@ -57,9 +57,8 @@ void EquipWardrobeItemComponent::SpawnFolded(const ReadOnlyList<Ref<CharacterCus
   const Vector3 position = _foldedPropSpawnPosition->GetPosition() + Vector3(_foldedPropSpawnOffset, 0);
   for (const auto& option : FoldedClothingPropSpawnUtils::GetWornOptions(GetProp(), groups)) {
     if (!option->GetDefinition().As<CharacterSkinPartOption>()->CanDropAsFoldedProp()) continue;
-    FoldedClothingPropSpawnUtils::SpawnAsFoldedPropObjectsUsingOptionStrategy(
-        GetProp(), option, FoldedClothingPropSpawnUtils::FindPlaceToFall(GetProp(), position), nullptr,
-        /*fallToSurface=*/true);
+    FoldedClothingPropSpawnUtils::SpawnAsFoldedPropObjectsUsingOptionStrategy(GetProp(), option, position, nullptr,
+                                                                              /*fallToSurface=*/true);
   }
 }
 

@@ -4,7 +4,6 @@
 #include "game/Gameplay/characters/customization/CharacterCustomizationSlotUtils.h"
 #include "game/Gameplay/characters/customization/CharacterSkinComponent.h"
 #include "game/Gameplay/colors/PropColorComponent.h"
-#include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
@@ -47,26 +46,11 @@ Ref<PropComponent> SpawnFolded(Ref<PropComponent> spawner, Option option, Ref<Sc
   return folded;
 }
 
-void LetFall(Ref<PropComponent> folded) {
-  folded->GetGravityComponent()->FallToSurfaceFromPoint(/*fallAnimationEnabled=*/true, &CanAttachToProp);
-}
-
 }  // namespace
 
 bool CanAttachToProp(Ref<PropComponent> prop) {
   // Nor a mannequin: it would put on what it has just taken off, and so for ever.
   return !prop->HasLabel(PropLabel::Character) && !prop->GetCharacterCustomizationComponent();
-}
-
-Vector3 FindPlaceToFall(Ref<PropComponent> wearer, Vector3 wanted) {
-  constexpr float width = 0.9f;
-  const Ref<PropParent> ground = wearer->GetGameplaySession()->GetGroundSurface();
-  const List<Ref<PropComponent>> things;
-  for (const Ref<PropComponent>& child : ground->GetChildren()) {
-    if (child->IsMovableByUser() && !child->GetCharacterPropComponent()) things.Add(child);
-  }
-  const auto place = FindFreePlace(ground, wanted, things, width);
-  return place ? Vector3(place->x, wanted.y, wanted.z) : wanted;
 }
 
 void SpawnAsFoldedPropObjectsUsingOptionStrategy(Ref<PropComponent> spawner, Option option, Vector3 position,
@@ -82,7 +66,7 @@ Ref<PropComponent> SpawnAsFoldedPropUsingDefaultStrategy(Ref<PropComponent> spaw
                                                          bool fallToSurface, Ref<SceneObject> foldedPrefab) {
   const Ref<PropComponent> folded = SpawnFolded(spawner, option, foldedPrefab);
   folded->GetTransform()->SetPosition(position);
-  if (fallToSurface) LetFall(folded);
+  if (fallToSurface) FallBeside(folded, &CanAttachToProp);
   return folded;
 }
 
@@ -117,7 +101,9 @@ Ref<MovableComponent> PullOff(Ref<PropComponent> wearer, const Groups& groups, S
   const bool carriesFirst = !spawned.IsEmpty() && DefinitionOf(worn.First())->CanDropAsFoldedProp();
   wearer->GetCharacterCustomizationComponent()->Drop(groups);
 
-  for (int i = carriesFirst ? 1 : 0; i < spawned.Count(); ++i) LetFall(spawned[i]->RequireComponent<PropComponent>());
+  for (int i = carriesFirst ? 1 : 0; i < spawned.Count(); ++i) {
+    FallBeside(spawned[i]->RequireComponent<PropComponent>(), &CanAttachToProp);
+  }
   if (!carriesFirst) return nullptr;
 
   const Ref<PropComponent> carried = spawned.First()->RequireComponent<PropComponent>();

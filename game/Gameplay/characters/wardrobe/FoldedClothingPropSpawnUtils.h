@@ -18,9 +18,6 @@ using Groups = ReadOnlyList<Ref<CharacterCustomizationGroup>>;
 /// Folded clothes fall past characters and mannequins.
 bool CanAttachToProp(Ref<PropComponent> prop);
 
-/// Where something that the wearer takes off falls beside what lies on the ground already.
-Vector3 FindPlaceToFall(Ref<PropComponent> wearer, Vector3 wanted);
-
 /// Appends what it spawns to the list, which may be none.
 void SpawnAsFoldedPropObjectsUsingOptionStrategy(Ref<PropComponent> spawner, Option option, Vector3 position,
                                                  const List<Ref<SceneObject>>& spawnedObjects, bool fallToSurface);

@@ -6,6 +6,7 @@
 #include "game/Gameplay/characters/wardrobe/FoldedClothingPropSpawnUtils.h"
 #include "game/Gameplay/characters/wardrobe/WardrobePropComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
+#include "game/Gameplay/surfaces/FreePlace.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/data/config/ApplicationConfig.h"
@@ -47,8 +48,11 @@ void WardrobePropHolderTouchLogicComponent::HandleItemEquipped(Ref<PropComponent
 }
 
 void WardrobePropHolderTouchLogicComponent::DropHeldItemsBut(Ref<PropComponent> kept) {
-  GetProp()->UnparentChildrenByPredicate(
-      [&](Ref<PropComponent> child) { return child != kept && child->GetParentSurface() == _propParent; });
+  for (const Ref<PropComponent>& child : _propParent->GetChildren().Clone()) {
+    if (child == kept || child->IsDespawning()) continue;
+    child->GetMovableComponent()->StartScaleToDefaultScaleTween();
+    FallBeside(child, [this](Ref<PropComponent> below) { return below != GetProp(); });
+  }
 }
 
 float WardrobePropHolderTouchLogicComponent::GetHeadgearHoldTimeBeforeDrag() {

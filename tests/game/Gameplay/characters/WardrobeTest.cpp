@@ -100,6 +100,24 @@ TEST("a costume takes the place of top and bottom, and what doesn't fit stays fo
   CHECK(room.Find("FoldedRomper")->GetParentProp() == room.Map);
 }
 
+TEST("clothes that come off on a small stage lie beside one another, and before it once it is full") {
+  PlayRoom room;
+  const Prop stage = room.Put("Catwalk", {0, -3.6f});
+  const Prop amos = PutCharacter(room, "Amos", {0, -3});
+  for (const char* garment : {"FoldedTshirt", "FoldedRaincoat", "FoldedStripes", "FoldedDress", "FoldedTshirt"}) {
+    Dress(room, amos, garment);
+  }
+  std::vector<Vector2> places;
+  for (const char* garment : {"FoldedHoodie", "FoldedTshirt", "FoldedRaincoat", "FoldedStripes", "FoldedDress"}) {
+    places.push_back(PlaceOf(room.Find(garment)));
+  }
+  for (size_t i = 0; i < places.size(); ++i) {
+    for (size_t j = 0; j < i; ++j) CHECK(glm::distance(places[i], places[j]) > 0.4f);
+  }
+  CHECK(room.Find("FoldedHoodie")->GetParentProp() == stage);
+  CHECK(room.Find("FoldedDress")->GetParentProp() == room.Map);
+}
+
 TEST("a head wears one hat of either sort, which a resting finger takes and a moving one doesn't") {
   PlayRoom room;
   Prop kito = PutCharacter(room, "Kito");

@@ -108,6 +108,15 @@ TEST("what is let go below the ground rises to it without a bounce; what is weig
   }
 }
 
+TEST("what is let go behind something that another finger holds comes down on the ground, not below the picture") {
+  PlayRoom room;
+  const Prop crate = room.Put(R"({ "name": "Crate", "components": [{ "is": "BoxCollider", "size": [6, 6] }] })");
+  const Prop acorn = room.Put("Acorn", {6, 0});
+  room.Carry(crate, {0, -4.7f});
+  room.Drag(acorn, {0, -3.5f});
+  CHECK(IsNear(PlaceOf(acorn), {0, -3.5f}));
+}
+
 TEST("a toy can be caught in its fall") {
   PlayRoom room;
   const Prop feather = room.Put(R"({ "name": "Down", "components": [

@@ -122,7 +122,7 @@ TEST("A drag is no click, and where a button says so the least movement is none 
   CHECK(stage.Clicks == 1);
 
   BuildCanvas(R"({"anchor": "Fill", "components": [{"is": "DragSpy"}], "children": [
-    {"name": "InList", "from": "templates/widgets/tile", "at": [300, 0]}]})");
+    {"name": "InList", "from": "templates/widgets/button", "at": [300, 0]}]})");
   Named<ButtonUI>("InList")->OnClicked.Add([&] { ++stage.Clicks; }).Keep();
   Step();
   Tap({800, 300});

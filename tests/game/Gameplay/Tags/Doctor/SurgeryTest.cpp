@@ -111,4 +111,15 @@ TEST("slides glow only on a light box that is on") {
   CHECK(StateOf(hand) == "Dark");
 }
 
+TEST("slides that an earlier version hung anywhere along a light box get a clip each") {
+  PlayRoom room;
+  const auto line = PartOf<PropParent>(room.Put("LightBox", {0, 2}), "Clips/Line");
+  for (const auto& [slide, x] : {std::pair{"HandSlide", -0.4f}, {"FishSlide", -0.1f}}) {
+    line->ForceAddChild(room.Put(slide), line->GetTransform()->TransformPoint({x, 0, 0}), /*animate=*/false);
+  }
+  room.Reopen();
+  CHECK(room.Find("HandSlide")->GetParentSurface()->GetName() == "Left");
+  CHECK(room.Find("FishSlide")->GetParentSurface()->GetName() == "Right");
+}
+
 }  // namespace Testing::SurgeryTest

@@ -48,8 +48,8 @@ struct Shop : TestShopScreen {
   const Ref<IapShopUiResources> Resources =
       ReadAsset<IapShopUiResources>(R"({ "from": "screens/shop/resources", "iapScrollerSmallPackRowHeight": 612 })");
   const Ref<IapShopCategory> Places = Assets::Load<IapShopCategory>("catalogs/shop/tabs/places");
-  const Ref<IapShopCategory> Sale =
-      ReadAsset<IapShopCategory>(R"({ "from": "catalogs/shop/tabs/sale", "id": "Welcome" })");
+  const Ref<IapShopCategory> Sale = ReadAsset<IapShopCategory>(
+      R"({ "is": "IapShopSpecialSaleCategory", "id": "Welcome", "backgroundColor": "#FFE28A", "iapScrollerRowHeight": 520 })");
   Ref<IapShopPacksScroller> List;
   std::string Told;
   Engine::List<Shared<IapOfferData>> Seen;
