@@ -23,6 +23,21 @@ Ref<Collider> FindTouchCollider(Ref<PropComponent> prop) {
   return touched.IsEmpty() ? nullptr : touched.First();
 }
 
+std::vector<Vector2> FindTouchPoints(Ref<PropComponent> prop) {
+  constexpr float parts[] = {0, 0.4f, -0.4f, 0.8f, -0.8f};
+  std::vector<Vector2> points;
+  for (const Ref<Collider> collider : FindTouchColliders(prop)) {
+    const Bounds area = collider->GetBounds();
+    for (const float up : parts) {
+      for (const float right : parts) {
+        const Vector2 point = area.Center + area.Extents * Vector3(right, up, 0);
+        if (collider->Contains(point)) points.push_back(point);
+      }
+    }
+  }
+  return points;
+}
+
 Ref<Renderer> GetSortingRenderer(Ref<ITouchHandler> handler, Ref<Collider> collider) {
   if (const Ref<Renderer> chosen = handler->GetOverrideSortingRenderer()) return chosen;
   if (const Ref<Renderer> beside = collider->GetComponent<Renderer>()) return beside;

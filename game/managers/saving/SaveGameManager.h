@@ -120,7 +120,6 @@ class SaveGameManager : public SharedObject {
   static Shared<SavedPropParent> GetFreerHand(const Shared<SavedProp>& character);
   /// All that it holds, babies too, comes to lie where it stood.
   static void LeaveBelongings(const Shared<SavedProp>& character, const Shared<SavedPropParent>& stoodOn);
-  void LeaveBelongingsAtHome(const Shared<SavedProp>& character, const Shared<AssetLoader>& assetLoader);
 
   Shared<DiskSavedUserData> _diskSavedUserData;
   std::unordered_set<Text> _saveGameInProgress;  // map ids; saving one map can save another from inside

@@ -59,24 +59,17 @@ struct RecoverScript {
     }
   }
 
-  /// What keeps the finger from it wherever it might be grasped. None if it can be taken, or what can be moved is there.
+  /// What keeps the finger from it wherever it might be grasped. None if it can be taken, or what can be moved is
+  /// there.
   static Ref<SceneObject> FindObstacle(Ref<PropComponent> prop) {
     const Ref<Camera> camera = GetSession()->GetWorldCamera();
     GetSession()->GetMap()->GetCameraDragComponent()->ScrollTo(prop->GetTransform()->GetPosition().x);
-    constexpr float offsets[] = {0, 0.4f, -0.4f, 0.8f, -0.8f};
     Ref<SceneObject> obstacle;
-    for (const Ref<Collider> collider : FindTouchColliders(prop)) {
-      const Bounds area = collider->GetBounds();
-      for (const float up : offsets) {
-        for (const float right : offsets) {
-          const Vector2 point = area.Center + area.Extents * Vector3(right, up, 0);
-          if (!collider->Contains(point)) continue;
-          const Ref<SceneObject> receiver = TouchLayer::FindReceiver(camera->WorldToScreenPoint(point));
-          const Ref<PropComponent> touched = receiver ? receiver->GetComponentInParent<PropComponent>() : nullptr;
-          if (touched && touched->IsMovableByUser()) return nullptr;
-          if (!obstacle) obstacle = receiver;
-        }
-      }
+    for (const Vector2 point : FindTouchPoints(prop)) {
+      const Ref<SceneObject> receiver = TouchLayer::FindReceiver(camera->WorldToScreenPoint(point));
+      const Ref<PropComponent> touched = receiver ? receiver->GetComponentInParent<PropComponent>() : nullptr;
+      if (touched && touched->IsMovableByUser()) return nullptr;
+      if (!obstacle) obstacle = receiver;
     }
     return obstacle;
   }

@@ -59,7 +59,8 @@ void TrashcanComponent::TryRetrieveDestroyedProp() {
 }
 
 void TrashcanComponent::Uncover() {
-  while (const Ref<PropComponent> prop = TakeNewest()) {
+  _disabledProps.Clear();
+  for (const Ref<PropComponent>& prop : GetPropParent()->GetChildren()) {
     prop->GetOwner()->SetActive(true);
     EnableProp(prop);
   }

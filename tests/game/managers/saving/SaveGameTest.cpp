@@ -208,7 +208,7 @@ TEST("a deleted character leaves what it held where it stood, or else at home, u
   CHECK(world.Who("Mum") == "tray");
   CHECK(world.Who("Bob") == "none");
   CHECK(deleted == "AnnBobEva");
-  CHECK(world.Map(world.Home) == "House[Sofa][HouseBackground/Ground:Surface|Dog(3,-4.5) Ball(3.9,-4.5)[Dog Cat]]");
+  CHECK(world.ComingBack() == "Dog Ball[Dog Cat]");
 }
 
 TEST("the repair leaves each character its first holder, and a baby in the arms of one who stood twice") {

@@ -226,15 +226,21 @@ TEST("the only one of its kind can't be deleted, stops beside the panel, and com
   };
   const Prop can = put("Bin");
   const Prop shield = put("HeroShield");
-  can->GetTransform()->Find("Mouth/Line")->RequireComponent<PropParent>()->ForceAddChild(shield, middle, true);
+  const auto mouth = can->GetTransform()->Find("Mouth/Line")->RequireComponent<PropParent>();
+  mouth->ForceAddChild(shield, middle, true);
   Wait(2);
   REQUIRE(!shield->GetOwner()->IsActive());
   house.Screen->GetSelectedPropButtons()->Select(can);
   Step(2);
+  const Prop dustpan = put("Dustpan");
+  mouth->ForceAddChild(dustpan, middle, true);
+  for (int frame = 0; dustpan->IsEnabled() && frame < 60; ++frame) Step();
+  REQUIRE(!dustpan->IsEnabled());  // it is being swallowed
   house.Tap("Context/Delete");
   Wait(1);
   CHECK(house.Count("Bin") == 0);
   CHECK(shield->GetOwner()->IsActive());
+  CHECK(dustpan->IsEnabled());
 
   house.Screen->GetSelectedPropButtons()->Select(shield);
   Step(2);
