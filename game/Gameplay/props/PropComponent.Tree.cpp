@@ -35,7 +35,10 @@ void PropComponent::SetParentSurface(Ref<PropParent> newSurface) {
 
   _parentSurface = newSurface;
   const Ref<Transform> transform = GetTransform();
+  // Its size is its own. Whoever takes it may just be larger, in a finger's grip, or smaller, in a preview.
+  const Vector3 size = transform->GetLocalScale();
   transform->SetParent(newSurface->GetTransform(), Keep::WorldPlace);
+  transform->SetLocalScale(size);
   transform->SetLocalPosition(Vector3(Vector2(transform->GetLocalPosition()), 0));
   newParent->_children.Add(this);
 

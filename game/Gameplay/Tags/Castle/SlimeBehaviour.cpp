@@ -70,7 +70,6 @@ class SlimeBehaviour : public PropTag {
         PutBeside(released, part, surface, place, apart, /*animate=*/true);
         released.Add(part);
       }
-      part->GetTransform()->SetLocalScale(Vector3(1));
       if (isHeldUp) part->GetGravityComponent()->FallToSurface();  // no hand holds two
       part->GetTag<SlimeBehaviour>()->_spawnDirector->PlayFromStart();
     }
