@@ -65,7 +65,7 @@ struct RecoverScript {
     const Ref<Camera> camera = GetSession()->GetWorldCamera();
     GetSession()->GetMap()->GetCameraDragComponent()->ScrollTo(prop->GetTransform()->GetPosition().x);
     Ref<SceneObject> obstacle;
-    for (const Vector2 point : FindTouchPoints(prop)) {
+    for (const Vector2& point : FindTouchPoints(prop)) {
       const Ref<SceneObject> receiver = TouchLayer::FindReceiver(camera->WorldToScreenPoint(point));
       const Ref<PropComponent> touched = receiver ? receiver->GetComponentInParent<PropComponent>() : nullptr;
       if (touched && touched->IsMovableByUser()) return nullptr;

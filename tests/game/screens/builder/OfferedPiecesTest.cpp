@@ -143,7 +143,7 @@ TEST("whoever furnishes lifts a piece by whatever of it can be seen") {
 
 /// Where people may rest on it, as on a sofa, in a bath or at a drum kit.
 List<Ref<PropParent>> GetSeats(Prop piece) {
-  const List<Ref<PropParent>> seats;
+  List<Ref<PropParent>> seats;
   for (const Ref<PropParent>& surface : piece->GetTags().GetPropParents()) {
     const ParentVisualType type = surface->GetVisualType();
     if (type != ParentVisualType::Default && type != ParentVisualType::Hanger) seats.Add(surface);
