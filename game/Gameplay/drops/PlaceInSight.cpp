@@ -27,17 +27,8 @@ std::vector<Vector2> FindHandles(Ref<PropComponent> prop) {
   const Vector2 position = prop->GetTransform()->GetPosition();
   const Vector2 foot = prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
   const float growth = prop->GetTransform()->GetLocalScale().y / prop->GetMovableComponent()->GetDefaultScale().y;
-  constexpr float parts[] = {0, 0.4f, -0.4f, 0.8f, -0.8f};
-  std::vector<Vector2> handles;
-  for (const Ref<Collider> collider : FindTouchColliders(prop)) {
-    const Bounds area = collider->GetBounds();
-    for (const float up : parts) {
-      for (const float right : parts) {
-        const Vector2 point = area.Center + area.Extents * Vector3(right, up, 0);
-        if (collider->Contains(point)) handles.push_back((point - position) / growth - foot);
-      }
-    }
-  }
+  std::vector<Vector2> handles = FindTouchPoints(prop);
+  for (Vector2& handle : handles) handle = (handle - position) / growth - foot;
   return handles;
 }
 
@@ -125,16 +116,28 @@ bool IsBehindFront(Vector2 point, Ref<PropParent> surface) {
   return false;
 }
 
+bool IsFixed(Ref<PropComponent> prop) { return !prop->IsMovableByUser(); }
+
+/// By other furniture that stands before the prop's, and by the front of its own.
+bool IsHiddenOn(Ref<PropParent> surface, Ref<PropComponent> prop, Vector3 place, bool countsFront) {
+  const Ref<PropParent> ground = prop->GetGameplaySession()->GetGroundSurface();
+  // What a driver holds is behind the car's door too.
+  while (surface && surface->GetProp()->GetCharacterPropComponent()) surface = surface->GetProp()->GetParentSurface();
+  if (!surface || surface == ground) return false;
+
+  const Ref<PropComponent> base = FindBase(surface->GetProp(), ground->GetProp());
+  const float height = (base ? base : surface->GetProp())->GetPositionY();
+  const std::vector<Vector2> handles = FindHandles(prop);
+  return !handles.empty() && std::ranges::all_of(handles, [&](Vector2 handle) {
+    const Vector2 point = Vector2(place) + handle;
+    return (countsFront && IsBehindFront(point, surface)) || FindCover(prop, point, height, IsFixed);
+  });
+}
+
 }  // namespace
 
 bool IsOutOfSight(Ref<PropComponent> prop, Ref<PropParent> surface, Vector3 place) {
-  // What a driver holds is behind the car's door too.
-  while (surface && surface->GetProp()->GetCharacterPropComponent()) surface = surface->GetProp()->GetParentSurface();
-  if (!surface || surface == prop->GetGameplaySession()->GetGroundSurface()) return false;
-
-  const std::vector<Vector2> handles = FindHandles(prop);
-  const auto isBehindFront = [&](Vector2 handle) { return IsBehindFront(Vector2(place) + handle, surface); };
-  return !handles.empty() && std::ranges::all_of(handles, isBehindFront);
+  return IsHiddenOn(surface, prop, place, /*countsFront=*/true);
 }
 
 Vector3 FindPlaceInSight(Ref<PropComponent> prop, Vector3 place, const PropPredicate& canHide) {
@@ -158,21 +161,24 @@ Vector3 FindPlaceBefore(Ref<PropComponent> prop, Ref<PropComponent> furniture) {
   return FindPlaceInSight(prop, Vector3(ground->RequireComponent<Collider>()->ClosestPoint(foot), 0));
 }
 
-void BringHiddenPropsForward(Ref<PropComponent> map) {
-  const auto isFixed = [](Ref<PropComponent> prop) { return !prop->IsMovableByUser(); };
-  const Ref<PropParent> ground = map->GetGameplaySession()->GetGroundSurface();
-  for (const Ref<PropComponent> prop : map->GetChildren().Clone()) {
-    if (prop->GetParentSurface() == ground) {
-      const Vector3 foot = FindFoot(prop);
-      const Vector3 move = FindPlaceInSight(prop, foot, isFixed) - foot;
-      prop->GetTransform()->SetPosition(prop->GetTransform()->GetPosition() + move);
-    }
-    if (prop->GetComponent<StateMachineComponent>()) continue;  // a cave is opened for what is in it
-    for (const Ref<PropComponent> held : prop->GetChildren().Clone()) {
-      if (held->GetOwner()->IsActiveInHierarchy() && IsOutOfSight(held, held->GetParentSurface(), FindFoot(held)))
-        held->GetGravityComponent()->FallToSurfaceFromPoint(false);
-    }
+static void BringForward(Ref<PropComponent> prop) {
+  if (prop->GetParentSurface() == prop->GetGameplaySession()->GetGroundSurface()) {
+    const Vector3 foot = FindFoot(prop);
+    const Vector3 move = FindPlaceInSight(prop, foot, IsFixed) - foot;
+    prop->GetTransform()->SetPosition(prop->GetTransform()->GetPosition() + move);
   }
+  const bool isOpened = prop->GetComponent<StateMachineComponent>() != nullptr;  // as a cave, for what is in it
+  for (const Ref<PropComponent> held : prop->GetChildren().Clone()) {
+    if (held->GetOwner()->IsActiveInHierarchy() &&
+        IsHiddenOn(held->GetParentSurface(), held, FindFoot(held), /*countsFront=*/!isOpened))
+      held->GetGravityComponent()->FallToSurfaceFromPoint(false);
+  }
+}
+
+// One that fails must not keep the place shut.
+void BringHiddenPropsForward(Ref<PropComponent> map) {
+  for (const Ref<PropComponent> prop : map->GetChildren().Clone()) Barrier([&] { BringForward(prop); });
+  map->GetGameplaySession()->RequestSortingOrderUpdate();
 }
 
 }  // namespace Corvane::World

@@ -59,24 +59,17 @@ struct RecoverScript {
     }
   }
 
-  /// What keeps the finger from it wherever it might be grasped. None if it can be taken, or what can be moved is there.
+  /// What keeps the finger from it wherever it might be grasped. None if it can be taken, or what can be moved is
+  /// there.
   static Ref<SceneObject> FindObstacle(Ref<PropComponent> prop) {
     const Ref<Camera> camera = GetSession()->GetWorldCamera();
     GetSession()->GetMap()->GetCameraDragComponent()->ScrollTo(prop->GetTransform()->GetPosition().x);
-    constexpr float offsets[] = {0, 0.4f, -0.4f, 0.8f, -0.8f};
     Ref<SceneObject> obstacle;
-    for (const Ref<Collider> collider : FindTouchColliders(prop)) {
-      const Bounds area = collider->GetBounds();
-      for (const float up : offsets) {
-        for (const float right : offsets) {
-          const Vector2 point = area.Center + area.Extents * Vector3(right, up, 0);
-          if (!collider->Contains(point)) continue;
-          const Ref<SceneObject> receiver = TouchLayer::FindReceiver(camera->WorldToScreenPoint(point));
-          const Ref<PropComponent> touched = receiver ? receiver->GetComponentInParent<PropComponent>() : nullptr;
-          if (touched && touched->IsMovableByUser()) return nullptr;
-          if (!obstacle) obstacle = receiver;
-        }
-      }
+    for (const Vector2& point : FindTouchPoints(prop)) {
+      const Ref<SceneObject> receiver = TouchLayer::FindReceiver(camera->WorldToScreenPoint(point));
+      const Ref<PropComponent> touched = receiver ? receiver->GetComponentInParent<PropComponent>() : nullptr;
+      if (touched && touched->IsMovableByUser()) return nullptr;
+      if (!obstacle) obstacle = receiver;
     }
     return obstacle;
   }
@@ -93,7 +86,7 @@ struct RecoverScript {
   }
 
   /// So far apart that none takes the other's place.
-  static void LetGoAlong(const std::string& id, Vector2 from, const List<std::string>& lost) {
+  static void LetGoAlong(const std::string& id, Vector2 from, List<std::string>& lost) {
     constexpr float apart = 4;
     const Shared<GameplaySession> session = GetSession();
     std::vector<Dropped> dropped;
@@ -125,7 +118,7 @@ struct RecoverScript {
     const float step = words.TakeNumber("units");
     const Bounds room = GetRoom();
     const float backEdge = GetSession()->GetGroundSurface()->RequireComponent<Collider>()->GetBounds().GetMax().y;
-    const List<std::string> lost;
+    List<std::string> lost;
     for (const char* id : {"Teddy", "RubberBone", "Finn", "Osvald"}) {
       // On the ground a little lower may mean behind the next thing.
       for (float y = room.GetMin().y + 0.3f; y < room.GetMax().y; y += y < backEdge ? step / 4 : step) {
