@@ -55,11 +55,24 @@ bool IsOpaque(const DrawState& state, const Drawing& drawing, const DrawingValue
          values.GetTint().a >= 1;
 }
 
+bool IsUpright(const Matrix4& toWorld) { return toWorld[0].y == 0 && toWorld[1].x == 0; }
+
+WorldRect PlaceInWorld(const Rect& part, const Matrix4& toWorld) {
+  const Vector2 corner = TransformPoint(toWorld, Vector3(part.GetMin(), 0));
+  const Vector2 other = TransformPoint(toWorld, Vector3(part.GetMax(), 0));
+  return {glm::min(corner, other), glm::max(corner, other)};
+}
+
+/// Whether the empty part of its picture stays empty, whatever is drawn.
+bool HasHole(const DrawState& state, const Drawing& drawing, const DrawingValues& values) {
+  return !drawing.EmptyPart.IsEmpty() && IsUpright(drawing.ToWorld) && state.IsPlain() &&
+         state.Blend == BlendMode::Over && state.Stencil.Change == StencilChange::Keep && values.ShowsOwnPicture() &&
+         !state.Textures[SecondUnit];
+}
+
 /// The upright part of the world where something opaque leaves nothing to see of what lies below.
 WorldRect FindHidden(const DrawState& state, const Drawing& drawing, const DrawingValues& values, float width) {
-  const Matrix4& toWorld = drawing.ToWorld;
-  const bool isUpright = toWorld[0].y == 0 && toWorld[1].x == 0;
-  if (!isUpright || state.Blend != BlendMode::Over || !state.Stencil.IsIdle()) return {};
+  if (!IsUpright(drawing.ToWorld) || state.Blend != BlendMode::Over || !state.Stencil.IsIdle()) return {};
 
   if (state.Textures[MainUnit]->Repeats()) {
     const Vector2 scroll = values.GetScroll();
@@ -68,9 +81,7 @@ WorldRect FindHidden(const DrawState& state, const Drawing& drawing, const Drawi
     if (scroll.y != 0 || (scroll.x != 0 && !isBand)) return {};
   }
 
-  const Vector2 corner = TransformPoint(toWorld, Vector3(drawing.OpaquePart.GetMin(), 0));
-  const Vector2 other = TransformPoint(toWorld, Vector3(drawing.OpaquePart.GetMax(), 0));
-  return {glm::min(corner, other), glm::max(corner, other)};
+  return PlaceInWorld(drawing.OpaquePart, drawing.ToWorld);
 }
 
 }  // namespace
@@ -90,6 +101,11 @@ DrawItem DrawItem::Make(const Geometry& geometry, const Drawing& drawing) {
 
   if (const Ref<Texture> picture = values.GetMainTexture(); picture != state.Textures[MainUnit]) {
     shape = CutToPackedPart(shape, *picture);
+  }
+  if (HasHole(state, drawing, values) && shape.AreUprightQuads()) {
+    Triangles rim;
+    rim.AddRimOfQuads(shape, PlaceInWorld(drawing.EmptyPart, drawing.ToWorld));
+    shape = std::move(rim);
   }
   DrawItem item;
   item.SetShape(std::move(shape));

@@ -25,8 +25,8 @@ uint64_t FindSource(const Geometry& geometry, const Drawing& drawing) {
   const struct {
     Matrix4 ToWorld;
     Color Tint;
-    Rect Parts[2];
-  } values{drawing.ToWorld, drawing.Tint, {drawing.PictureUv, drawing.OpaquePart}};
+    Rect Parts[3];
+  } values{drawing.ToWorld, drawing.Tint, {drawing.PictureUv, drawing.OpaquePart, drawing.EmptyPart}};
   AddTo(source, values);
   if (drawing.Clip) AddTo(source, *drawing.Clip);
   const ObjectId picture = drawing.Picture.GetId();

@@ -13,8 +13,13 @@ void Painter::Draw(const DrawList& list, const Matrix4& worldToTarget) {
 }
 
 void Painter::DrawWithin(const DrawList& list, DrawnMarks marks, std::span<const DrawnArea> areas) {
-  Painter painter(list.GetItems(), marks, areas);
-  const std::vector<DrawCall> calls = JoinItems(painter._items, painter._parts);
+  static Painter painter;  // so that its memory serves again: to get so much anew takes longer than to fill it
+  painter._marks = marks;
+  painter._areas = areas;
+  painter._parts.Find(list.GetItems(), marks, areas);
+  painter._triangles.Clear();
+  painter._steps.clear();
+  const std::vector<DrawCall> calls = JoinItems(list.GetItems(), painter._parts);
   for (const DrawCall& call : calls) painter.Plan(call);
   painter.Draw();
 }

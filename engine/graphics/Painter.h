@@ -22,14 +22,10 @@ class Painter {
     size_t IndexCount;
   };
 
-  Painter(std::span<const DrawItem> items, DrawnMarks marks, std::span<const DrawnArea> areas)
-      : _items(items), _marks(marks), _areas(areas), _parts(items, marks, areas) {}
-
   void Plan(const DrawCall& call);
   void AddStep(const DrawCall& call, std::span<const size_t> areas, const PixelRect& limit);
   void Draw() const;
 
-  std::span<const DrawItem> _items;
   DrawnMarks _marks;
   std::span<const DrawnArea> _areas;
   SeenParts _parts;

@@ -41,8 +41,11 @@ Triangles CutToSeen(const DrawItem& item, std::span<const PixelRect> seen, const
 
 }  // namespace
 
-SeenParts::SeenParts(std::span<const DrawItem> items, DrawnMarks marks, std::span<const DrawnArea> areas)
-    : _itemCount(items.size()), _areSeveral(areas.size() > 1), _parts(areas.size() * items.size()) {
+void SeenParts::Find(std::span<const DrawItem> items, DrawnMarks marks, std::span<const DrawnArea> areas) {
+  _itemCount = items.size();
+  _areSeveral = areas.size() > 1;
+  _parts.assign(areas.size() * items.size(), {});
+  _cut.clear();
   std::span<Part> parts(_parts);
   for (const DrawnArea& area : areas) {
     FindIn(area, items, marks, parts.first(_itemCount));

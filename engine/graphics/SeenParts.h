@@ -16,7 +16,8 @@ class SeenParts {
     bool FitsIn = false;               // so that no pixel outside the area could be drawn
   };
 
-  SeenParts(std::span<const DrawItem> items, DrawnMarks marks, std::span<const DrawnArea> areas);
+  /// Forgets what it found before, and keeps the memory.
+  void Find(std::span<const DrawItem> items, DrawnMarks marks, std::span<const DrawnArea> areas);
 
   const Part& Get(size_t area, size_t item) const { return _parts[area * _itemCount + item]; }
   bool IsSeenAnywhere(size_t item) const;
@@ -24,8 +25,8 @@ class SeenParts {
  private:
   void FindIn(const DrawnArea& area, std::span<const DrawItem> items, DrawnMarks marks, std::span<Part> parts);
 
-  size_t _itemCount;
-  bool _areSeveral;
+  size_t _itemCount = 0;
+  bool _areSeveral = false;
   std::vector<Part> _parts;
   std::deque<Triangles> _cut;
 };

@@ -21,13 +21,15 @@ Rect Sprite::GetUvRect() const {
   return Rect::FromMinMax(_rect.GetMin() / size, _rect.GetMax() / size);
 }
 
-Rect Sprite::FindOpaquePlace(const Rect& place) const {
-  if (_opaquePart.IsEmpty()) return {};
-  if (_opaquePart.GetSize() == _rect.GetSize()) return place;
+Rect Sprite::FindOpaquePlace(const Rect& place) const { return FindPlace(_opaquePart, place); }
+
+/// Of a part in the rectangle that it fills.
+Rect Sprite::FindPlace(const Rect& part, const Rect& place) const {
+  if (part.IsEmpty() || part.GetSize() == _rect.GetSize()) return part.IsEmpty() ? Rect() : place;
 
   const Vector2 unitsPerPixel = place.GetSize() / _rect.GetSize();
-  return Rect::FromMinMax(place.GetMin() + _opaquePart.GetMin() * unitsPerPixel,
-                          place.GetMin() + _opaquePart.GetMax() * unitsPerPixel);
+  return Rect::FromMinMax(place.GetMin() + part.GetMin() * unitsPerPixel,
+                          place.GetMin() + part.GetMax() * unitsPerPixel);
 }
 
 Rect Sprite::FindOpaqueBand(const Rect& place) const {

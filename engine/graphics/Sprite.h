@@ -23,6 +23,8 @@ class Sprite : public Asset {
   Rect FindOpaquePlace(const Rect& place) const;
   /// The same when one row of its tiles fills the rectangle.
   Rect FindOpaqueBand(const Rect& place) const;
+  /// Where nothing of it is seen when it fills a rectangle. Empty when that is little, or unknown.
+  Rect FindEmptyPlace(const Rect& place) const { return FindPlace(_emptyPart, place); }
   /// Round the largest shape in it, in world units from the pivot. Absent unless its import.json asks for it.
   const List<Vector2>& GetOutline() const { return _outline; }
 
@@ -37,15 +39,18 @@ class Sprite : public Asset {
   bool UseStandIn() override;
 
  private:
+  Rect FindPlace(const Rect& part, const Rect& place) const;
+
   Ref<Texture> _texture;
   Rect _rect;
   Vector2 _pivot{0.5f, 0.5f};
   Vector4 _border;
   float _pixelsPerUnit = 100;
   Rect _opaquePart;  // in its own pixels
+  Rect _emptyPart;
   List<Vector2> _outline;
 
-  FIELDS(Asset, _texture, _rect, _pivot, _border, _pixelsPerUnit, _opaquePart, _outline)
+  FIELDS(Asset, _texture, _rect, _pivot, _border, _pixelsPerUnit, _opaquePart, _emptyPart, _outline)
 };
 
 }  // namespace Engine

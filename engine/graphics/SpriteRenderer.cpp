@@ -41,6 +41,7 @@ void SpriteRenderer::Draw(DrawList& list) {
   drawing.PictureUv = _sprite->GetUvRect();
   if (_drawMode == SpriteDrawMode::Plain || _drawMode == SpriteDrawMode::Stretched) {
     drawing.OpaquePart = _sprite->FindOpaquePlace(place);
+    drawing.EmptyPart = _sprite->FindEmptyPlace(place);
   } else if (_drawMode == SpriteDrawMode::Tiled) {
     drawing.OpaquePart = _sprite->FindOpaqueBand(place);
   }

@@ -6,6 +6,11 @@
 
 namespace Engine {
 
+void Triangles::Clear() {
+  Vertices.clear();
+  Indices.clear();
+}
+
 WorldRect Triangles::FindPlace() const {
   WorldRect place{Vector2(Infinity), Vector2(-Infinity)};
   for (const GpuVertex& vertex : Vertices) place = place.Around({vertex.World, vertex.World});

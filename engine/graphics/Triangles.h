@@ -14,6 +14,8 @@ struct Triangles {
   std::vector<uint32_t> Indices;  // three a triangle
 
   bool IsEmpty() const { return Indices.empty(); }
+  /// Keeps the memory.
+  void Clear();
   /// The smallest one around all vertices.
   WorldRect FindPlace() const;
 

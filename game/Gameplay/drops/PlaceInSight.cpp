@@ -21,13 +21,15 @@ namespace {
 
 constexpr float JustBefore = 0.07f;
 
-/// What of a prop can be grasped, from its foot, at the size that it has when it rests.
-Bounds MeasureTouchArea(Ref<PropComponent> prop, Ref<Collider> collider) {
-  const Vector3 position = prop->GetTransform()->GetPosition();
+/// Points all over what of a prop can be grasped, from its foot, at the size that it has when it rests.
+std::vector<Vector2> FindHandles(Ref<PropComponent> prop) {
+  if (!prop->IsMovableByUser()) return {};
+  const Vector2 position = prop->GetTransform()->GetPosition();
+  const Vector2 foot = prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
   const float growth = prop->GetTransform()->GetLocalScale().y / prop->GetMovableComponent()->GetDefaultScale().y;
-  const Bounds area = collider->GetBounds();
-  return Bounds((area.Center - position) / growth - prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition(),
-                area.GetSize() / growth);
+  std::vector<Vector2> handles = FindTouchPoints(prop);
+  for (Vector2& handle : handles) handle = (handle - position) / growth - foot;
+  return handles;
 }
 
 /// Where it touches what it rests on.
@@ -35,17 +37,25 @@ Vector3 FindFoot(Ref<PropComponent> prop) {
   return prop->GetTransform()->GetPosition() + prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
 }
 
+/// So many must be free for a prop to be seen and grasped: more than the tip of an ear.
+int CountNeeded(const std::vector<Vector2>& handles) { return (static_cast<int>(handles.size()) + 3) / 4; }
+
 /// At a place's right end the screen's buttons stand before the ground: what they would cover lies beside them.
-float KeepBesideButtons(const MapComponent& map, Vector3 place, const Bounds& area) {
+float KeepBesideButtons(const MapComponent& map, Vector2 place, const std::vector<Vector2>& handles) {
   constexpr float buttonTop = 1.7f, trayButtonLeft = 1.6f, builderButtonLeft = 3.1f;  // from the corner
   const Ref<CameraDragComponent> view = map.GetCameraDragComponent();
   if (!view) return place.x;
   const Bounds room = view->GetBounds();
   const float left = room.GetMax().x - (map.IsBuilderAllowed() ? builderButtonLeft : trayButtonLeft);
   const float top = room.GetMin().y + buttonTop;
-  const Vector3 middle = place + area.Center;
-  const bool isCovered = middle.x - area.Extents.x * 0.8f > left && middle.y + area.Extents.y * 0.8f < top;
-  return isCovered ? left - area.GetMax().x : place.x;
+  int free = 0;
+  float right = 0;
+  for (const Vector2& handle : handles) {
+    const Vector2 point = place + handle;
+    if (point.x < left || point.y > top) ++free;
+    right = std::max(right, handle.x);
+  }
+  return free >= CountNeeded(handles) ? place.x : left - right;
 }
 
 /// What stands in the place by itself and holds the prop, or is it. None for one from elsewhere.
@@ -54,44 +64,37 @@ Ref<PropComponent> FindBase(Ref<PropComponent> prop, Ref<PropComponent> place) {
   return prop;
 }
 
-/// By another finger, which may hold it far below the ground.
 bool IsCarried(Ref<PropComponent> prop) {
   return prop->GetMovableComponent() && prop->GetMovableComponent()->IsDragActive();
 }
 
-/// The height of the nearest thing on the ground that covers this point of a prop, if one does.
+/// The height of the nearest thing that covers this point of a prop, if one does. What another finger carries doesn't
+/// count, nor what hovers before all of the ground, as a balloon may.
 std::optional<float> FindCover(Ref<PropComponent> prop, Vector2 point, float propY, const PropPredicate& canHide) {
-  const Ref<PropComponent> map = prop->GetGameplaySession()->GetGroundSurface()->GetProp();
+  const Ref<PropParent> ground = prop->GetGameplaySession()->GetGroundSurface();
+  // Furniture may stand on the very edge.
+  const float frontEdge = ground->RequireComponent<Collider>()->GetBounds().GetMin().y - JustBefore;
   std::optional<float> nearest;
   for (Ref<Collider> collider : Queries::OverlapPoint(point, {~(1 << RaycastSystemLayer)})) {
     const Ref<PropComponent> cover = collider->GetComponentInParent<PropComponent>();
     if (!cover || cover == prop || prop->HasChildRecursive(cover) || (canHide && !canHide(cover))) continue;
-    const Ref<PropComponent> base = FindBase(cover, map);
+    const Ref<PropComponent> base = FindBase(cover, ground->GetProp());
     if (!base || base == prop || IsCarried(base)) continue;
     const float y = base->GetPositionY();
-    if (y < propY && y > nearest.value_or(-INFINITY)) nearest = y;
+    if (y >= frontEdge && y < propY && y > nearest.value_or(-INFINITY)) nearest = y;
   }
   return nearest;
 }
 
-/// Points all over a prop that rests at that place.
-std::vector<Vector2> GetSamples(Vector3 place, const Bounds& area) {
-  constexpr float parts[] = {0, 0.4f, -0.4f, 0.8f, -0.8f};
-  std::vector<Vector2> samples;
-  for (const float up : parts) {
-    for (const float right : parts) samples.push_back(place + area.Center + area.Extents * Vector3(right, up, 0));
-  }
-  return samples;
-}
-
-/// The height of the nearest thing before the prop when no part of it can be seen.
-std::optional<float> FindWhatHides(Ref<PropComponent> prop, Vector3 place, const Bounds& area,
-                                   const PropPredicate& canHide) {
+/// The height of the nearest thing before the prop when fewer of its handles are free than needed.
+std::optional<float> FindWhatHides(Ref<PropComponent> prop, Vector3 place, const std::vector<Vector2>& handles,
+                                   int needed, const PropPredicate& canHide) {
+  int free = 0;
   float nearest = -INFINITY;
-  for (const Vector2& point : GetSamples(place, area)) {
-    const std::optional<float> cover = FindCover(prop, point, place.y, canHide);
-    if (!cover) return std::nullopt;
-    nearest = std::max(nearest, *cover);
+  for (const Vector2& handle : handles) {
+    const std::optional<float> cover = FindCover(prop, Vector2(place) + handle, place.y, canHide);
+    if (!cover && ++free >= needed) return std::nullopt;
+    nearest = std::max(nearest, cover.value_or(-INFINITY));
   }
   return nearest;
 }
@@ -113,24 +116,39 @@ bool IsBehindFront(Vector2 point, Ref<PropParent> surface) {
   return false;
 }
 
+bool IsFixed(Ref<PropComponent> prop) { return !prop->IsMovableByUser(); }
+
+/// By other furniture that stands before the prop's, and by the front of its own.
+bool IsHiddenOn(Ref<PropParent> surface, Ref<PropComponent> prop, Vector3 place, bool countsFront) {
+  const Ref<PropParent> ground = prop->GetGameplaySession()->GetGroundSurface();
+  // What a driver holds is behind the car's door too.
+  while (surface && surface->GetProp()->GetCharacterPropComponent()) surface = surface->GetProp()->GetParentSurface();
+  if (!surface || surface == ground) return false;
+
+  const Ref<PropComponent> base = FindBase(surface->GetProp(), ground->GetProp());
+  const float height = (base ? base : surface->GetProp())->GetPositionY();
+  const std::vector<Vector2> handles = FindHandles(prop);
+  return !handles.empty() && std::ranges::all_of(handles, [&](Vector2 handle) {
+    const Vector2 point = Vector2(place) + handle;
+    return (countsFront && IsBehindFront(point, surface)) || FindCover(prop, point, height, IsFixed);
+  });
+}
+
 }  // namespace
 
 bool IsOutOfSight(Ref<PropComponent> prop, Ref<PropParent> surface, Vector3 place) {
-  const Ref<Collider> touched = FindTouchCollider(prop);
-  if (!touched || !prop->IsMovableByUser() || surface->GetProp()->GetCharacterPropComponent()) return false;
-  return std::ranges::all_of(GetSamples(place, MeasureTouchArea(prop, touched)),
-                             [&](Vector2 point) { return IsBehindFront(point, surface); });
+  return IsHiddenOn(surface, prop, place, /*countsFront=*/true);
 }
 
 Vector3 FindPlaceInSight(Ref<PropComponent> prop, Vector3 place, const PropPredicate& canHide) {
-  const Ref<Collider> touched = FindTouchCollider(prop);
-  if (!touched || !prop->IsMovableByUser()) return place;
+  const std::vector<Vector2> handles = FindHandles(prop);
+  if (handles.empty()) return place;
 
-  const Bounds area = MeasureTouchArea(prop, touched);
   const Shared<GameplaySession> session = prop->GetGameplaySession();
+  const int needed = canHide ? 1 : CountNeeded(handles);
   for (;;) {
-    if (const Ref<MapComponent> map = session->GetMap()) place.x = KeepBesideButtons(*map, place, area);
-    const std::optional<float> cover = FindWhatHides(prop, place, area, canHide);
+    if (const Ref<MapComponent> map = session->GetMap()) place.x = KeepBesideButtons(*map, place, handles);
+    const std::optional<float> cover = FindWhatHides(prop, place, handles, needed, canHide);
     if (!cover) return place;
     place.y = *cover - JustBefore;
   }
@@ -143,21 +161,24 @@ Vector3 FindPlaceBefore(Ref<PropComponent> prop, Ref<PropComponent> furniture) {
   return FindPlaceInSight(prop, Vector3(ground->RequireComponent<Collider>()->ClosestPoint(foot), 0));
 }
 
-void BringHiddenPropsForward(Ref<PropComponent> map) {
-  const auto isFixed = [](Ref<PropComponent> prop) { return !prop->IsMovableByUser(); };
-  const Ref<PropParent> ground = map->GetGameplaySession()->GetGroundSurface();
-  for (const Ref<PropComponent> prop : map->GetChildren().Clone()) {
-    if (prop->GetParentSurface() == ground) {
-      const Vector3 foot = FindFoot(prop);
-      const Vector3 move = FindPlaceInSight(prop, foot, isFixed) - foot;
-      prop->GetTransform()->SetPosition(prop->GetTransform()->GetPosition() + move);
-    }
-    if (prop->GetComponent<StateMachineComponent>()) continue;  // a cave is opened for what is in it
-    for (const Ref<PropComponent> held : prop->GetChildren().Clone()) {
-      if (held->GetOwner()->IsActiveInHierarchy() && IsOutOfSight(held, held->GetParentSurface(), FindFoot(held)))
-        held->GetGravityComponent()->FallToSurfaceFromPoint(false);
-    }
+static void BringForward(Ref<PropComponent> prop) {
+  if (prop->GetParentSurface() == prop->GetGameplaySession()->GetGroundSurface()) {
+    const Vector3 foot = FindFoot(prop);
+    const Vector3 move = FindPlaceInSight(prop, foot, IsFixed) - foot;
+    prop->GetTransform()->SetPosition(prop->GetTransform()->GetPosition() + move);
   }
+  const bool isOpened = prop->GetComponent<StateMachineComponent>() != nullptr;  // as a cave, for what is in it
+  for (const Ref<PropComponent> held : prop->GetChildren().Clone()) {
+    if (held->GetOwner()->IsActiveInHierarchy() &&
+        IsHiddenOn(held->GetParentSurface(), held, FindFoot(held), /*countsFront=*/!isOpened))
+      held->GetGravityComponent()->FallToSurfaceFromPoint(false);
+  }
+}
+
+// One that fails must not keep the place shut.
+void BringHiddenPropsForward(Ref<PropComponent> map) {
+  for (const Ref<PropComponent> prop : map->GetChildren().Clone()) Barrier([&] { BringForward(prop); });
+  map->GetGameplaySession()->RequestSortingOrderUpdate();
 }
 
 }  // namespace Corvane::World

@@ -56,20 +56,23 @@ bool PutBeside(const List<Ref<PropComponent>>& others, Ref<PropComponent> prop, 
 }
 
 void FallBeside(Ref<PropComponent> prop, const PropPredicate& mayLandOn) {
-  constexpr float width = 0.9f;
+  constexpr float width = 0.9f, farthest = 2.5f * width;
   prop->GetGravityComponent()->FallToSurfaceFromPoint(/*fallAnimationEnabled=*/true, mayLandOn);
 
   const Ref<PropParent> surface = prop->GetParentSurface();
-  const List<Ref<PropComponent>> things;
+  List<Ref<PropComponent>> things;
   for (const Ref<PropComponent>& child : surface->GetChildren()) {
     if (child != prop && child->IsMovableByUser() && !child->GetCharacterPropComponent()) things.Add(child);
   }
   const bool isOnGround = surface == prop->GetGameplaySession()->GetGroundSurface();
-  if (const auto place = FindFreePlace(surface, GetRestingPlace(prop), things, width)) {
+  const Vector3 landed = GetRestingPlace(prop);
+  const std::optional<Vector3> place = FindFreePlace(surface, landed, things, width);
+  // On a crowded floor it lies before the others rather than far off.
+  if (isOnGround && (!place || std::abs(place->x - landed.x) > farthest)) return;
+  if (place) {
     return surface->ForceAddChild(prop, isOnGround ? FindPlaceInSight(prop, *place) : *place, /*animate=*/true,
                                   prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition());
   }
-  if (isOnGround) return;
   FallBeside(prop, [=, holder = surface->GetProp()](Ref<PropComponent> below) {
     return below != holder && (!mayLandOn || mayLandOn(below));
   });

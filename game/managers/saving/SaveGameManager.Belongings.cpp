@@ -11,12 +11,6 @@
 #include "game/managers/saving/SavedPropTree.h"
 
 namespace Corvane::World {
-namespace {
-
-constexpr const char* HomeId = "HouseBackground";
-constexpr const char* HomeFloorTagId = "HouseBackground/Ground:Surface";
-
-}  // namespace
 
 Shared<SavedProp> SaveGameManager::MakeThing(const CharacterCustomizationSlot& slot) {
   const Ref<CharacterOption> option = CharacterRecipe::GetOptionDefinition(slot.OptionDefinitionId);
@@ -78,23 +72,6 @@ void SaveGameManager::LeaveBelongings(const Shared<SavedProp>& character, const 
     }
     surface->Children.Clear();
   }
-}
-
-void SaveGameManager::LeaveBelongingsAtHome(const Shared<SavedProp>& character,
-                                            const Shared<AssetLoader>& assetLoader) {
-  const List<Shared<SavedPropHolder>> things = SavedPropTree::GetChildren(character);
-  things.RemoveAll([](const auto& holder) { return !holder->PersistentSavedProp; });  // a baby goes to the tray
-  if (things.IsEmpty()) return;
-
-  const Shared<SavedGame> home = LoadSavedGameFromDisk(HomeId, assetLoader);
-  const Shared<SavedPropParent> floor = SavedPropTree::GetSurface(home->Map->GetSavedProp(), HomeFloorTagId);
-  // Side by side, where the next visit begins.
-  Vector3 place(home->DefaultCameraPositionX.value_or(home->WorldCameraPositionX), -4.5f, 0);
-  for (auto holder : things) {
-    holder->PersistentSavedProp->LocalPosition = std::exchange(place, place + Vector3(0.9f, 0, 0));
-    floor->Children.Add(holder);
-  }
-  SaveGameToDisk(HomeId, home);
 }
 
 }  // namespace Corvane::World

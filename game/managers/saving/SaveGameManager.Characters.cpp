@@ -43,7 +43,7 @@ void SaveGameManager::DeleteCharacter(const Text& characterId, const Shared<Asse
   RemoveBabyCharacterFromAnyCharacterHoldingIt(characterId);
   _diskSavedUserData->Characters.Remove(*characterId);
   OnCharacterDeleted.Raise(characterId, character);
-  stoodOn ? LeaveBelongings(character, stoodOn) : LeaveBelongingsAtHome(character, assetLoader);
+  stoodOn ? LeaveBelongings(character, stoodOn) : LetComeBack(SavedPropTree::GetChildren(character));
 }
 
 void SaveGameManager::ResetCharacterAndRemoveFromMap(const Shared<SavedProp>& characterSavedProp,

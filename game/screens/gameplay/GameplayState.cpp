@@ -227,10 +227,10 @@ void GameplayState::LoadMiniGame(Shared<StateData> miniGameData) {
 void GameplayState::OnExit() {
   const Ref<ManagerSystem> managers = ManagerSystem::Instance();
   const Shared<PersistentDataManager> persistentData = managers->GetPersistentDataManager();
-  _gameplaySession->GetGameEventBus()->OnBeforeGamePlayStateExitSave.Raise();
+  _gameplaySession->GetGameEventBus()->OnBeforeGamePlayStateExitSave.RaiseThrough(Barrier);
   CloseCharacterTray();
   persistentData->OnExitMap(GetMapId());
-  SaveGame(true);
+  Barrier([this] { SaveGame(true); });  // without it the place is left all the same, as it was last saved
   managers->GetRefundManager()->EndExpiredRentals();
   persistentData->Save();
 

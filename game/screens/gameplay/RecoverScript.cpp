@@ -2,6 +2,7 @@
 // many units apart, and looks whether fingers reach each again when it rests, or furniture or a button is before it.
 
 #include "engine/core/Format.h"
+#include "engine/graphics/Camera.h"
 #include "engine/queries/Collider.h"
 #include "engine/run/Script.h"
 #include "engine/run/TouchLayer.h"
@@ -11,6 +12,7 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/touch/TouchArea.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/data/saved/DiskSavedUserData.h"
@@ -35,15 +37,16 @@ struct RecoverScript {
 
   static Bounds GetRoom() { return GetSession()->GetMap()->GetCameraDragComponent()->GetBounds(); }
 
+  /// The child's own people stay as they are: what happens to these is nobody's.
   static Ref<PropComponent> Make(const std::string& id) {
     const Shared<PropLifeTimeUtils> props = GetSession()->GetPropLifeTimeUtils();
     const Shared<SavedProp> character = Current::UserData()->Characters.GetOrDefault(id);
-    if (character) return props->SpawnCharacterProp(id, character);
+    if (character) return props->SpawnCharacterProp(id, FromJson<Shared<SavedProp>>(ToJson(character)));
     return props->Spawn(CatalogIndex::Instance()->GetPropCatalog()->GetEntry(id));
   }
 
   static void WaitUntilAllRest(std::vector<Dropped>& dropped) {
-    constexpr int longestWait = 3 * 60, framesOfRest = 6;
+    constexpr int longestWait = 3 * 60, framesOfRest = 20;  // it wobbles when it has landed
     int restingFor = 0;
     for (int frame = 0; frame < longestWait && restingFor < framesOfRest; ++frame) {
       Script::Step();
@@ -56,30 +59,34 @@ struct RecoverScript {
     }
   }
 
-  /// What keeps the finger from it wherever it might be grasped. None if it can be taken, or only what can be moved does.
+  /// What keeps the finger from it wherever it might be grasped. None if it can be taken, or what can be moved is
+  /// there.
   static Ref<SceneObject> FindObstacle(Ref<PropComponent> prop) {
+    const Ref<Camera> camera = GetSession()->GetWorldCamera();
     GetSession()->GetMap()->GetCameraDragComponent()->ScrollTo(prop->GetTransform()->GetPosition().x);
-    const std::optional<Rect> area = TouchLayer::FindArea(prop->GetOwner());
-    if (!area) return nullptr;
-
     Ref<SceneObject> obstacle;
-    constexpr float offsets[] = {0, 0.2f, -0.2f, 0.4f, -0.4f};
-    for (const float up : offsets) {
-      for (const float right : offsets) {
-        const Ref<SceneObject> receiver =
-            TouchLayer::FindReceiver(area->GetCenter() + area->GetSize() * Vector2(right, up));
-        const Ref<PropComponent> other = receiver ? receiver->GetComponentInParent<PropComponent>() : nullptr;
-        if (other == prop) return nullptr;
-        // A body doesn't fill its area: there the finger gets the place itself.
-        const bool isObstacle = receiver && (!other || !(other->IsMovableByUser() || other->GetMapComponent()));
-        if (isObstacle && !obstacle) obstacle = receiver;
-      }
+    for (const Vector2& point : FindTouchPoints(prop)) {
+      const Ref<SceneObject> receiver = TouchLayer::FindReceiver(camera->WorldToScreenPoint(point));
+      const Ref<PropComponent> touched = receiver ? receiver->GetComponentInParent<PropComponent>() : nullptr;
+      if (touched && touched->IsMovableByUser()) return nullptr;
+      if (!obstacle) obstacle = receiver;
+    }
+    return obstacle;
+  }
+
+  /// A balloon that is before it drifts on.
+  static Ref<SceneObject> FindLastingObstacle(Ref<PropComponent> prop) {
+    constexpr int longestPass = 120;  // seconds
+    Ref<SceneObject> obstacle = FindObstacle(prop);
+    for (int seconds = 0; obstacle && seconds < longestPass; ++seconds) {
+      Script::Wait(1);
+      obstacle = FindObstacle(prop);
     }
     return obstacle;
   }
 
   /// So far apart that none takes the other's place.
-  static void LetGoAlong(const std::string& id, Vector2 from, const List<std::string>& lost) {
+  static void LetGoAlong(const std::string& id, Vector2 from, List<std::string>& lost) {
     constexpr float apart = 4;
     const Shared<GameplaySession> session = GetSession();
     std::vector<Dropped> dropped;
@@ -94,14 +101,15 @@ struct RecoverScript {
     for (const Dropped& one : dropped) {
       // What is eaten or put away is gone.
       if (!one.Prop || one.Prop->IsDespawning() || !one.Prop->GetOwner()->IsActiveInHierarchy()) continue;
-      if (const Ref<SceneObject> obstacle = FindObstacle(one.Prop)) {
+      if (const Ref<SceneObject> obstacle = FindLastingObstacle(one.Prop)) {
         lost.Add(Format("{0} from {1:F1},{2:F1} at {3:F1},{4:F1} on {5}: {6}", id, one.From.x, one.From.y,
                         one.Position.x, one.Position.y, one.Prop->GetParentSurface()->GetOwner()->GetPath(),
                         obstacle->GetPath()));
       }
     }
     for (const Dropped& one : dropped) {
-      if (one.Prop) session->GetPropLifeTimeUtils()->Despawn(one.Prop, false);
+      constexpr bool leavesBreadcrumb = false, leavesWhatItHolds = true;
+      if (one.Prop) session->GetPropLifeTimeUtils()->Despawn(one.Prop, leavesBreadcrumb, leavesWhatItHolds);
     }
     Script::Step();
   }
@@ -110,7 +118,7 @@ struct RecoverScript {
     const float step = words.TakeNumber("units");
     const Bounds room = GetRoom();
     const float backEdge = GetSession()->GetGroundSurface()->RequireComponent<Collider>()->GetBounds().GetMax().y;
-    const List<std::string> lost;
+    List<std::string> lost;
     for (const char* id : {"Teddy", "RubberBone", "Finn", "Osvald"}) {
       // On the ground a little lower may mean behind the next thing.
       for (float y = room.GetMin().y + 0.3f; y < room.GetMax().y; y += y < backEdge ? step / 4 : step) {

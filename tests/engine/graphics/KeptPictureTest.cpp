@@ -201,11 +201,11 @@ TEST("Where things move all the time, the rest needn't be drawn again, and comes
   CHECK(play(300) < 20);
 }
 
-TEST("What others hide isn't drawn, and the picture is the same") {
+TEST("What others hide and what is empty isn't drawn, and the picture is the same") {
   AddSmallCamera();
   Window::SetSize(330, 250);
   const Ref<Sprite> wall = MakeSprite(MakeTexture({{Color::Clear, Color::Red}, {Color::Gray, Color::White}}));
-  Rect& opaquePart = FieldOf<Rect>(*wall, "opaquePart");
+  Rect &opaquePart = FieldOf<Rect>(*wall, "opaquePart"), &emptyPart = FieldOf<Rect>(*wall, "emptyPart");
   const Ref<Sprite> land = MakeSprite(MakeTexture({{Color::Green, Color::Blue}, {Color::Cyan, Color::Yellow}}));
   for (const Ref<Sprite>& sprite : {wall, land}) sprite->GetTexture()->SetIsSmooth(true);
   List<Ref<SpriteRenderer>> pictures;
@@ -218,9 +218,10 @@ TEST("What others hide isn't drawn, and the picture is the same") {
       picture->GetTransform()->SetEulerAngles({0, 0, Random::Below(4) == 0 ? 90.0f : 0.0f});
       picture->SetFlipX(Random::Below(2) == 0);
     }
-    opaquePart = {};
+    opaquePart = emptyPart = {};
     const Pixels painted = Screen::Capture();
     opaquePart = {0, 0, 2, 0.5f};
+    emptyPart = {0, 1.5f, 0.5f, 0.5f};
     const Pixels shown = Screen::Capture();
     int wrong = 0;
     for (int x = 0; x < shown.Width; ++x) {

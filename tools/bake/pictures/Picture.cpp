@@ -247,11 +247,25 @@ std::vector<uint32_t> Picture::RasteriseSilhouette() const {
   return pixels;
 }
 
-Engine::Rect Picture::FindOpaquePart(bool repeats) const {
+Picture::Parts Picture::FindParts(bool repeats) const {
   const std::vector<uint32_t> pixels = Rasterise();
-  const auto isOpaque = [&](int x, int row) { return pixels[row * Width + x] >> 24 == 255; };
-  const PixelBox box = FindLargestBox({0, 0, Width, Height}, isOpaque, repeats ? Width : 1);
-  return Engine::Rect::FromMinMax({box.Left, Height - box.Bottom}, {box.Right, Height - box.Top});
+  const auto opacityAt = [&](int x, int row) { return pixels[row * Width + x] >> 24; };
+  const PixelBox all{0, 0, Width, Height};
+  PixelBox drawn{Width, Height, 0, 0};
+  for (int row = 0; row < Height; ++row) {
+    for (int x = 0; x < Width; ++x) {
+      if (opacityAt(x, row) == 0) continue;
+      drawn = {std::min(drawn.Left, x), std::min(drawn.Top, row), std::max(drawn.Right, x + 1), row + 1};
+    }
+  }
+
+  const auto fromBottom = [&](const PixelBox& box) {
+    return Engine::Rect::FromMinMax({box.Left, Height - box.Bottom}, {box.Right, Height - box.Top});
+  };
+  const auto isOpaque = [&](int x, int row) { return opacityAt(x, row) == 255; };
+  const auto isEmpty = [&](int x, int row) { return opacityAt(x, row) == 0; };
+  return {fromBottom(FindLargestBox(all, isOpaque, repeats ? Width : 1)),
+          repeats ? Engine::Rect() : fromBottom(FindLargestBox(drawn, isEmpty, 1))};
 }
 
 std::vector<Engine::Vector2> Picture::TraceOutline() const {

@@ -34,9 +34,15 @@ struct Picture {
   /// The same in the middle of a square, as menus show it. It fills so much of that.
   Picture MakeSquareSilhouette() const;
   static constexpr float ShareOfSquare = 0.82f;
-  /// The largest part where nothing shines through, in pixels from the bottom left. It keeps a pixel away from the
-  /// rest. Of a picture that repeats, it reaches from side to side, and so goes on.
-  Engine::Rect FindOpaquePart(bool repeats) const;
+  /// Rectangles in pixels from the bottom left.
+  struct Parts {
+    Engine::Rect Opaque;
+    Engine::Rect Empty;
+  };
+  /// The largest part where nothing shines through, and the largest one within what is drawn where nothing is. They
+  /// keep a pixel away from the rest. Of a picture that repeats, the opaque one reaches from side to side, and so goes
+  /// on.
+  Parts FindParts(bool repeats) const;
   /// Round its largest shape, in units from the anchor. Throws BakeError.
   std::vector<Engine::Vector2> TraceOutline() const;
 

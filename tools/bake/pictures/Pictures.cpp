@@ -37,17 +37,24 @@ JsonValue DescribeOutline(const Picture& picture, Workshop& workshop) {
   return JsonValue::Parse(points);
 }
 
-/// Says where it hides what lies below. A small part isn't worth knowing.
-void DescribeOpaquePart(const Picture& picture, bool repeats, Workshop& workshop, JsonValue& settings) {
+/// Says where it hides what lies below, and where nothing of it is seen. Small parts aren't worth knowing.
+void DescribeParts(const Picture& picture, bool repeats, Workshop& workshop, JsonValue& settings) {
   constexpr float SmallestWorthKnowing = 100 * 100;
   if (picture.Width * picture.Height < SmallestWorthKnowing) return;
 
-  const std::string text = workshop.Get((repeats ? "opaque band " : "opaque part ") + picture.Svg, [&](const auto&) {
-    const Engine::Rect part = picture.FindOpaquePart(repeats);
-    const bool isWorthKnowing = !part.IsEmpty() && part.Width * part.Height >= SmallestWorthKnowing;
-    return isWorthKnowing ? ListOf({part.X, part.Y, part.Width, part.Height}).ToText() : std::string();
+  const std::string text = workshop.Get((repeats ? "parts of band " : "parts ") + picture.Svg, [&](const auto&) {
+    JsonValue list = JsonValue::MakeObject();
+    const auto describe = [&](const char* name, const Engine::Rect& part) {
+      if (part.IsEmpty() || part.Width * part.Height < SmallestWorthKnowing) return;
+      list.Set(name, ListOf({part.X, part.Y, part.Width, part.Height}));
+    };
+    const auto [opaque, empty] = picture.FindParts(repeats);
+    describe("opaquePart", opaque);
+    describe("emptyPart", empty);
+    return list.ToText();
   });
-  if (!text.empty()) settings.Set("opaquePart", JsonValue::Parse(text));
+  const JsonValue parts = JsonValue::Parse(text);
+  for (const auto& [name, part] : parts.Entries()) settings.Set(name, part);
 }
 
 /// Whether so much of it is empty that it is worth a texture of its own, which leaves that out.
@@ -87,7 +94,7 @@ void Pictures::Read(const std::string& file, JsonValue settings) {
 
   const JsonValue* texture = settings.Find("texture");
   const bool repeats = texture && texture->IsObject() && Says(*texture, "repeats", true);
-  DescribeOpaquePart(picture, repeats, _workshop, settings);
+  DescribeParts(picture, repeats, _workshop, settings);
 
   const std::string path = Source::PathOfFile(file);
   const std::filesystem::path folder = std::filesystem::path(file).parent_path();

@@ -38,7 +38,7 @@ void TrashcanComponent::Hide(Ref<PropComponent> prop) {
   prop->GetOwner()->SetActive(false);
   if (prop->GetMovableComponent()) prop->GetMovableComponent()->ApplyDefaultScale();
 
-  const List<Ref<PropComponent>> spawned = _disabledProps.Clone();
+  List<Ref<PropComponent>> spawned = _disabledProps.Clone();
   spawned.RemoveAll([](Ref<PropComponent> each) { return !each || !IsSpawned(each); });
   if (spawned.Count() <= MostSpawnedKept) return;
   _disabledProps.Remove(spawned.First());
@@ -59,7 +59,8 @@ void TrashcanComponent::TryRetrieveDestroyedProp() {
 }
 
 void TrashcanComponent::Uncover() {
-  while (const Ref<PropComponent> prop = TakeNewest()) {
+  _disabledProps.Clear();
+  for (const Ref<PropComponent>& prop : GetPropParent()->GetChildren()) {
     prop->GetOwner()->SetActive(true);
     EnableProp(prop);
   }

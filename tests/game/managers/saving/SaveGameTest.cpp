@@ -208,7 +208,7 @@ TEST("a deleted character leaves what it held where it stood, or else at home, u
   CHECK(world.Who("Mum") == "tray");
   CHECK(world.Who("Bob") == "none");
   CHECK(deleted == "AnnBobEva");
-  CHECK(world.Map(world.Home) == "House[Sofa][HouseBackground/Ground:Surface|Dog(3,-4.5) Ball(3.9,-4.5)[Dog Cat]]");
+  CHECK(world.ComingBack() == "Dog Ball[Dog Cat]");
 }
 
 TEST("the repair leaves each character its first holder, and a baby in the arms of one who stood twice") {
@@ -294,6 +294,28 @@ TEST("what was brought to a map that is locked again comes back at home, but for
   CHECK(world.ComingBack() == "Dog Ball Cat[Hat] Cup");
   RepairWithout(world, {"Farm", "Hat"}).RemoveLockedItems();
   CHECK(world.ComingBack() == "Dog Ball Cat Cup");
+}
+
+TEST("a map that is locked again begins without those of its toys that are elsewhere, as there is one of each") {
+  SmallWorld world;
+  const auto defaults = PersistentDataMigrator::ReadDefaultCharacters();
+  world.PutMap("Farm", "Farm[@Farmer @Lea]");
+  world.PutMap(world.Home, "House[Sofa Barn(2,0)]");
+  world.PutCharacter("Farmer", "Farm")->CreatedByUser = false;
+  world.PutCharacter("Lea", "Farm", "Lead");
+  world.PutCharacter("Ann", "tray[Fork]");
+
+  for (int refunds = 0; refunds < 2; ++refunds) {
+    RefundRepair repair = RepairWithout(world, {"Farm"});
+    repair.ResetLockedScenes(defaults);
+    repair.RemoveLockedItems();
+    CHECK(world.Map("Farm") == "Farm[@Lea @Farmer]");
+    CHECK(world.Map(world.Home) == "House[Sofa Barn(2,0)]");
+    CHECK(world.Who("Farmer") == "Farm(6,0)");
+    CHECK(world.Who("Ann") == "tray[Fork]");
+  }
+  RepairWithout(world, {"Farm", "Barn"}).ResetLockedScenes(defaults);
+  CHECK(world.Map("Farm") == "none");
 }
 
 TEST("nobody is shut in when a map's rental runs out, and nothing that was taken there") {

@@ -211,6 +211,19 @@ TEST("props hear of a character that was edited elsewhere, but not from their ow
   CHECK(heard == 1);
 }
 
+TEST("a place that can't be saved is left all the same, and lets go of all that it had loaded") {
+  Town town;
+  town.Enter(Town::Salon);
+  bool hasExited = false;
+  const Connection saving =
+      town.GetSession()->GetGameEventBus()->OnBeforeSave.Add([] { throw Error("the save fails"); });
+  const Connection exit = town.GetLocation()->StateExit.Add([&] { hasExited = true; });
+  town.Leave();
+  ExpectError("the save fails");
+  CHECK(town.GetFrontName() == "WorldMapState");
+  CHECK(hasExited);
+}
+
 TEST("the keys that delete and nudge are a designer's only") {
   SavedSalon salon(BallOnTheFloor);
   salon.Enter(Town::Salon);
