@@ -37,7 +37,7 @@ List<Ref<Collider>> FindOverlapping(const Shape& shape, QueryFilter filter) {
 
 }  // namespace
 
-int Queries::RayCast(Vector2 origin, Vector2 direction, float length, QueryFilter filter, const List<RayHit>& results) {
+int Queries::RayCast(Vector2 origin, Vector2 direction, float length, QueryFilter filter, List<RayHit>& results) {
   constexpr float farthest = 1e9f;  // an endless length times a direction's zero would be no number
   direction = Normalized(direction);
   length = direction == Vector2() ? 0 : Clamp(length, 0, farthest);

@@ -21,7 +21,7 @@ class Queries {
   /// Replaces the results by all hits and returns their number: the nearest first, at equal distance the older
   /// collider. A ray that starts inside a collider hits it at its origin, at distance 0; one without direction or
   /// length hits only those.
-  static int RayCast(Vector2 origin, Vector2 direction, float length, QueryFilter filter, const List<RayHit>& results);
+  static int RayCast(Vector2 origin, Vector2 direction, float length, QueryFilter filter, List<RayHit>& results);
 
   /// The oldest first.
   static List<Ref<Collider>> OverlapPoint(Vector2 point, QueryFilter filter = {});

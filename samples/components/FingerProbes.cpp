@@ -25,7 +25,7 @@ void FingerProbe::LateUpdate() {
 }
 
 void FingerProbe::MarkAnswers(Vector2 point) {
-  const List<RayHit> hits;
+  List<RayHit> hits;
   const Vector3 ray = _ray->GetPoint(1);
   Queries::RayCast(point, ray, glm::length(ray), {}, hits);
   for (const RayHit& hit : hits) {

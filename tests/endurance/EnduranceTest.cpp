@@ -135,7 +135,7 @@ TEST("with one value of another kind, a well-played world loses no more than tha
       const StoredWorld stored{Text(world.ToText()), BuildConfig::Version};
       *value = std::move(before);  // the other places lead into its parts
 
-      const List<std::string> faults;
+      List<std::string> faults;
       const Shared<DiskSavedUserData> read = stored.Read(faults);
       INFO(path);
       REQUIRE(read);

@@ -104,7 +104,7 @@ Prop PlayRoom::Put(std::string_view what, Vector2 place, PropSpawnSource source)
 }
 
 List<Prop> PlayRoom::FindAll(std::string_view id) const {
-  const List<Prop> props = Map->GetComponentsInChildren<PropComponent>(Inactive::Include);
+  List<Prop> props = Map->GetComponentsInChildren<PropComponent>(Inactive::Include);
   props.RemoveAll([&](Prop prop) { return prop->GetId() != id || prop->IsDespawning(); });
   std::ranges::sort(props.Items(), {}, [](Prop prop) { return prop->GetCreationNumber(); });
   return props;

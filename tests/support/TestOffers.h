@@ -32,12 +32,12 @@ class TestOffers : public TestShop {
 
   /// Those on the screen in front that have a buy button, or else those that have none.
   List<Ref<IapPackView>> GetTiles(bool forSale = true) const {
-    const List<Ref<IapPackView>> tiles = GetFront()->GetComponentsInChildren<IapPackView>();
+    List<Ref<IapPackView>> tiles = GetFront()->GetComponentsInChildren<IapPackView>();
     tiles.RemoveAll([&](Ref<IapPackView> tile) { return forSale != (FindButton(tile, "Buy") != nullptr); });
     return tiles;
   }
   std::string GetTileSuffixes(bool forSale = true) const {
-    const List<Shared<IapOfferData>> offers;
+    List<Shared<IapOfferData>> offers;
     for (const Ref<IapPackView> tile : GetTiles(forSale)) offers.Add(tile->GetIapOfferData());
     return SuffixesOf(offers);
   }

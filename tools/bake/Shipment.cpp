@@ -41,7 +41,7 @@ void Shipment::FindDependencies(const std::deque<Source>& sources) {
   }
 
   for (const auto& [bundle, needed] : direct) {
-    const List<std::string> all = {bundle};
+    List<std::string> all = {bundle};
     for (int i = 0; i < all.Count(); ++i) {
       for (const std::string& other : direct.at(all[i])) {
         if (!all.Contains(other)) all.Add(other);
@@ -94,7 +94,7 @@ void Shipment::AddVideos(const std::filesystem::path& content) {
 void Shipment::AddReferences() {
   OrderedMap<std::string, List<std::string>> references;
   for (const auto& [name, listed] : _downloads.References) {
-    const List<std::string> bundles = listed.Clone();
+    List<std::string> bundles = listed.Clone();
     for (const std::string& bundle : listed) {
       if (!_dependencies.ContainsKey(bundle)) {
         throw BakeError(Downloads::FileName, "references: " + name + ": no folder with assets gives '" + bundle + "'");

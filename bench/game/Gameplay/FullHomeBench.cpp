@@ -119,7 +119,7 @@ class FullHome {
   }
 
   List<Ref<PropComponent>> GetToys() const {
-    const List<Ref<PropComponent>> props = Map->GetComponentsInChildren<PropComponent>();
+    List<Ref<PropComponent>> props = Map->GetComponentsInChildren<PropComponent>();
     props.RemoveAll([](Ref<PropComponent> prop) { return !prop->IsMovableByUser(); });
     return props;
   }

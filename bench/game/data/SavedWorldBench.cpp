@@ -26,7 +26,7 @@ Shared<SavedPropHolder> MakeProp(int number, const List<Shared<SavedPropHolder>>
 
 /// 60 pieces of furniture with four things on each.
 Shared<SavedGame> MakeMap() {
-  const List<Shared<SavedPropHolder>> furniture;
+  List<Shared<SavedPropHolder>> furniture;
   for (int i = 0; i < 300; i += 5) {
     furniture.Add(MakeProp(i, {MakeProp(i + 1), MakeProp(i + 2), MakeProp(i + 3), MakeProp(i + 4)}));
   }

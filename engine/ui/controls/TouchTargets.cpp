@@ -27,7 +27,7 @@ auto GetPaintingRank(const Ref<Canvas>& canvas) {
 }  // namespace
 
 TouchTargets::TouchTargets() {
-  const List<Ref<Canvas>> canvases = Canvas::GetAll();
+  List<Ref<Canvas>> canvases = Canvas::GetAll();
   canvases.RemoveAll(IsCanvasOffScreen);
   std::ranges::stable_sort(canvases.Items(), {}, GetPaintingRank);
   for (const Ref<Canvas>& canvas : canvases) _sheets.push_back(MakeSheet(*canvas));

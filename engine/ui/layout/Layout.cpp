@@ -24,7 +24,7 @@ int GetLayoutRank(const Ref<LayoutController>& controller) {
 }
 
 /// Whether a rectangle changed its size.
-bool ArrangeOnce(const List<Ref<LayoutController>>& controllers) {
+bool ArrangeOnce(List<Ref<LayoutController>> controllers) {
   const uint32_t resizesBefore = RectTransform::GetResizeCount();
   std::ranges::stable_sort(controllers.Items(), {}, GetLayoutRank);
   for (Axis axis : {Axis::Horizontal, Axis::Vertical}) {

@@ -41,7 +41,7 @@ namespace {
 /// Gives a character what its record's hands hold and its own don't: the creator puts there what it takes off.
 void FillHandsFromRecord(const CharacterActionsAndEmojisComponent& character, const Shared<SavedProp>& record) {
   for (const Ref<PropParent> hand : {character.GetLeftHandSurface(), character.GetRightHandSurface()}) {
-    const List<Text> held;
+    List<Text> held;
     for (const Ref<PropComponent>& child : hand->GetChildren()) held.Add(child->GetId());
     const Shared<SavedPropParent> saved = SavedPropTree::FindSurface(record, hand->GetTagId());
     for (const Shared<SavedPropHolder>& holder : saved ? saved->Children : List<Shared<SavedPropHolder>>()) {
@@ -148,13 +148,6 @@ void CharacterPropComponent::MoveToTray() {
 void CharacterPropComponent::MirrorProp() {
   const Quaternion halfTurnAboutY(0, 0, 1, 0);
   GetTransform()->SetLocalRotation(GetTransform()->GetLocalRotation() * halfTurnAboutY);
-  // Its layers lie behind one another by their depths, which must not turn with it. On furniture that turns as well it
-  // ends as it was.
-  const Ref<Transform> doll = _characterAnimatorController->GetAnimator()->GetTransform();
-  const bool isTurned = (GetTransform()->GetRotation() * Vector3(0, 0, 1)).z < 0;
-  const Vector3 scale = doll->GetLocalScale();
-  doll->SetLocalScale({scale.x, scale.y, isTurned ? -std::abs(scale.z) : std::abs(scale.z)});
-
   const Ref<PropParent> surface = GetProp()->GetParentSurface();
   if (!surface) return;
   GetProp()->SetParentSurface(GetGameplaySession()->GetMap()->GetDragParent());
@@ -181,13 +174,14 @@ void CharacterPropComponent::OnParentChanged(Ref<PropComponent> prop, Ref<PropPa
 
 void CharacterPropComponent::TakePose(Ref<PropParent> surface) {
   using enum ParentVisualType;
-  // Somebody who sits looks to the right, and to the left on a seat that is turned.
+  // Somebody who sits looks to the right, and to the left on a seat that is turned. A bed's type says it by itself.
+  const ParentVisualType type = surface->GetVisualType();
+  const bool isTurned = surface->GetProp()->IsMirrored() && type != Default && type != BedLeft && type != BedRight;
   const Ref<Transform> doll = _characterAnimatorController->GetAnimator()->GetTransform();
   const Vector3 scale = doll->GetLocalScale();
-  const bool looksLeft = surface->GetVisualType() == Seat && surface->GetProp()->IsMirrored();
-  doll->SetLocalScale({looksLeft ? -std::abs(scale.x) : std::abs(scale.x), scale.y, scale.z});
+  doll->SetLocalScale({isTurned ? -std::abs(scale.x) : std::abs(scale.x), scale.y, scale.z});
 
-  switch (surface->GetVisualType()) {
+  switch (type) {
     case Seat:
       _characterAnimatorController->SetSeatShape(static_cast<int>(SeatShapeComponent::GetShape(surface)));
       return _characterAnimatorController->SetSitTrigger();
@@ -205,7 +199,7 @@ void CharacterPropComponent::TakePose(Ref<PropParent> surface) {
     case BedRight:
     case BedLeft:
     case BedUp:
-      return Sleep(surface->GetVisualType());
+      return Sleep(type);
     case HandHang:
       return Hang(surface);
     case Default:

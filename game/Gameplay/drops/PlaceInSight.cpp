@@ -116,16 +116,28 @@ bool IsBehindFront(Vector2 point, Ref<PropParent> surface) {
   return false;
 }
 
+bool IsFixed(Ref<PropComponent> prop) { return !prop->IsMovableByUser(); }
+
+/// By other furniture that stands before the prop's, and by the front of its own.
+bool IsHiddenOn(Ref<PropParent> surface, Ref<PropComponent> prop, Vector3 place, bool countsFront) {
+  const Ref<PropParent> ground = prop->GetGameplaySession()->GetGroundSurface();
+  // What a driver holds is behind the car's door too.
+  while (surface && surface->GetProp()->GetCharacterPropComponent()) surface = surface->GetProp()->GetParentSurface();
+  if (!surface || surface == ground) return false;
+
+  const Ref<PropComponent> base = FindBase(surface->GetProp(), ground->GetProp());
+  const float height = (base ? base : surface->GetProp())->GetPositionY();
+  const std::vector<Vector2> handles = FindHandles(prop);
+  return !handles.empty() && std::ranges::all_of(handles, [&](Vector2 handle) {
+    const Vector2 point = Vector2(place) + handle;
+    return (countsFront && IsBehindFront(point, surface)) || FindCover(prop, point, height, IsFixed);
+  });
+}
+
 }  // namespace
 
 bool IsOutOfSight(Ref<PropComponent> prop, Ref<PropParent> surface, Vector3 place) {
-  // What a driver holds is behind the car's door too.
-  while (surface && surface->GetProp()->GetCharacterPropComponent()) surface = surface->GetProp()->GetParentSurface();
-  if (!surface || surface == prop->GetGameplaySession()->GetGroundSurface()) return false;
-
-  const std::vector<Vector2> handles = FindHandles(prop);
-  const auto isBehindFront = [&](Vector2 handle) { return IsBehindFront(Vector2(place) + handle, surface); };
-  return !handles.empty() && std::ranges::all_of(handles, isBehindFront);
+  return IsHiddenOn(surface, prop, place, /*countsFront=*/true);
 }
 
 Vector3 FindPlaceInSight(Ref<PropComponent> prop, Vector3 place, const PropPredicate& canHide) {
@@ -151,14 +163,14 @@ Vector3 FindPlaceBefore(Ref<PropComponent> prop, Ref<PropComponent> furniture) {
 
 static void BringForward(Ref<PropComponent> prop) {
   if (prop->GetParentSurface() == prop->GetGameplaySession()->GetGroundSurface()) {
-    const auto isFixed = [](Ref<PropComponent> other) { return !other->IsMovableByUser(); };
     const Vector3 foot = FindFoot(prop);
-    const Vector3 move = FindPlaceInSight(prop, foot, isFixed) - foot;
+    const Vector3 move = FindPlaceInSight(prop, foot, IsFixed) - foot;
     prop->GetTransform()->SetPosition(prop->GetTransform()->GetPosition() + move);
   }
-  if (prop->GetComponent<StateMachineComponent>()) return;  // a cave is opened for what is in it
+  const bool isOpened = prop->GetComponent<StateMachineComponent>() != nullptr;  // as a cave, for what is in it
   for (const Ref<PropComponent> held : prop->GetChildren().Clone()) {
-    if (held->GetOwner()->IsActiveInHierarchy() && IsOutOfSight(held, held->GetParentSurface(), FindFoot(held)))
+    if (held->GetOwner()->IsActiveInHierarchy() &&
+        IsHiddenOn(held->GetParentSurface(), held, FindFoot(held), /*countsFront=*/!isOpened))
       held->GetGravityComponent()->FallToSurfaceFromPoint(false);
   }
 }
@@ -166,6 +178,7 @@ static void BringForward(Ref<PropComponent> prop) {
 // One that fails must not keep the place shut.
 void BringHiddenPropsForward(Ref<PropComponent> map) {
   for (const Ref<PropComponent> prop : map->GetChildren().Clone()) Barrier([&] { BringForward(prop); });
+  map->GetGameplaySession()->RequestSortingOrderUpdate();
 }
 
 }  // namespace Corvane::World

@@ -55,7 +55,7 @@ void PotentialDropActivator::EndPotentialDrop() {
 
 bool PotentialDropActivator::TellHandlers(Hook hook, const RaycastSystemResult& drop) const {
   const Ref<RaycastTarget> target = drop.RaycastTarget;
-  const List<Ref<IPotentialDropHandler>> handlers =
+  List<Ref<IPotentialDropHandler>> handlers =
       _prop->GetTags().GetTagsByInterface<IPotentialDropHandler>(_handlerObject);
   if (target) {
     handlers.AddRange(target->GetProp()->GetTags().GetTagsByInterface<IPotentialDropHandler>(target->GetOwner()));

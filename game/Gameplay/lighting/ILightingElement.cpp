@@ -7,7 +7,7 @@ namespace Corvane::World {
 
 namespace {
 
-void CollectRenderersToLight(Ref<Transform> root, const List<Ref<Renderer>>& renderers) {
+void CollectRenderersToLight(Ref<Transform> root, List<Ref<Renderer>>& renderers) {
   if (const Ref<Renderer> own = root->GetComponent<Renderer>()) renderers.Add(own);
   for (int i = 0; i < root->GetChildCount(); ++i) {
     const Ref<Transform> child = root->GetChild(i);

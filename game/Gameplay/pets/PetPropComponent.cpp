@@ -53,13 +53,6 @@ void PetPropComponent::PlayStandAnimation() {
   }
 }
 
-// Mirroring turns a prop about y. The parts lie behind one another by their depths, which must not turn with it.
-void PetPropComponent::LateUpdate() {
-  const bool isTurned = (GetTransform()->GetRotation() * Vector3(0, 0, 1)).z < 0;
-  const Ref<Transform> doll = _animalAnimatorComponent->GetAnimator()->GetTransform();
-  if (isTurned != (doll->GetLocalScale().z < 0)) doll->SetLocalScale(doll->GetLocalScale() * Vector3(1, 1, -1));
-}
-
 // Pooping
 
 float PetPropComponent::GetPoopChance() const {

@@ -31,7 +31,6 @@ class PetPropComponent : public PropTag {
  protected:
   void OnInit(Shared<SavedProp> savedProp) override;
   void Update() override;
-  void LateUpdate() override;
 
  private:
   void OnMoveStarted(Ref<PropComponent> prop);

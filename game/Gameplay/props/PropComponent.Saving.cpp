@@ -47,7 +47,7 @@ Shared<SavedPropParent> PropComponent::SaveSurface(Ref<PropParent> surface) {
 }
 
 void PropComponent::SaveUnreadChildren(Shared<SavedProp> savedProp) const {
-  const List<Shared<SavedPropParent>> surfaces = savedProp->PropParents;
+  List<Shared<SavedPropParent>> surfaces = savedProp->PropParents;
   for (const UnreadChild& child : _unreadChildren) {
     const int index = CollectionExtensions::FindIndex(
         surfaces, [&](const Shared<SavedPropParent>& surface) { return surface->TagId == child.SurfaceId; });

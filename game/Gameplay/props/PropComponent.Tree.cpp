@@ -35,7 +35,10 @@ void PropComponent::SetParentSurface(Ref<PropParent> newSurface) {
 
   _parentSurface = newSurface;
   const Ref<Transform> transform = GetTransform();
+  // Its size is its own. Whoever takes it may just be larger, in a finger's grip, or smaller, in a preview.
+  const Vector3 size = transform->GetLocalScale();
   transform->SetParent(newSurface->GetTransform(), Keep::WorldPlace);
+  transform->SetLocalScale(size);
   transform->SetLocalPosition(Vector3(Vector2(transform->GetLocalPosition()), 0));
   newParent->_children.Add(this);
 
@@ -64,7 +67,7 @@ bool PropComponent::HasChildRecursive(Ref<PropComponent> prop) const {
   return false;
 }
 
-void PropComponent::GetParents(const List<Text>& ids) const {
+void PropComponent::GetParents(List<Text>& ids) const {
   for (Ref<PropComponent> above = GetParentProp(); above; above = above->GetParentProp()) ids.Add(above->_id);
 }
 

@@ -167,7 +167,7 @@ class PropComponent : public Component {
   int GetChildrenCount(const PropPredicate& predicate) const;
   bool HasChildRecursive(Ref<PropComponent> prop) const;
   /// Appends the ids of the props above it, the nearest first.
-  void GetParents(const List<Text>& ids) const;
+  void GetParents(List<Text>& ids) const;
   bool IsPropInCharacterTrayRecursive() const;
 
   /// The children fall from where they are, past this prop or past those to ignore. No predicate or condition: all do.

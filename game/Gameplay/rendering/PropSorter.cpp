@@ -45,7 +45,7 @@ PropSorter::Key PropSorter::MakeKey(Ref<PropComponent> prop, const Key& neighbou
   return key;
 }
 
-void PropSorter::Sort(const List<Ref<PropComponent>>& props) {
+void PropSorter::Sort(List<Ref<PropComponent>>& props) {
   if (props.Count() < 2) return;
 
   static std::vector<Key> keys;

@@ -11,7 +11,7 @@ namespace Corvane::World {
 class PropSorter {
  public:
   /// From back to front, by CompositeSort. Props that tie keep their order.
-  static void Sort(const List<Ref<PropComponent>>& props);
+  static void Sort(List<Ref<PropComponent>>& props);
 
   /// The first that decides: their surface's own comparison, their parent's priorities, height, the last move.
   static int CompositeSort(Ref<PropComponent> first, Ref<PropComponent> second);

@@ -151,7 +151,7 @@ Ref<PropComponent> PropLifeTimeUtils::SpawnCharacterProp(const Text& characterId
 }
 
 Ref<SceneObject> PropLifeTimeUtils::GetCharacterPrefab(const Text& characterCatalogId) const {
-  const OrderedMap<Text, Ref<SceneObject>> prefabs = _gameplaySession->GetCharacterPrefabs();
+  OrderedMap<Text, Ref<SceneObject>> prefabs = _gameplaySession->GetCharacterPrefabs();
   if (!prefabs.GetOrDefault(characterCatalogId)) {
     const Ref<PropCatalog> catalog = CatalogIndex::Instance()->GetPropCatalog();
     prefabs.Set(characterCatalogId, LoadPrefab(catalog->GetEntry(characterCatalogId)->GetPrefabReference()));

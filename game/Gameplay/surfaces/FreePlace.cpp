@@ -60,7 +60,7 @@ void FallBeside(Ref<PropComponent> prop, const PropPredicate& mayLandOn) {
   prop->GetGravityComponent()->FallToSurfaceFromPoint(/*fallAnimationEnabled=*/true, mayLandOn);
 
   const Ref<PropParent> surface = prop->GetParentSurface();
-  const List<Ref<PropComponent>> things;
+  List<Ref<PropComponent>> things;
   for (const Ref<PropComponent>& child : surface->GetChildren()) {
     if (child != prop && child->IsMovableByUser() && !child->GetCharacterPropComponent()) things.Add(child);
   }

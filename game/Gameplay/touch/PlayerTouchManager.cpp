@@ -144,17 +144,6 @@ void PlayerTouchManager::ApplicationPaused(bool isPaused) {
   if (isPaused) EndAllTouches();
 }
 
-void PlayerTouchManager::ReplaceEventHandler(int pointerId, Ref<ITouchHandler> fromHandler,
-                                             Ref<ITouchHandler> toHandler) {
-  const Ref<SceneObject> object = fromHandler->GetHandlerComponent()->GetOwner();
-  for (Shared<Finger> finger : _fingers) {
-    for (Shared<TouchEventData> touch : finger->Touches) {
-      if (touch->GetPointerId() != pointerId || touch->GetInitialObject() != object) continue;
-      return touch->ReplaceEventHandler(fromHandler, toHandler);
-    }
-  }
-}
-
 // What lies under a finger
 
 Ref<SceneObject> PlayerTouchManager::FindTouchedObject(Vector2 screenPosition) const {
@@ -228,7 +217,7 @@ Ref<ITouchHandler> PlayerTouchManager::PassOverSilent(Ref<ITouchHandler> handler
 }
 
 List<Ref<ITouchHandler>> PlayerTouchManager::GetTouchHandlers(Ref<SceneObject> object) {
-  const List<Ref<ITouchHandler>> handlers = object->GetComponents<ITouchHandler>();
+  List<Ref<ITouchHandler>> handlers = object->GetComponents<ITouchHandler>();
   const Ref<Transform> parent = object->GetTransform()->GetParent();
   if (parent && object->GetComponent<PropagateTouchEvent>()) {
     const Ref<ITouchHandler> above = parent->GetComponentInParent<ITouchHandler>();

@@ -46,8 +46,6 @@ class PlayerTouchManager : public Component {
   /// The object whose handlers would get a finger that went down here now, rather than one that only scrolls.
   Ref<SceneObject> FindTouchedObject(Vector2 screenPosition) const;
 
-  /// Hands a finger on, as a spawner does to what it has made.
-  void ReplaceEventHandler(int pointerId, Ref<ITouchHandler> fromHandler, Ref<ITouchHandler> toHandler);
   /// Lifts all fingers; they are unheard until they go down again. So does disabling, a pause, and losing the focus.
   void EndAllTouches();
   /// For a ride that the place shows by itself: until it is over neither fingers nor keys are answered, the camera is

@@ -9,7 +9,7 @@
 namespace Corvane::World {
 
 List<Ref<Collider>> FindTouchColliders(Ref<PropComponent> prop) {
-  const List<Ref<Collider>> touched;
+  List<Ref<Collider>> touched;
   for (Ref<Collider> collider : prop->GetComponentsInChildren<Collider>()) {
     const bool isItsOwn = collider->GetComponentInParent<PropComponent>() == prop;
     if (isItsOwn && collider->IsEnabled() && collider->GetOwner()->GetLayer() != RaycastSystemLayer)

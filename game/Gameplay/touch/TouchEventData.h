@@ -50,7 +50,7 @@ class TouchEventData {
   void SetInitialObject(Ref<SceneObject> object) { _initialObject = object; }
   Ref<Collider> GetInitialCollider2D() const { return _initialCollider2D; }
   const ReadOnlyList<Ref<ITouchHandler>>& GetEventHandlers() const { return _eventHandlers; }
-  /// The other handlers on that one's object keep hearing the touch, those elsewhere no longer.
+  /// Hands the finger on. The other handlers on that one's object keep hearing the touch, those elsewhere no longer.
   void ReplaceEventHandler(Ref<ITouchHandler> fromHandler, Ref<ITouchHandler> toHandler);
   /// Its rank among the touches of its finger: 0 is what lies in front.
   int GetSortingOrder() const { return _sortingOrder; }

@@ -54,7 +54,7 @@ void PerformanceEventSender::AddStateEvent(const Text& id, const PerformanceEven
 }
 
 void PerformanceEventSender::AddDeviceInfoEvent(const DeviceInfo& deviceInfo) {
-  const List<Shared<ProcessorInfoData>> processors;
+  List<Shared<ProcessorInfoData>> processors;
   for (const ProcessorInfo& core : deviceInfo._processors) {
     processors.Add(MakeShared<ProcessorInfoData>(ProcessorInfoData{core._architectureName, core._idRegister,
                                                                    core._maxFrequency, core._coreId, core._clusterId}));

@@ -12,7 +12,7 @@
 namespace Corvane::World {
 
 List<Ref<CatalogEntry>> CollectInventoryItems(const CatalogIndex& catalogs) {
-  const List<Ref<CatalogEntry>> items;
+  List<Ref<CatalogEntry>> items;
   const auto collect = [&](const auto&... catalog) {
     const auto addAll = [&](const auto& each) {
       if (!each) return;

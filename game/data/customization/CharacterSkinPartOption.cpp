@@ -6,11 +6,11 @@
 
 namespace Corvane::World {
 
-void RigVariant::GetSkinParts(const List<Ref<ICharacterSkinPart>>& skinParts) const {
+void RigVariant::GetSkinParts(List<Ref<ICharacterSkinPart>>& skinParts) const {
   for (const Ref<CharacterSkinPart>& part : _skinParts) skinParts.Add(part);
 }
 
-void CharacterSkinPartOption::GetVariants(const List<Shared<IRigVariant>>& variants) const {
+void CharacterSkinPartOption::GetVariants(List<Shared<IRigVariant>>& variants) const {
   for (const Shared<RigVariant>& variant : _variants) variants.Add(variant);
 }
 

@@ -21,7 +21,7 @@ class RigVariant : public Record, public IRigVariant {
  public:
   Ref<CharacterRig> GetRig() const override { return _rig; }
   List<Ref<PropCatalogEntry>> GetAddonParts() const override { return _addonParts; }
-  void GetSkinParts(const List<Ref<ICharacterSkinPart>>& skinParts) const override;
+  void GetSkinParts(List<Ref<ICharacterSkinPart>>& skinParts) const override;
   ReadOnlyList<Ref<CharacterSkinPart>> GetSkinParts() const { return _skinParts; }
 
  private:
@@ -50,7 +50,7 @@ class FoldedPropSpawnStrategy : public Record {
  public:
   /// Appends what it has spawned to `spawnedObjects`.
   virtual void SpawnAsFoldedPropObjects(Ref<SceneObject> spawner, Ref<ICharacterSkinPartOption> option,
-                                        Vector3 position, const List<Ref<SceneObject>>& spawnedObjects,
+                                        Vector3 position, List<Ref<SceneObject>> spawnedObjects,
                                         bool fallToSurface) const = 0;
 
   FIELDS(Record)
@@ -59,7 +59,7 @@ class FoldedPropSpawnStrategy : public Record {
 /// An option that is drawn on the character: a face, hair, clothes.
 class CharacterSkinPartOption : public CharacterOption, public ICharacterSkinPartOption {
  public:
-  void GetVariants(const List<Shared<IRigVariant>>& variants) const override;
+  void GetVariants(List<Shared<IRigVariant>>& variants) const override;
 
   ReadOnlyList<Shared<RigVariant>> GetVariants() const { return _variants; }
   ReadOnlyList<Shared<CharacterRigVariantOverride>> GetRigVariantOverrides() const { return _rigVariantOverrides; }

@@ -30,14 +30,14 @@ class IRigVariant {
   /// Props that are attached with it.
   virtual List<Ref<PropCatalogEntry>> GetAddonParts() const = 0;
   /// Appends them.
-  virtual void GetSkinParts(const List<Ref<ICharacterSkinPart>>& skinParts) const = 0;
+  virtual void GetSkinParts(List<Ref<ICharacterSkinPart>>& skinParts) const = 0;
 };
 
 /// An option that is drawn on the character's rig.
 class ICharacterSkinPartOption : public virtual ICharacterOption {
  public:
   /// Appends them.
-  virtual void GetVariants(const List<Shared<IRigVariant>>& variants) const = 0;
+  virtual void GetVariants(List<Shared<IRigVariant>>& variants) const = 0;
 };
 
 }  // namespace Corvane::World

@@ -36,7 +36,7 @@ void DeveloperMenuList::SetList(List<Text> newList) {
 
 void DeveloperMenuList::Invoke(int indexToRemove, const Text& listItem) {
   // The caller's list stays whole.
-  const List<Text> rest = _list.Clone();
+  List<Text> rest = _list.Clone();
   if (indexToRemove >= 0 && indexToRemove < rest.Count()) rest.RemoveAt(indexToRemove);
   _list = rest;
   CallIfPresent(OnRemove, indexToRemove, listItem);

@@ -52,7 +52,7 @@ void IapPage::OfferLimitedTimeGift(const Text& giftId, bool isOffered) {
   if (!section) section = MakeShared<LimitedTimeGiftConfiguration>();
   if (!section->_availableLimitedTimeGifts) section->_availableLimitedTimeGifts = {};
 
-  const List<Text> offered = section->_availableLimitedTimeGifts;
+  List<Text> offered = section->_availableLimitedTimeGifts;
   if (isOffered) {
     CollectionExtensions::AddIfNotContains(offered, giftId);
   } else {
@@ -124,7 +124,11 @@ void RefundsPage::Build() {
 void RefundsPage::OnIapRefund(const Text& iapSuffix) {
   const Ref<IapPack> pack = GetAllPacks()->GetIapPackByIdSuffix(iapSuffix);
   if (!pack) return;
-  ManagerSystem::Instance()->GetRefundManager()->OnIapRefundReceived(pack->Id);
+  if (pack->IsSubscription()) {
+    ManagerSystem::Instance()->GetSubscriptionManager()->DeactivateSubscription();  // the store would say that it lasts
+  } else {
+    ManagerSystem::Instance()->GetRefundManager()->OnIapRefundReceived(pack->Id);
+  }
   RequestRebuild();
 }
 

@@ -64,7 +64,7 @@ void GameVideoAdManager::RegisterAndTriggerVideoAvailabilityDelegate(VideoAdPlac
     return onAvailabilityChanged({id, VideoAdAvailabilityStatus::Unavailable});
   }
 
-  const List<Shared<Subscriber>> subscribers = _subscribersByPlacementId[id];
+  List<Shared<Subscriber>> subscribers = _subscribersByPlacementId[id];
   subscribers.RemoveAll([](const Shared<Subscriber>& subscriber) { return !subscriber->Owner; });
   subscribers.Add(MakeShared<Subscriber>(Subscriber{objectReference, onAvailabilityChanged}));
   if (_developerMenuForceAllAdsResponseNoFill) {
@@ -74,7 +74,7 @@ void GameVideoAdManager::RegisterAndTriggerVideoAvailabilityDelegate(VideoAdPlac
 }
 
 void GameVideoAdManager::UnregisterVideoAvailabilityDelegate(VideoAdPlacementId id, Ref<Object> objectReference) {
-  const List<Shared<Subscriber>> subscribers = _subscribersByPlacementId[id];
+  List<Shared<Subscriber>> subscribers = _subscribersByPlacementId[id];
   for (int i = 0; i < subscribers.Count(); ++i) {
     if (subscribers[i]->Owner == objectReference) return subscribers.RemoveAt(i);
   }

@@ -219,7 +219,7 @@ void ProgressionManager::UnlockMapsForSegment(const ProgressionSegment& segment)
 
 bool ProgressionManager::AreAllNewUnlockedMapsInPreviousSegment(const Segments& segments, int index) {
   const auto savedGames = Current::UserData()->SavedGamePerMap;
-  const List<std::string> unvisited = SavedProgression().NewPurchasedMaps.Keys();
+  List<std::string> unvisited = SavedProgression().NewPurchasedMaps.Keys();
   unvisited.RemoveAll([&](const std::string& mapId) { return savedGames && savedGames.ContainsKey(mapId); });
   return !unvisited.IsEmpty() && AreMapsAlreadyUnlocked(segments, unvisited, index);
 }

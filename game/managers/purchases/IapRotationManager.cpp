@@ -25,7 +25,7 @@ IapRotationData& SavedRotation() { return *Current::UserData()->IapRotationData;
 int WrapRotationIndex(int64_t index, int count) { return static_cast<int>((index % count + count) % count); }
 
 /// Moves the position under a key on by so many, 0 to only bring it into range. One that is missing begins at 0.
-int MoveRotationIndex(const OrderedMap<std::string, int>& indexes, const Text& key, int steps, int count) {
+int MoveRotationIndex(OrderedMap<std::string, int>& indexes, const Text& key, int steps, int count) {
   const std::optional<int> saved = indexes.TryGet(*key);
   const int index = saved ? WrapRotationIndex(int64_t{*saved} + steps, count) : 0;
   indexes.Set(*key, index);
@@ -122,7 +122,7 @@ bool IapRotationManager::Step(int groupsAhead) {
 }
 
 IapRotationManager::Featured IapRotationManager::MoveToSuffix(const RotationListingCategoryGroup& group, int steps) {
-  const IapRotationData& saved = SavedRotation();
+  IapRotationData& saved = SavedRotation();
   const List<Text> categories = group._listingCategories;
   const Text categoryId = categories[MoveRotationIndex(saved.RotationIndexByShopListingCategoryGroup,
                                                        group._groupConfig->GetId(), steps, categories.Count())];
@@ -151,7 +151,7 @@ void IapRotationManager::BuildGroups() {
 bool IapRotationManager::UpdateDefaultShopValidRotationSuffixes(int steps) {
   const auto configuration = Current::Section(&ConfigQ::_iapRotationConfiguration);
   const int amount = configuration->_amountOfIapsInRotation;
-  const List<Text>& suffixes = _validDefaultShopRotationIapSuffixList;
+  List<Text>& suffixes = _validDefaultShopRotationIapSuffixList;
   suffixes.Clear();
   for (const Text& suffix : PresentItems(configuration->_shopRotationIapSuffixes)) {
     if (suffixes.Count() >= amount || suffixes.Contains(suffix)) continue;
@@ -253,7 +253,7 @@ List<ListingCategoryOffers> IapRotationManager::GetShopTopRowOffersByListingCate
 }
 
 void IapRotationManager::AddRotationGroupToTopRowList(const RotationListingCategoryGroup& group,
-                                                      const List<ListingCategoryOffers>& row) {
+                                                      List<ListingCategoryOffers>& row) {
   const List<Text> ids = group._listingCategories;
   const int first = MoveRotationIndex(SavedRotation().RotationIndexByShopListingCategoryGroup,
                                       group._groupConfig->GetId(), 0, ids.Count());

@@ -84,7 +84,7 @@ class IapRotationManager : public SharedObject {
   /// Takes the steps that bring the groups up to date. False while the store offers nothing.
   bool TryGetCurrentGroupIndex(int& index);
 
-  void AddRotationGroupToTopRowList(const RotationListingCategoryGroup& group, const List<ListingCategoryOffers>& row);
+  void AddRotationGroupToTopRowList(const RotationListingCategoryGroup& group, List<ListingCategoryOffers>& row);
   /// From the featured one on, and round to the start of the list.
   List<Shared<IapOfferData>> GetBestRotatingOffers();
 

@@ -24,13 +24,16 @@ RefundManager::RefundManager(Ref<IStorePlugin> storePlugin, Shared<PersistentDat
       _refundReceived(storePlugin->OnIapRefundReceived.Add(this, &RefundManager::OnIapRefundReceived)) {}
 
 void RefundManager::OnIapRefundReceived(const Text& iapId) {
-  RefundIapPack(ApplicationConfig::Instance()->_iapConfig->GetIapPacksGroup()->IapIdToSuffix(iapId));
+  const Text suffix = ApplicationConfig::Instance()->_iapConfig->GetIapPacksGroup()->IapIdToSuffix(iapId);
+  const Ref<WorldIapPack> pack = suffix ? IapPacks::FindBySuffix(suffix) : nullptr;
+  const auto subscriptions = ManagerSystem::Instance()->GetSubscriptionManager();
+  if (pack && pack->IsSubscription() && subscriptions->IsSubscriptionActive()) return subscriptions->AskAfterRefund();
+
+  if (pack) RefundIapPack(pack);
   SetShouldHandleRefund();
 }
 
-void RefundManager::RefundIapPack(const Text& iapSuffix) {
-  const Ref<WorldIapPack> pack = iapSuffix ? IapPacks::FindBySuffix(iapSuffix) : nullptr;
-  if (!pack) return;
+void RefundManager::RefundIapPack(Ref<WorldIapPack> pack) {
   if (pack->IsSubscription()) ManagerSystem::Instance()->GetSubscriptionManager()->DeactivateSubscription();
 
   const IdSet owned = _persistentDataManager->GetDiskSavedUserData()->SerializedCompletedNonConsumableIapSuffixes;

@@ -35,7 +35,7 @@ class RefundManager : public SharedObject {
   void EndExpiredRentals();
 
  private:
-  void RefundIapPack(const Text& iapSuffix);
+  void RefundIapPack(Ref<WorldIapPack> pack);
   void UpdateInventory(Ref<WorldIapPack> pack);
   RefundRepair NewRepair();
   bool IsAvailableOrRentedPlace(const Text& itemId) const;

@@ -18,7 +18,7 @@ void CollectPlaces(const Shared<SavedProp>& root, const std::string& ownerId, co
 
       const std::string place =
           Format("{0} {1} {2}", isOwner ? ownerId : "", prop->PropCatalogEntryId.OrEmpty(), mapId);
-      const List<std::string> known = places.GetOrAdd(*child->CharacterId);
+      List<std::string> known = places.GetOrAdd(*child->CharacterId);
       if (!isOwner || !known.Contains(place)) known.Add(place);
     }
   }

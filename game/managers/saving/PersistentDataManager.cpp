@@ -115,7 +115,8 @@ bool PersistentDataManager::LoadAndMigrate(const Shared<AssetLoader>& assetLoade
 }
 
 void PersistentDataManager::ReadAgain(const LoadedWorld& world, const Shared<AssetLoader>& assetLoader) {
-  _diskSavedUserData = world.Stored.Json ? world.Stored.Read({}) : MakeShared<DiskSavedUserData>();
+  List<std::string> sameFaults;
+  _diskSavedUserData = world.Stored.Json ? world.Stored.Read(sameFaults) : MakeShared<DiskSavedUserData>();
   if (!world.Faults.IsEmpty()) DamageRepair(_diskSavedUserData, assetLoader).Run();
   PersistentDataMigrator migrator(_diskSavedUserData);
   migrator.DeleteDuplicatedCharacters();
@@ -133,7 +134,7 @@ bool PersistentDataManager::TryKeepStoredWorldsAside() try {
 
 void PersistentDataManager::DeleteUnreferencedTextures() const try {
   PendingFile::RemoveLeftovers(UserCreatedTexturesManager::GetBasePath());
-  const List<Text> files = UserCreatedTexturesManager::GetAllFileNames();
+  List<Text> files = UserCreatedTexturesManager::GetAllFileNames();
   if (files.IsNullOrEmpty()) return;
 
   const List<Text> inUse = GetUserGeneratedTextureFiles();

@@ -42,7 +42,7 @@ void ReplaceIdRecursively(const Text& oldPropId, const Text& newPropId, const Sh
 
 /// The one nearest to the root; of one surface's the last.
 Shared<SavedProp> FindPropBreadthFirst(const Text& propId, const Shared<SavedProp>& root) {
-  const List<Shared<SavedProp>> queue = {root};
+  List<Shared<SavedProp>> queue = {root};
   for (int i = 0; i < queue.Count(); ++i) {
     if (queue[i] && queue[i]->PropCatalogEntryId == propId) return queue[i];
     for (auto surface : SavedPropTree::GetOccupiedSurfaces(queue[i])) {
@@ -92,7 +92,7 @@ bool StandsAsAuthored(const Shared<SavedPropHolder>& holder, const Shared<SavedP
 }
 
 template <class V>
-void RenameKey(const OrderedMap<std::string, V>& map, const std::string& oldKey, const std::string& newKey) {
+void RenameKey(OrderedMap<std::string, V>& map, const std::string& oldKey, const std::string& newKey) {
   if (!map.ContainsKey(oldKey)) return;
   map.Set(newKey, map[oldKey]);
   map.Remove(oldKey);
@@ -208,7 +208,7 @@ void PersistentDataMigrator::UpdateShoppingCenterSurfaces() {
     const Shared<SavedPropParent> authoredSurface = SavedPropTree::FindSurface(authored, tagId);
     if (!authoredSurface) continue;
 
-    const List<Shared<SavedPropHolder>> moving = SavedPropTree::GetHolders(game->Map);
+    List<Shared<SavedPropHolder>> moving = SavedPropTree::GetHolders(game->Map);
     moving.RemoveAll([&](const auto& holder) { return !Migration::StandsAsAuthored(holder, authoredSurface); });
     SavedPropTree::RemoveAll(game->Map->GetSavedProp(), [&](const auto& holder) { return moving.Contains(holder); });
     SavedPropTree::AddSurface(game->Map->GetSavedProp(), tagId, moving);
@@ -216,7 +216,7 @@ void PersistentDataMigrator::UpdateShoppingCenterSurfaces() {
 }
 
 void PersistentDataMigrator::UpgradeTo112() {
-  const List<Shared<SavedProp>> roots = GetMapRoots();
+  List<Shared<SavedProp>> roots = GetMapRoots();
   roots.AddRange(_diskSavedUserData->Characters.Values());
   for (auto root : roots) {
     for (auto prop : SavedPropTree::GetStoredProps(root)) {

@@ -95,7 +95,7 @@ void PersistentDataMigrator::DeleteDuplicatedCharacters() {
 }
 
 void PersistentDataMigrator::KeepFirstHolders(const Shared<SavedProp>& prop, std::unordered_set<Text>& placed,
-                                              const List<Text>& above) {
+                                              List<Text> above) {
   for (auto surface : SavedPropTree::GetOccupiedSurfaces(prop)) {
     for (int i = 0; i < surface->Children.Count(); ++i) {
       const Shared<SavedPropHolder> child = surface->Children[i];

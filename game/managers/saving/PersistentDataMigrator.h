@@ -42,7 +42,7 @@ class PersistentDataMigrator {
   void Run(const UpgradeStep& step);
   void ClearUserData();
   void EnableNewBadgesForNewBuildings();
-  void KeepFirstHolders(const Shared<SavedProp>& prop, std::unordered_set<Text>& placed, const List<Text>& above);
+  void KeepFirstHolders(const Shared<SavedProp>& prop, std::unordered_set<Text>& placed, List<Text> above);
 
   void UpgradeTo1050();
   void UpgradeTo1060();

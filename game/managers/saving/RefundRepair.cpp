@@ -13,6 +13,17 @@
 #include "game/platform/assets/AssetLoader.h"
 
 namespace Corvane::World {
+namespace {
+
+/// Spawners make more of them.
+bool IsOneOfMany(const Shared<SavedProp>& prop) {
+  constexpr int propSpawner = 1;  // the PropSpawnSource
+  const auto entry = CatalogIndex::Instance()->GetPropCatalog()->FindEntry(prop->PropCatalogEntryId);
+  return prop->SpawnSource == propSpawner &&
+         !(entry && entry->GetLabels().Contains(PropLabel::WardrobeItem, LabelsListType::All));
+}
+
+}  // namespace
 
 RefundRepair::RefundRepair(Shared<DiskSavedUserData> record, Shared<SaveGameManager> saveGameManager,
                            Shared<AssetLoader> assetLoader, Shared<IPresentationMigrationUtils> templates,
@@ -28,29 +39,59 @@ RefundRepair::~RefundRepair() { _assetLoader->Dispose(); }
 void RefundRepair::ResetLockedScenes(const CharacterMap& defaultCharacters) {
   if (!_record->SavedGamePerMap) return;
   const Ref<PropCatalog> catalog = CatalogIndex::Instance()->GetPropCatalog();
+  List<std::string> locked = _record->SavedGamePerMap.Keys();
+  locked.RemoveAll([&](const auto& id) { return _isAvailable(id) || !catalog->DoesCatalogContainEntryWithId(id); });
+  if (!locked.IsEmpty()) NoteCarriedOff(defaultCharacters);
 
-  for (const std::string& mapId : _record->SavedGamePerMap.Keys()) {
-    if (_isAvailable(mapId) || !catalog->DoesCatalogContainEntryWithId(mapId)) continue;
+  for (const std::string& mapId : locked) {
     const Shared<SavedGame> authored = SaveGameManager::GetDefaultSaveGame(mapId, _assetLoader);
     _saveGameManager->SendCharactersToTray(mapId, _assetLoader);
     ResetDefaultCharactersInMap(mapId, authored->Map->GetSavedProp(), defaultCharacters);
     const Shared<SavedProp> saved = _record->FindSavedGame(mapId)->Map->GetSavedProp();
     _saveGameManager->LetComeBack(FindBrought(authored->Map->GetSavedProp(), saved));
-    _record->SavedGamePerMap.Remove(mapId);
+    if (LeaveOutCarriedOff(authored->Map->GetSavedProp(), saved)) {
+      _record->SavedGamePerMap.Set(mapId, authored);
+    } else {
+      _record->SavedGamePerMap.Remove(mapId);
+    }
   }
+}
+
+void RefundRepair::NoteCarriedOff(const CharacterMap& defaultCharacters) {
+  const Ref<PropCatalog> catalog = CatalogIndex::Instance()->GetPropCatalog();
+  const auto note = [&](const Shared<SavedProp>& prop) {
+    const auto entry = catalog->FindEntry(prop->PropCatalogEntryId);
+    const bool isFood = entry && entry->GetLabels().Contains(PropLabel::Food, LabelsListType::All);
+    if (!isFood && !IsOneOfMany(prop) && _isAvailable(prop->PropCatalogEntryId))
+      _carriedOff.Add(prop->PropCatalogEntryId);
+    return false;  // so that what it carries is asked about too
+  };
+  const auto search = [&](const Shared<SavedProp>& authored, const Shared<SavedProp>& saved) {
+    BroughtProps(authored, saved, _assetLoader, _templates, note);
+  };
+
+  for (const auto& [mapId, game] : _record->SavedGamePerMap) {
+    if (!catalog->DoesCatalogContainEntryWithId(mapId)) continue;
+    search(SaveGameManager::GetDefaultSaveGame(mapId, _assetLoader)->Map->GetSavedProp(), game->Map->GetSavedProp());
+  }
+  for (const auto& [id, character] : _record->Characters) search(defaultCharacters.GetOrDefault(id), character);
+  search(nullptr, SavedPropTree::MakeRoot(_record->PropsThatNeedRespawning));
+}
+
+bool RefundRepair::LeaveOutCarriedOff(const Shared<SavedProp>& authored, const Shared<SavedProp>& saved) {
+  List<Shared<SavedProp>> gone;
+  BroughtProps(saved, authored, _assetLoader, _templates, [&](const Shared<SavedProp>& prop) {
+    if (_carriedOff.Remove(prop->PropCatalogEntryId)) gone.Add(prop);
+    return false;
+  });
+  RemoveItems(authored, [&](const auto& item) { return !gone.Contains(item); });
+  return !gone.IsEmpty();
 }
 
 List<Shared<SavedPropHolder>> RefundRepair::FindBrought(const Shared<SavedProp>& authored,
                                                         const Shared<SavedProp>& saved) const {
-  const Ref<PropCatalog> catalog = CatalogIndex::Instance()->GetPropCatalog();
-  const auto isMissed = [&](const Shared<SavedProp>& prop) {
-    constexpr int propSpawner = 1;  // the PropSpawnSource of what there is more of
-    const auto entry = catalog->FindEntry(prop->PropCatalogEntryId);
-    return prop->SpawnSource != propSpawner ||
-           (entry && entry->GetLabels().Contains(PropLabel::WardrobeItem, LabelsListType::All));
-  };
-  const BroughtProps brought(authored, saved, _assetLoader, _templates, isMissed);
-  const List<Shared<SavedPropHolder>> all = brought.Props.Clone();
+  const BroughtProps brought(authored, saved, _assetLoader, _templates, std::not_fn(IsOneOfMany));
+  List<Shared<SavedPropHolder>> all = brought.Props.Clone();
   all.AddRange(brought.Clothes);
   return all;
 }
@@ -64,7 +105,7 @@ void RefundRepair::EmptyLockedPart(const Text& mapId) {
   }
 
   const Shared<SavedGame> authored = SaveGameManager::GetDefaultSaveGame(mapId, _assetLoader);
-  const List<Shared<SavedPropHolder>> brought = FindBrought(authored->Map->GetSavedProp(), map);
+  List<Shared<SavedPropHolder>> brought = FindBrought(authored->Map->GetSavedProp(), map);
   brought.RemoveAll([&](const auto& holder) { return !locked.Contains(holder); });
   SavedPropTree::RemoveAll(map, [&](const auto& holder) { return brought.Contains(holder); });
   _saveGameManager->LetComeBack(brought);
@@ -99,7 +140,9 @@ void RefundRepair::ResetDefaultCharactersInMap(const Text& mapId, const Shared<S
     } else {
       ResetDefaultCharactersInMap(mapId, defaults[id], defaults);  // a baby in its arms comes back too
       _saveGameManager->LetComeBack(FindBrought(defaults[id], character));
-      _record->Characters.Set(id, FromJson<Shared<SavedProp>>(ToJson(defaults[id])));
+      const auto renewed = FromJson<Shared<SavedProp>>(ToJson(defaults[id]));
+      LeaveOutCarriedOff(renewed, character);
+      _record->Characters.Set(id, renewed);
     }
   }
 }
@@ -137,20 +180,27 @@ void RefundRepair::UnequipRefundedWardrobe() {
 }
 
 void RefundRepair::RemoveLockedItems() {
-  for (const auto& [id, character] : _record->Characters) RemoveLockedItemsRecursively(character);
-  RemoveLockedItemsRecursively(SavedPropTree::MakeRoot(_record->PropsThatNeedRespawning));
+  for (const auto& [id, character] : _record->Characters) RemoveLockedItemsFrom(character);
+  RemoveLockedItemsFrom(SavedPropTree::MakeRoot(_record->PropsThatNeedRespawning));
   if (!_record->SavedGamePerMap) return;
-  for (const auto& [mapId, game] : _record->SavedGamePerMap) RemoveLockedItemsRecursively(game->Map->GetSavedProp());
+  for (const auto& [mapId, game] : _record->SavedGamePerMap) {
+    if (_isAvailable(mapId)) RemoveLockedItemsFrom(game->Map->GetSavedProp());  // else it waits as it was authored
+  }
 }
 
-void RefundRepair::RemoveLockedItemsRecursively(const Shared<SavedProp>& prop) {
+void RefundRepair::RemoveLockedItemsFrom(const Shared<SavedProp>& prop) {
+  RemoveItems(prop, [this](const auto& item) { return _isAvailable(item->PropCatalogEntryId); });
+}
+
+void RefundRepair::RemoveItems(const Shared<SavedProp>& prop,
+                               const std::function<bool(const Shared<SavedProp>&)>& isWanted) {
   for (auto surface : SavedPropTree::GetOccupiedSurfaces(prop)) {
     const List<Shared<SavedPropHolder>> children = surface->Children.Clone();
     for (auto child : children.Backwards()) {
       const Shared<SavedProp> item = child->PersistentSavedProp;
       if (child->CharacterId || !item) continue;
-      RemoveLockedItemsRecursively(item);
-      if (_isAvailable(item->PropCatalogEntryId)) continue;
+      RemoveItems(item, isWanted);
+      if (isWanted(item)) continue;
 
       for (auto carried : SavedPropTree::GetChildren(item)) {
         const auto record = carried->CharacterId ? _record->Characters.GetOrDefault(*carried->CharacterId)

@@ -49,7 +49,7 @@ Shared<SavedGame> SaveGameManager::LoadSavedGameFromDisk(const Text& mapId,
   return saved ? saved : GetDefaultSaveGame(mapId, assetLoader);
 }
 
-void SaveGameManager::LoadCharacters(const Shared<SavedProp>& prop, const List<Text>& above) {
+void SaveGameManager::LoadCharacters(const Shared<SavedProp>& prop, List<Text> above) {
   for (auto surface : SavedPropTree::GetOccupiedSurfaces(prop)) {
     for (auto child : surface->Children.Backwards()) {
       const Text id = child->CharacterId;

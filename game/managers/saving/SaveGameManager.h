@@ -84,7 +84,7 @@ class SaveGameManager : public SharedObject {
   static Shared<SavedGame> ReadAuthoredState(const AssetReference& reference, const Shared<AssetLoader>& assetLoader);
   Shared<SavedGame> LoadSavedGameFromDisk(const Text& mapId, const Shared<AssetLoader>& assetLoader) const;
   /// `above` are the characters that hold the prop, and the one that it is.
-  void LoadCharacters(const Shared<SavedProp>& prop, const List<Text>& above);
+  void LoadCharacters(const Shared<SavedProp>& prop, List<Text> above);
 
   Shared<SavedGame> SaveGameInternal(const Text& mapId, const Shared<SavedPropHolder>& mapSavedPropHolder,
                                      float worldCameraPositionX, bool handleSceneTransporters,

@@ -13,7 +13,7 @@ void ForEachOccupiedSurface(const Shared<SavedProp>& prop, Visit visit) {
   }
 }
 
-void CollectStoredProps(const Shared<SavedProp>& prop, const List<Shared<SavedProp>>& props) {
+void CollectStoredProps(const Shared<SavedProp>& prop, List<Shared<SavedProp>>& props) {
   if (!prop) return;
   props.Add(prop);
   ForEachOccupiedSurface(prop, [&](const auto& surface) {
@@ -21,7 +21,7 @@ void CollectStoredProps(const Shared<SavedProp>& prop, const List<Shared<SavedPr
   });
 }
 
-void CollectHolders(const Shared<SavedPropHolder>& holder, const List<Shared<SavedPropHolder>>& holders) {
+void CollectHolders(const Shared<SavedPropHolder>& holder, List<Shared<SavedPropHolder>>& holders) {
   if (!holder) return;
   holders.Add(holder);
   ForEachOccupiedSurface(holder->GetSavedProp(), [&](const auto& surface) {

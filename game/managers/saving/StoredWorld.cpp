@@ -75,7 +75,7 @@ void DropAbsentParts(const Shared<SavedProp>& root) {
   }
 }
 
-void DropUnusableMaps(DiskSavedUserData& record, const List<std::string>& faults) {
+void DropUnusableMaps(DiskSavedUserData& record, List<std::string>& faults) {
   if (!record.SavedGamePerMap) return;
   for (const auto& [mapId, game] : record.SavedGamePerMap.Clone()) {
     if (game && game->Map && game->Map->PersistentSavedProp) {
@@ -89,7 +89,7 @@ void DropUnusableMaps(DiskSavedUserData& record, const List<std::string>& faults
 }
 
 /// A lost look gives way to the one that the character was authored with, or to a plain one.
-void MendCharacters(const DiskSavedUserData& record, const List<std::string>& faults) {
+void MendCharacters(const DiskSavedUserData& record, List<std::string>& faults) {
   for (const auto& [id, character] : record.Characters.Clone()) {
     if (!character) {
       record.Characters.Remove(id);
@@ -120,7 +120,7 @@ std::optional<std::string> TryLoadPicture(const Text& name) try {
 
 /// Older versions knew only pets there.
 void MendPropsThatNeedRespawning(const DiskSavedUserData& record) {
-  const List<Shared<SavedPropHolder>> props = record.PropsThatNeedRespawning;
+  List<Shared<SavedPropHolder>> props = record.PropsThatNeedRespawning;
   DropAbsentParts(SavedPropTree::MakeRoot(props));
   for (const Text& id : record.PetsThatNeedRespawning) {
     const auto pet = MakeShared<SavedProp>();
@@ -162,7 +162,7 @@ void EndRentalsAgain(const DiskSavedUserData& record) {
 
 }  // namespace
 
-Shared<DiskSavedUserData> StoredWorld::Read(const List<std::string>& faults) const {
+Shared<DiskSavedUserData> StoredWorld::Read(List<std::string>& faults) const {
   if (!Json) return nullptr;
 
   std::vector<JsonError> damage;

@@ -13,7 +13,7 @@ struct StoredWorld {
 
   /// A new record each time, whose members can be relied on; none when there is no text, or it is no record at all.
   /// What can't be used is left out or keeps its default, and is told in `faults`.
-  Shared<DiskSavedUserData> Read(const List<std::string>& faults) const;
+  Shared<DiskSavedUserData> Read(List<std::string>& faults) const;
 
   /// Copies both texts and the player's pictures to a folder of their own, which nothing overwrites. Throws when that
   /// can't be written; a picture that can't be read is left out.

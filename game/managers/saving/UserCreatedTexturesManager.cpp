@@ -76,7 +76,7 @@ void UserCreatedTexturesManager::DeleteFiles(const List<Text>& fileNames) {
 }
 
 void UserCreatedTexturesManager::TryTrim(int extraTrim) {
-  const List<Text> unused = GetAllFileNames();
+  List<Text> unused = GetAllFileNames();
   if (!unused || unused.Count() + extraTrim <= MaxUnusedFileCount) return;
 
   const List<Text> saved = GetSavedUserTextures();

@@ -59,7 +59,7 @@ bool PopUpManager::IsMidSessionCooldownActive() const {
 }
 
 List<Text> PopUpManager::ListNameAndGroups(const Text& stateName) const {
-  const List<Text> names = {stateName};
+  List<Text> names = {stateName};
   if (!_config->TransitionStateGroups) return names;
 
   for (const auto group : _config->TransitionStateGroups) {

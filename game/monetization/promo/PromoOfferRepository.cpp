@@ -58,7 +58,7 @@ PromoOfferRepository::Queues PromoOfferRepository::MakeQueues() const {
 void PromoOfferRepository::InsertOfferIntoPriorityPlan(GameWallOfferType type) const {
   const Shared<GameWallLayoutUnit> unit = FindFirstUnitWith(GameWallOfferType::MINI_GAME);
   if (!unit) return;
-  const List<Text> plan = unit->PriorityPlansData.Clone();
+  List<Text> plan = unit->PriorityPlansData.Clone();
   plan.Insert(plan.IndexOf(ToString(GameWallOfferType::MINI_GAME)), ToString(type));
   unit->PriorityPlansData = plan;
 }

@@ -73,6 +73,8 @@ void PurchaseManagerBase::StartBuying(const IapPack& pack, const BackendIapPack&
 
 void PurchaseManagerBase::RestorePurchasesOniOS() { _storeManager->RestorePurchases(); }
 
+void PurchaseManagerBase::LoadStoreData() { _storeManager->StartLoadingStoreData(true); }
+
 void PurchaseManagerBase::LoadMissingStoreData() { _storeManager->StartLoadingStoreData(false); }
 
 void PurchaseManagerBase::HandlePendingPurchaseQueue() {
@@ -81,7 +83,7 @@ void PurchaseManagerBase::HandlePendingPurchaseQueue() {
 }
 
 void PurchaseManagerBase::ForgetWaitingPurchases(const Text& packId) {
-  for (const List<Purchase>& queue : {_consumablePurchaseQueue, _nonConsumablePurchaseQueue})
+  for (List<Purchase> queue : {_consumablePurchaseQueue, _nonConsumablePurchaseQueue})
     queue.RemoveAll([&](const Purchase& purchase) { return purchase.IapPackId == packId; });
 }
 
@@ -101,7 +103,7 @@ void PurchaseManagerBase::RewardPurchase(const Purchase& purchase) {
 }
 
 void PurchaseManagerBase::RewardOrQueue(const Purchase& purchase, Ref<IapPack> pack) {
-  const List<Purchase>& queue = pack->IsConsumable ? _consumablePurchaseQueue : _nonConsumablePurchaseQueue;
+  List<Purchase>& queue = pack->IsConsumable ? _consumablePurchaseQueue : _nonConsumablePurchaseQueue;
   queue.Remove(purchase);  // so that it isn't offered again while it is being rewarded
 
   bool isRewarded = false;

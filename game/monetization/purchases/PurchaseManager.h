@@ -27,7 +27,9 @@ class PurchaseManagerBase : public SharedObject {
   /// Offers every queued purchase again.
   void HandlePendingPurchaseQueue();
   void RestorePurchasesOniOS();
-  /// Asks for the prices again if there are none.
+  /// Asks again for the prices, and which subscription lasts.
+  void LoadStoreData();
+  /// The same if there are none.
   void LoadMissingStoreData();
   /// Whether a purchase of it was started in this run and has not finished.
   bool IsBuying(Ref<IapPack> pack) const { return _pendingPurchases.ContainsKey(pack->Id); }

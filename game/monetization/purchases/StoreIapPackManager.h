@@ -13,6 +13,9 @@ class IStorePlugin;
 /// The packs that the store reports, with their prices. Ready after its first answer, whatever that holds.
 class StoreIapPackManager : public IapPackTable<StoreIapPack>, public SharedObject {
  public:
+  /// After each answer, also one that changes nothing.
+  Event<> StoreAnswered;
+
   explicit StoreIapPackManager(Ref<IStorePlugin> storePlugin);
 
   /// Replaces the one listener, and calls it at once only when ready.

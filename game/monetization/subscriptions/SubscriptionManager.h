@@ -33,9 +33,10 @@ class SubscriptionManager : public SharedObject {
         _packsChanged(
             purchaseManager->InternalPurchasePacksChanged.Add(this, &SubscriptionManager::PurchasePacksChanged)),
         _purchased(purchaseManager->InternalRewardNonConsumablePurchase.Add(
-            this, [this](Ref<IapPack> pack, Shared<bool> isRewarded) {
-              *isRewarded = RewardNonNonConsumablePurchase(pack);
-            })) {
+            this, [this](Ref<IapPack> pack,
+                         Shared<bool> isRewarded) { *isRewarded = RewardNonNonConsumablePurchase(pack); })),
+        _storeAnswered(
+            purchaseManager->GetStoreIapPackManager()->StoreAnswered.Add(this, &SubscriptionManager::EndIfRefunded)) {
     LifecycleEventHandler::RegisterOnResume(this, [this] { TryAwardDailyRewards(); });
   }
 
@@ -51,6 +52,12 @@ class SubscriptionManager : public SharedObject {
       if (valid->IapPack->Id == id) return valid;
     }
     return nullptr;
+  }
+
+  /// A month was refunded, perhaps one that has passed: what the store says next ends the subscription or lets it last.
+  void AskAfterRefund() {
+    _scheduler->SetIsRefundOpen(true);
+    _purchaseManager->LoadStoreData();
   }
 
   /// For good, as after a refund: no days to come bring it back. Without an active one the listener hears nothing.
@@ -96,6 +103,14 @@ class SubscriptionManager : public SharedObject {
     RunOut();
   }
 
+  void EndIfRefunded() {
+    const Text id = IsSubscriptionActive() ? _scheduler->GetActiveSubscription() : _scheduler->GetExpiredSubscription();
+    const bool isKnown = _purchaseManager->GetStoreIapPackManager()->GetPack(id) != nullptr;
+    if (!isKnown || !_scheduler->IsRefundOpen()) return;
+    _scheduler->SetIsRefundOpen(false);
+    if (!IsSubscribedAtStore(id)) DeactivateSubscription();
+  }
+
   void TryBringBack(const Text& id) {
     if (id && (_scheduler->HasDaysToCome() || IsSubscribedAtStore(id))) ActivateSubscription(id);
   }
@@ -131,6 +146,7 @@ class SubscriptionManager : public SharedObject {
   Listener _subscriptionDeactivated;
   Connection _packsChanged;
   Connection _purchased;
+  Connection _storeAnswered;
 };
 
 }  // namespace Corvane::Enterprise

@@ -58,6 +58,7 @@ void SubscriptionRewardScheduler::OnBackendConfigUpdate(const Shared<CommonBacke
 void SubscriptionRewardScheduler::SubscriptionActivated(const Text& id) {
   _state.ExpiredSubscriptionId = nullptr;
   _state.ActiveSubscriptionId = id;
+  _preferences->Remove(OpenRefundKey);
   _state.LastAwardedDate = DateTime::MinValue();
   Save();
 }
@@ -77,6 +78,13 @@ void SubscriptionRewardScheduler::ClearExpiredSubscription() {
   _state.ExpiredSubscriptionId = nullptr;
   Save();
 }
+
+void SubscriptionRewardScheduler::SetIsRefundOpen(bool value) {
+  _preferences->Set(OpenRefundKey, value);
+  _preferences->Save();
+}
+
+bool SubscriptionRewardScheduler::IsRefundOpen() const { return _preferences->GetBool(OpenRefundKey, false); }
 
 void SubscriptionRewardScheduler::ForgetPastExpiryDate() {
   _lastPurchase = Clock::GetUtcNow();

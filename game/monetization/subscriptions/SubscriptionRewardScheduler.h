@@ -14,6 +14,7 @@ class SubscriptionRewardScheduler : public SharedObject {
  public:
   static constexpr const char* SubscriptionPreferencesKey = "SubscriptionRewardScheduler.Preferences";
   static constexpr const char* OutdatedExpiryDateKey = "SubscriptionRewardScheduler.OutdatedExpiryDate";
+  static constexpr const char* OpenRefundKey = "SubscriptionRewardScheduler.OpenRefund";
 
   SubscriptionRewardScheduler(Shared<IPreferences> preferences,
                               const Shared<BackendConfigurationManager>& backendConfigurationManager);
@@ -30,10 +31,13 @@ class SubscriptionRewardScheduler : public SharedObject {
   void SubscriptionAwarded(DateTime date);
   void ExpireSubscription();
   void ClearExpiredSubscription();
+  void SetIsRefundOpen(bool value);
   /// For a new purchase. A date that has passed was the earlier subscription's; the remote configuration goes on naming
   /// it until the server has heard of the purchase, and is not believed.
   void ForgetPastExpiryDate();
 
+  /// Whether a month was refunded, and the store hasn't said since whether the subscription lasts.
+  bool IsRefundOpen() const;
   /// The last day that is paid for. While the server has named none, that is always tomorrow.
   DateTime GetExpiryDate(DateTime today) const;
   bool IsExpired(DateTime today) const { return today > GetExpiryDate(today); }

@@ -22,7 +22,7 @@ Task<Ref<Object>> AssetLoader::LoadAsync(IAssetReference reference, AssetType ty
   if (_loadedReferences.ContainsKey(reference)) co_return Load(reference, type);
 
   const int round = _round;
-  const List<IAssetReference> loading = _asyncLoadingReferences;
+  List<IAssetReference> loading = _asyncLoadingReferences;
   loading.Add(reference);
   const Task<Ref<Object>> load = _assetManager->LoadAsync(reference, _assetOwnerId, type);
   load.WhenDone([loading, reference] { loading.Remove(reference); });

@@ -92,7 +92,7 @@ bool AssetManager::DownloadIfMissing(const std::string& bundle, Shared<DownloadT
 void AssetManager::RecordInstalled(const std::string& bundle) {
   _preferences->Set(PlayerPrefsPrefix + bundle, _assetCatalog->GetDlcBundleDetails(bundle)._hash);
 
-  const List<std::string> installed = GetDownloadedDlcFiles();
+  List<std::string> installed = GetDownloadedDlcFiles();
   if (installed.Contains(bundle)) return;
   installed.Add(bundle);
   StoreInstalled(installed);
@@ -106,7 +106,7 @@ void AssetManager::RemoveInstalled(const std::string& bundle) {
   }
 
   _preferences->Remove(PlayerPrefsPrefix + bundle);
-  const List<std::string> installed = GetDownloadedDlcFiles();
+  List<std::string> installed = GetDownloadedDlcFiles();
   installed.Remove(bundle);
   StoreInstalled(installed);
 }

@@ -13,7 +13,7 @@ void DownloadOperationPad::Finish(Result result) {
 }
 
 DlcDownloaderPad::DlcDownloaderPad(Shared<AssetCatalog> catalog) : _catalog(std::move(catalog)) {
-  const List<std::string> outdated = AssetPacks::GetInstalled();
+  List<std::string> outdated = AssetPacks::GetInstalled();
   for (const std::string& bundle : _catalog->GetAllDlcAssetBundles()) outdated.Remove(GetPackName(bundle));
   for (const std::string& pack : outdated) AssetPacks::Remove(pack);
 }

@@ -25,7 +25,7 @@ UserSlots::UserSlots(Shared<IPreferences> preferences)
       _availableIds(ParseIds(_preferences->GetString(AvailableUserIdsKey, nullptr))) {}
 
 List<std::string> UserSlots::ParseIds(const Text& json) {
-  const List<std::string> ids;
+  List<std::string> ids;
   const auto stored = TryFromJson<List<std::string>>(json.OrEmpty());
   if (!stored) return ids;
 

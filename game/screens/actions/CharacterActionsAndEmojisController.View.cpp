@@ -26,7 +26,7 @@ namespace {
 
 /// One button for each entry, named by its id, in place of those before.
 template <class Button, class Entry>
-void FillPanelTray(const List<Ref<Button>>& buttons, const List<Ref<Entry>>& entries, Ref<Button> preset,
+void FillPanelTray(List<Ref<Button>>& buttons, const List<Ref<Entry>>& entries, Ref<Button> preset,
                    Ref<Transform> holder, Shared<AssetLoader> assetLoader) {
   for (Ref<Button> button : buttons) Destroy(button->GetOwner());
   buttons.Clear();
@@ -86,7 +86,7 @@ void CharacterActionsAndEmojisController::RefreshActionButtons() {
 
 void CharacterActionsAndEmojisController::RefreshEmojisView() {
   const Shared<InventoryManager> inventory = ManagerSystem::Instance()->GetInventoryManager();
-  const List<Ref<CharacterEmojiEntry>> owned = ActionUtils::GetEmojiCatalog()->GetEntries().Clone();
+  List<Ref<CharacterEmojiEntry>> owned = ActionUtils::GetEmojiCatalog()->GetEntries().Clone();
   owned.RemoveAll([&](Ref<CharacterEmojiEntry> entry) { return !inventory->GetItemStatus(entry).IsAvailable; });
 
   FillPanelTray(_instantiatedEmojiButtons, owned, _emojiButtonPreset, _emojiButtonsHolder,

@@ -32,7 +32,7 @@ void BuilderState::HandleStateEntered() {
 }
 
 void BuilderState::SendExitEvent() {
-  const List<Ref<PropComponent>> props;
+  List<Ref<PropComponent>> props;
   CollectChildrenPropsRecursive(_mapProp, props);
 
   const auto data = MakeShared<BuilderModeExitData>();
@@ -50,7 +50,7 @@ void BuilderState::SendExitEvent() {
   BuilderExit::Create(GetTimeSinceFirstStartAppMs() - _timeStateEntered, _mapID, data).Post();
 }
 
-void BuilderState::CollectChildrenPropsRecursive(Ref<PropComponent> prop, const List<Ref<PropComponent>>& list) {
+void BuilderState::CollectChildrenPropsRecursive(Ref<PropComponent> prop, List<Ref<PropComponent>>& list) {
   for (Ref<PropComponent> child : prop->GetChildren()) {
     if (child->GetCharacterPropComponent()) continue;
     list.Add(child);
@@ -113,7 +113,7 @@ void BuilderState::SendDropEvent(Ref<PropComponent> prop) {
 }
 
 void BuilderState::SendDeleteEvent(Ref<PropComponent> prop, PropDeleteSource source) {
-  const List<Ref<PropComponent>> children;
+  List<Ref<PropComponent>> children;
   CollectChildrenPropsRecursive(prop, children);
   const auto data = MakeShared<DeleteBuilderObjectData>();
   data->DeletedChildrenItems = List<Text>();

@@ -6,11 +6,11 @@
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/math/Math.h"
-#include "engine/ui/RectTransform.h"
 #include "game/Gameplay/Tags/Destroyers/TrashcanComponent.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/drops/PlaceInSight.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/props/CanBeHadAgain.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
@@ -32,6 +32,7 @@
 #include "game/screens/builder/BuilderPanel.h"
 #include "game/screens/builder/BuilderState.h"
 #include "game/screens/builder/BuilderUiResources.h"
+#include "game/screens/builder/SelectedPropButtons.h"
 #include "game/screens/builder/drag/DragHandlerConfig.h"
 #include "game/startup/ManagerSystem.h"
 
@@ -79,7 +80,7 @@ void BuilderState::OnClick(Ref<DraggableOptionElement> sender) {
   SendOptionTapEvent(sender->GetOptionElement());
   const Ref<CatalogEntry> definition = sender->GetOptionElement()->GetDefinition();
   if (const Ref<PropCatalogEntry> entry = definition.As<PropCatalogEntry>()) {
-    ShowDeleteButtonOnProp(SpawnPropInCenter(entry));
+    _selectedPropButtons->Select(SpawnPropInCenter(entry));
     ClearNotificationBadge(definition);
   }
 }
@@ -133,7 +134,7 @@ void BuilderState::FollowToTheRight(Ref<PropComponent> prop, float from) const {
 // Over the panel
 
 void BuilderState::OnPropMoveStarted(Ref<PropComponent> prop) {
-  if (prop == _propWithDeleteButton) ShowDeleteButtonOnProp(nullptr);
+  if (prop == _selectedPropButtons->GetProp()) _selectedPropButtons->Select(nullptr);
   if (!_panel->GetInteractable() || _dragHandler->IsDragging(prop) || !CanBeHadAgain(prop)) return;
   _draggedOption = nullptr;
   _dragHandler->StartDrag(DragInfo(prop, _uiResources->GetPropOptionElement()));
@@ -148,7 +149,7 @@ void BuilderState::OnPropMove(Ref<PropComponent> prop, Vector3 worldPosition) {
 
 /// By its finger, of which OnPropPointerUp hears next, or because all drags had to end.
 void BuilderState::OnPropMoveEnded(Ref<PropComponent> prop) {
-  if (prop != _lastDestroyedProp) ShowDeleteButtonOnProp(prop);
+  if (prop != _lastDestroyedProp) _selectedPropButtons->Select(prop);
   if (!_dragHandler->IsDragging(prop)) return;
 
   const std::optional<Vector3> placeInPanel = _dragHandler->GetDraggableUiElementPosition();
@@ -158,17 +159,18 @@ void BuilderState::OnPropMoveEnded(Ref<PropComponent> prop) {
   _deletePropUiVfxParent->GetTransform()->SetPosition(*placeInPanel);
 }
 
+/// Nobody and nothing is lost behind new furniture.
+void BuilderState::OnPropLanded(Ref<PropComponent> prop) {
+  if (!prop->IsMovableByUser()) BringHiddenPropsForward(GetGameplaySession()->GetMap()->GetProp());
+}
+
 /// Only a finger that lifts throws away. One that was lost, or let go of by the game, does not.
 void BuilderState::OnPropPointerUp(Ref<PropComponent> prop, Shared<TouchEventData> touch) {
-  ShowDeleteButtonOnProp(prop);
+  _selectedPropButtons->Select(prop);
   const std::optional<Touch> finger = Input::FindTouch(touch->GetPointerId());
   if (std::exchange(_propOverPanel, nullptr) != prop || !finger || finger->Phase != TouchPhase::Ended) return;
   _deletePropUiVfx->GetPlayer()->PlayFromStart();
   Delete(prop, PropDeleteSource::Drag);
-}
-
-void BuilderState::OnPropDespawned(Ref<PropComponent> prop) {
-  if (prop == _propWithDeleteButton) ShowDeleteButtonOnProp(nullptr);
 }
 
 void BuilderState::OnWorldElementDragEnded(Ref<PropComponent> prop, DragHandler::DragResult result) {
@@ -217,18 +219,8 @@ void BuilderState::SendHome(Ref<PropComponent> pet) {
 
 // The selected prop
 
-void BuilderState::ShowDeleteButtonOnProp(Ref<PropComponent> prop) {
-  _propWithDeleteButton = CanBeDeleted(prop) ? prop : nullptr;
-}
-
-bool BuilderState::CanBeDeleted(Ref<PropComponent> prop) {
-  if (!prop || prop->IsDespawning() || prop->GetMapComponent() || prop->GetCharacterTrayComponent()) return false;
-  if (!CanBeHadAgain(prop)) return false;
-  return !prop->GetMovableComponent() || prop->GetMovableComponent()->GetMovableBy() != UserType(0);
-}
-
 void BuilderState::HandleDeleteButtonPressed() {
-  const Ref<PropComponent> prop = _propWithDeleteButton;
+  const Ref<PropComponent> prop = _selectedPropButtons->GetProp();
   if (!prop) return;
 
   _deletePropVfxParent->GetTransform()->SetPosition(prop->GetTransform()->GetPosition());
@@ -237,48 +229,10 @@ void BuilderState::HandleDeleteButtonPressed() {
 }
 
 void BuilderState::HandleMirrorButtonPressed() {
-  if (!_propWithDeleteButton) return;
-  SendMirrorEvent(_propWithDeleteButton);
-  _propWithDeleteButton->MirrorProp(false);
-}
-
-void BuilderState::OnUpdate() {
-  _propOverPanel = nullptr;
-  const Ref<PropComponent> prop = _propWithDeleteButton;
-  const bool show = prop && GetGameplaySession()->GetActiveDrags().IsEmpty();
-  _deleteButton->SetActive(show);
-  _mirrorButton->SetActive(show && !prop->IsMirroringDisabled());
-  if (prop) MoveContextButtons();
-}
-
-/// Beside the prop, but never out of the safe area. Nor do they hide behind the panel while the prop's middle is seen.
-void BuilderState::MoveContextButtons() {
-  const Ref<Camera> camera = GetGameplaySession()->GetWorldCamera();
-  const auto toUi = [&](Vector2 world) { return _uiCamera->ScreenToWorldPoint(camera->WorldToScreenPoint(world)); };
-  Vector2 place = toUi(GetDeleteButtonWorldPosition());
-
-  const Ref<RectTransform> button = _deleteButton->GetTransform().Cast<RectTransform>();
-  const Vector2 size = button->GetSize() * Vector2(button->GetWorldScale());
-  const auto corners = _safeArea->GetWorldCorners();
-  const auto [lowest, highest] = std::ranges::minmax(corners, {}, &Vector3::y);
-  place.y = Clamp(place.y, lowest.y + size.y / 2, highest.y - size.y / 2);
-
-  const float panel = _dragHandlerConfig->GetLeftEdge()->GetPosition().x;
-  const float besidePanel = panel - 2 * size.x;  // room for the second one, and for the button that hides the panel
-  if (toUi(_propWithDeleteButton->GetTransform()->GetPosition()).x < panel) place.x = std::min(place.x, besidePanel);
-
-  const Ref<Transform> holder = _contextButtonsHolder->GetTransform();
-  holder->SetPosition(Vector3(place, holder->GetPosition().z));
-}
-
-Vector2 BuilderState::GetDeleteButtonWorldPosition() const {
-  constexpr float tinySize = 7;  // width and height squared
-  const Vector2 size = _propWithDeleteButton->GetOrderableComponent()->GetSize();
-  const float above = glm::dot(size, size) < tinySize ? 0.7f : 0.2f;
-  const Ref<PropCatalogEntry> entry = _propWithDeleteButton->GetPropCatalogEntry();
-  return Vector2(_propWithDeleteButton->GetTransform()->GetPosition() + entry->GetDeleteButtonPosition() +
-                 entry->GetDeleteButtonOffset()) +
-         Vector2(0, above);
+  const Ref<PropComponent> prop = _selectedPropButtons->GetProp();
+  if (!prop) return;
+  SendMirrorEvent(prop);
+  prop->MirrorProp(false);
 }
 
 }  // namespace Corvane::World

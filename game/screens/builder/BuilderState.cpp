@@ -14,6 +14,7 @@
 #include "game/screens/builder/BuilderTab.h"
 #include "game/screens/builder/BuilderUiResources.h"
 #include "game/screens/builder/DisplayableDataStorage.h"
+#include "game/screens/builder/SelectedPropButtons.h"
 #include "game/screens/builder/drag/DragHandlerConfig.h"
 #include "game/screens/shop/IapPackDetailedStateData.h"
 #include "game/startup/ManagerSystem.h"
@@ -60,7 +61,7 @@ void BuilderState::ListenToTheVisit(Shared<GameEventBus> bus) {
   _visitConnections.push_back(bus->OnPropMove.Add(this, &BuilderState::OnPropMove));
   _visitConnections.push_back(bus->OnPropMoveEnded.Add(
       this, [this](Ref<PropComponent> prop, const auto&, const auto&) { OnPropMoveEnded(prop); }));
-  _visitConnections.push_back(bus->OnPropDespawned.Add(this, &BuilderState::OnPropDespawned));
+  _visitConnections.push_back(bus->OnPropLanded.Add(this, &BuilderState::OnPropLanded));
   _visitConnections.push_back(
       bus->OnWillDestroyProp.Add(this, [this](Ref<PropComponent> prop, const auto&) { _lastDestroyedProp = prop; }));
   _visitConnections.push_back(bus->OnPropPointerUp.Add(this, &BuilderState::OnPropPointerUp));
@@ -99,7 +100,7 @@ void BuilderState::OnTransitionOutStarted() {
   _touchManager->SetEnabled(false);
   GetGameplaySession()->GetGameEventBus()->UnregisterFromPropPointerEvents();
   _dragHandler->EndDrag();
-  ShowDeleteButtonOnProp(nullptr);
+  _selectedPropButtons->Select(nullptr);
   _purchases.Stop();
 }
 
@@ -139,7 +140,7 @@ void BuilderState::HandleOptionsUnlocked() {
 
 void BuilderState::ClearNotificationBadge(Ref<CatalogEntry> definition) {
   ManagerSystem::Instance()->GetInventoryManager()->ClearNotificationBadge(definition);
-  const List<Text> affectedCategories;
+  List<Text> affectedCategories;
   if (_dataStorage->ClearNotificationBadge(definition, affectedCategories)) {
     _panel->HandleNotificationBadgeCleared(affectedCategories);
   }

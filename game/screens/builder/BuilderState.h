@@ -8,10 +8,6 @@
 #include "game/shell/presentation/BaseState.h"
 #include "game/shell/states/StateAction.h"
 
-namespace Engine {
-class RectTransform;
-}
-
 namespace Corvane::World {
 
 class BuilderCameraMoverComponent;
@@ -22,6 +18,7 @@ class BuilderUiResources;
 class DisplayableDataStorage;
 class GameEventBus;
 class PropCatalogEntry;
+class SelectedPropButtons;
 class TimelineDirector;
 class TouchEventData;
 struct IapPackDetailedStateData;
@@ -58,10 +55,8 @@ class BuilderState : public BaseState, public IStopButtonLocatorProvider, public
   void OnDragEnded(Ref<DraggableOptionElement> sender) override;
   void OnClick(Ref<DraggableOptionElement> sender) override;
 
-  /// Bin and mirror follow that prop from now on; none for what can't be deleted.
-  void ShowDeleteButtonOnProp(Ref<PropComponent> prop);
-
   Ref<BuilderPanel> GetPanel() const { return _panel; }
+  Ref<SelectedPropButtons> GetSelectedPropButtons() const { return _selectedPropButtons; }
   Shared<DisplayableDataStorage> GetDataStorage() const { return _dataStorage; }
   Shared<GameplaySession> GetGameplaySession() const { return _gameplaySession.Lock(); }
 
@@ -72,7 +67,7 @@ class BuilderState : public BaseState, public IStopButtonLocatorProvider, public
   void OnTransitionInCompleted() override;
   void OnTransitionOutStarted() override;
   void OnBackButtonPressed() override { CloseDialog(); }
-  void OnUpdate() override;
+  void OnUpdate() override { _propOverPanel = nullptr; }
 
  private:
   Ref<StopButtonLocator> GetStopButtonLocator() const override { return _stopButtonLocator; }
@@ -85,10 +80,6 @@ class BuilderState : public BaseState, public IStopButtonLocatorProvider, public
   void HandleOptionsUnlocked();
   void ClearNotificationBadge(Ref<CatalogEntry> definition);
 
-  // The selected prop
-  static bool CanBeDeleted(Ref<PropComponent> prop);
-  Vector2 GetDeleteButtonWorldPosition() const;
-  void MoveContextButtons();
   void Delete(Ref<PropComponent> prop, PropDeleteSource source);
   static void KeepWhatIsOn(Ref<PropComponent> prop, Ref<PropComponent> furniture);
   static void SendHome(Ref<PropComponent> pet);
@@ -100,8 +91,8 @@ class BuilderState : public BaseState, public IStopButtonLocatorProvider, public
   void OnPropMoveStarted(Ref<PropComponent> prop);
   void OnPropMove(Ref<PropComponent> prop, Vector3 worldPosition);
   void OnPropMoveEnded(Ref<PropComponent> prop);
+  void OnPropLanded(Ref<PropComponent> prop);
   void OnPropPointerUp(Ref<PropComponent> prop, Shared<TouchEventData> touch);
-  void OnPropDespawned(Ref<PropComponent> prop);
   void OnWorldElementDragEnded(Ref<PropComponent> prop, DragHandler::DragResult result);
 
   // The store
@@ -120,23 +111,19 @@ class BuilderState : public BaseState, public IStopButtonLocatorProvider, public
   void SendMirrorEvent(Ref<PropComponent> prop);
   void SendPaintPreviewEvent(Ref<BuilderPainterComponent> painter, Ref<BuilderPaintableSurfaceComponent> surface);
   /// Each before its own children. Characters are left out, with all that they carry.
-  static void CollectChildrenPropsRecursive(Ref<PropComponent> prop, const List<Ref<PropComponent>>& list);
+  static void CollectChildrenPropsRecursive(Ref<PropComponent> prop, List<Ref<PropComponent>>& list);
 
   Ref<BuilderUiResources> _uiResources;
   Ref<BuilderPanel> _panel;
-  Ref<SceneObject> _contextButtonsHolder;  // follows the selected prop, and holds these two
-  Ref<SceneObject> _deleteButton;
-  Ref<SceneObject> _mirrorButton;
+  Ref<SelectedPropButtons> _selectedPropButtons;
   Ref<StopButtonLocator> _stopButtonLocator;
   Ref<TimelineDirector> _deletePropVfx;    // in the place
   Ref<TimelineDirector> _deletePropUiVfx;  // over the panel
   Ref<SceneObject> _deletePropVfxParent;
   Ref<SceneObject> _deletePropUiVfxParent;
   Ref<DragHandlerConfig> _dragHandlerConfig;
-  Ref<Camera> _uiCamera;
   Ref<BuilderStateFTUE> _builderStateFtue;
   Ref<BuilderCameraMoverComponent> _cameraMover;
-  Ref<RectTransform> _safeArea;
 
   Text _mapID;
   Ref<PropComponent> _mapProp;
@@ -147,15 +134,13 @@ class BuilderState : public BaseState, public IStopButtonLocatorProvider, public
   Shared<DragHandler> _dragHandler;
   Ref<DraggableOptionElement> _draggedOption;  // the cell whose finger has the drag
   Shared<IapPackDetailedStateData> _iapDetailedStateData;
-  Ref<PropComponent> _propWithDeleteButton;
   Ref<PropComponent> _lastDestroyedProp;
   Ref<PropComponent> _propOverPanel;  // was let go over it in this frame
   PurchaseListener _purchases;
   std::vector<Connection> _visitConnections;  // from enter to exit
 
-  FIELDS(BaseState, _uiResources, _panel, _contextButtonsHolder, _deleteButton, _mirrorButton, _stopButtonLocator,
-         _deletePropVfx, _deletePropUiVfx, _deletePropVfxParent, _deletePropUiVfxParent, _dragHandlerConfig, _uiCamera,
-         _builderStateFtue, _cameraMover, _safeArea)
+  FIELDS(BaseState, _uiResources, _panel, _selectedPropButtons, _stopButtonLocator, _deletePropVfx, _deletePropUiVfx,
+         _deletePropVfxParent, _deletePropUiVfxParent, _dragHandlerConfig, _builderStateFtue, _cameraMover)
 };
 
 }  // namespace Corvane::World

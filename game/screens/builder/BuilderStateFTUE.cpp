@@ -28,7 +28,7 @@ void BuilderStateFTUE::SpawnChildren(Ref<PropComponent> map) {
   const auto distance = [&](const Ref<PropComponent>& prop) {
     return std::abs(prop->GetTransform()->GetPosition().x - middle);
   };
-  const List<Ref<PropComponent>> pieces = map->GetChildren().Clone();
+  List<Ref<PropComponent>> pieces = map->GetChildren().Clone();
   std::ranges::stable_sort(pieces.Items(), {}, distance);
   for (Ref<PropComponent> piece : pieces) ListHidden(piece);
   std::ranges::reverse(_hiddenProps.Items());

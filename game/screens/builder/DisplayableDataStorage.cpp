@@ -192,7 +192,7 @@ Shared<Builder::DisplayableSubcategory> DisplayableDataStorage::GetSubcategory(
 }
 
 bool DisplayableDataStorage::ClearNotificationBadge(Ref<CatalogEntry> optionDefinition,
-                                                    const List<Text>& affectedCategoryDefinitionsIds) {
+                                                    List<Text>& affectedCategoryDefinitionsIds) {
   const auto option = _optionDefinitionIdToOption.GetOrDefault(optionDefinition->GetId());
   return option && option->ClearNotificationBadge(affectedCategoryDefinitionsIds);
 }

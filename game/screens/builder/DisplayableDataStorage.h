@@ -30,7 +30,7 @@ class DisplayableDataStorage : public SharedObject {
   int GetTotalPropOptionCount() const { return _totalPropOptionCount; }
 
   /// Adds the categories that showed the badge to the list, each once. False when there was none.
-  bool ClearNotificationBadge(Ref<CatalogEntry> optionDefinition, const List<Text>& affectedCategoryDefinitionsIds);
+  bool ClearNotificationBadge(Ref<CatalogEntry> optionDefinition, List<Text>& affectedCategoryDefinitionsIds);
 
  private:
   using DisplayableCategory = Builder::DisplayableCategory;

@@ -8,7 +8,7 @@ List<Shared<DisplayableSubcategory>> DisplayableOption::GetSubcategories() const
   return subcategories;
 }
 
-bool DisplayableOption::ClearNotificationBadge(const List<Text>& affectedCategoryDefinitionIds) {
+bool DisplayableOption::ClearNotificationBadge(List<Text>& affectedCategoryDefinitionIds) {
   if (!_hasNotificationBadge) return false;
 
   for (Shared<DisplayableSubcategory> subcategory : GetSubcategories().Backwards()) {
@@ -29,8 +29,8 @@ void DisplayableSubcategory::Add(const Shared<DisplayableOption>& option,
 
   if (!option->HasNotificationBadge()) return;
   const Text& id = option->GetDefinition()->GetId();
-  for (const List<Text>& badges : {subcategory->GetOptionDefinitionIdsWithNotificationBadges(),
-                                   category->_optionDefinitionIdsWithNotificationBadges}) {
+  for (List<Text> badges : {subcategory->GetOptionDefinitionIdsWithNotificationBadges(),
+                            category->_optionDefinitionIdsWithNotificationBadges}) {
     if (!badges.Contains(id)) badges.Add(id);
   }
 }

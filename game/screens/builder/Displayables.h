@@ -33,7 +33,7 @@ class DisplayableOption {
   void SetIsRented(bool isRented) { _isRented = isRented; }
 
   /// Adds the categories that showed the badge to the list, each once. False when there was none.
-  bool ClearNotificationBadge(const List<Text>& affectedCategoryDefinitionIds);
+  bool ClearNotificationBadge(List<Text>& affectedCategoryDefinitionIds);
 
  private:
   friend class DisplayableSubcategory;

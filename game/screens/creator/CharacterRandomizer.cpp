@@ -98,11 +98,11 @@ Shared<DisplayableOption> CharacterRandomizer::GetRandomOption(Shared<CharacterR
                                                                Shared<DisplayableGroup> group,
                                                                const GroupEquipPropertiesWithInfluence& entry,
                                                                float value) {
-  const List<Shared<DisplayableOption>> owned = group->GetOptions().Clone();
+  List<Shared<DisplayableOption>> owned = group->GetOptions().Clone();
   owned.RemoveAll([](const Shared<DisplayableOption>& option) { return !option->IsBought; });
   if (owned.IsEmpty()) return nullptr;
 
-  const List<Shared<DisplayableOption>> plain = owned.Clone();
+  List<Shared<DisplayableOption>> plain = owned.Clone();
   float sum = 0;
   int counted = 0;
   for (const OptionEquipProperties& custom : entry.GetOptionsWithCustomChance()) {

@@ -179,7 +179,7 @@ bool FacePaintCanvas::TryGetLocalToCanvasUvMatrix(Ref<Transform> sourceTransform
 /// The sticker's picture is a square of one unit in its own space, scaled to its size.
 bool FacePaintCanvas::ApplySticker(Ref<FacePaintStickerItem> sticker) {
   Matrix4 toUv;
-  if (!sticker || !sticker->GetStickerTexture() || !CanPaint() ||
+  if (!sticker || !sticker->GetPicture() || !CanPaint() ||
       !TryGetLocalToCanvasUvMatrix(sticker->GetTransform(), toUv)) {
     return false;
   }
@@ -191,7 +191,7 @@ bool FacePaintCanvas::ApplySticker(Ref<FacePaintStickerItem> sticker) {
 
   const Ref<Material> material = _stickerMaterial->Clone();
   material->SetVector("_CanvasSize", {size, 0, 0});
-  material->SetTexture(BaseProperties::MainTexture, sticker->GetStickerTexture());
+  material->SetTexture(BaseProperties::MainTexture, sticker->GetPicture());
   material->SetTexture("_FaceMaskTex", _maskTexture);
 
   const auto stamp = MakeShared<TextureDrawTool>();

@@ -31,7 +31,7 @@ void FacePaintStickerHolder::SpawnSticker(Shared<FacePaintToolSelection> selecti
   _activeSticker = Instantiate(_stickerItemTemplate, GetTransform(), place->GetPosition(), place->GetRotation());
   _activeSticker->Initialize(selection->StickerTexture, selection->StickerWorldSize,
                              _canvas->GetInputRenderer()->GetSortingOrder());
-  _activeSticker->OnDeleteButtonClicked.Add(this, [this](const auto&) { ClearActiveSticker(); }).Keep();
+  _activeSticker->OnDeleteButtonClicked.Add(this, &FacePaintStickerHolder::ClearActiveSticker).Keep();
 }
 
 bool FacePaintStickerHolder::CommitActiveSticker() {

@@ -1,9 +1,12 @@
 #include "game/screens/gameplay/Belongings.h"
 
+#include <algorithm>
 #include <set>
 
 #include "engine/core/Format.h"
+#include "engine/device/Digest.h"
 #include "engine/device/Files.h"
+#include "engine/graphics/Png.h"
 #include "engine/json/Json.h"
 #include "engine/json/JsonValue.h"
 #include "game/Gameplay/Tags/Destroyers/DestroyerComponent.h"
@@ -14,9 +17,12 @@
 #include "game/Gameplay/Tags/Spawners/DraggableSpawnerComponent.h"
 #include "game/data/builder/BuilderPropGroup.h"
 #include "game/data/catalog/CatalogIndex.h"
+#include "game/data/config/ApplicationConfig.h"
 #include "game/data/customization/CharacterSkinPartOption.h"
 #include "game/data/props/PropCatalog.h"
+#include "game/data/unlocks/GiftDefinition.h"
 #include "game/managers/Current.h"
+#include "game/managers/gifts/LimitedTimeGiftManager.h"
 #include "game/managers/inventory/CharacterSlotsManager.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/saving/PersistentDataMigrator.h"
@@ -41,6 +47,20 @@ struct Kind {
 
   bool IsOfferedByBuilder() const {
     return Entry && CatalogIndex::Instance()->GetBuilder().GetPropGroupCatalog()->Offers(Entry);
+  }
+
+  /// The builder, the creator, a present or a dispenser gives more of them.
+  bool MayCome() const {
+    if (IsOfferedByBuilder() || HasLabel(PropLabel::WardrobeItem) || MayGo()) return true;
+    const auto options = CatalogIndex::Instance()->GetCharacterCustomization().GetOptionCatalog();
+    for (const Ref<CharacterOption> option : options->GetEntries()) {
+      const auto toy = option.As<CharacterPropOption>();
+      if (toy && toy->GetPropCatalogEntry() == Entry) return true;
+    }
+    List<Ref<GiftDefinition>> gifts = ApplicationConfig::Instance()->GetDailyGiftsConfig()->GetGifts().Clone();
+    for (const auto& gift : LimitedTimeGiftManager::GetGiftDefinitions()) gifts.Add(gift->GetGiftDefinition());
+    return std::ranges::any_of(gifts.Items(),
+                               [this](const auto& gift) { return gift->GetGiftRewards().Contains(Entry); });
   }
 
   /// Eaten, grown into another, opened, burst, beaten, driven away on the wheels that it came with, or one of many that
@@ -78,7 +98,9 @@ struct Farewells {
   std::multiset<std::string> Eaten;       // the same
   std::set<std::string> Deleted;          // character ids
   std::set<std::string> OtherFaces;       // the same: of those who were wiped or changed
+  std::set<std::string> DrawnOn;          // catalog ids of what was touched, by a finger or with a pen
   bool HasPaintedFaces = false;
+  bool HasBuilt = false;
   bool WasReset = false;
 
   /// Moves on to the end of the events.
@@ -119,6 +141,9 @@ struct Farewells {
       for (const JsonValue& child : children.Items()) ids.insert(child.AsString());
     };
 
+    HasBuilt |= kind.starts_with("builder");
+    if (kind == "object tap") DrawnOn.insert(getText("p1"));
+    if (kind == "object hover") DrawnOn.insert(getText("p2"));
     if (kind == "builder-object delete") addTo(ThrownAway, getData().At("deletedChildrenItems"));
     if (kind == "object drop" && getData().At("interaction").AsString() == "destroy")
       addTo(Eaten, getData().At("objectStructure").At("startObjectChildren"));
@@ -156,10 +181,18 @@ int CountOf(const Belongings& belongings, const std::string& thing) {
   return belongings.Things.GetOrDefault(thing).Count();
 }
 
-std::string Describe(const std::string& kind, const List<std::string>& before, const List<std::string>& now) {
-  const List<std::string> left = before.Clone();
-  for (const std::string& place : now) left.Remove(place);
-  return Format("{0} gone, last {1}", kind, left.IsEmpty() ? before.Last() : left.Last());
+/// Of what places begin with, nobody makes more.
+bool IsOneTooMany(const std::string& thing, int count) {
+  if (Kind(thing).MayCome()) return false;
+  const int first = CountOf(Belongings::Count(MakeNewWorld()), thing);
+  return first > 0 && count > first;
+}
+
+/// One of the places where there are more than there are in the others.
+std::string FindSurplus(const List<std::string>& places, const List<std::string>& others) {
+  List<std::string> surplus = places.Clone();
+  for (const std::string& place : others) surplus.Remove(place);
+  return surplus.IsEmpty() ? places.Last() : surplus.Last();
 }
 
 }  // namespace
@@ -188,8 +221,20 @@ Belongings Belongings::Count(const Shared<DiskSavedUserData>& world) {
   return all;
 }
 
+void Belongings::AddDrawn(const Shared<SavedProp>& prop, const std::string& owner) {
+  if (prop->Whiteboard && prop->Whiteboard->TextureBytes) {
+    const std::string picture = ToHex(Sha1(ToFile(prop->Whiteboard->TextureBytes)));
+    Drawings.GetOrAdd(Format("{0} {1}", prop->PropCatalogEntryId, picture)).Add("in " + owner);
+  }
+  if (!prop->PaintableSurfaces) return;
+  for (const auto& [surface, paint] : prop->PaintableSurfaces) {
+    if (paint) Walls.GetOrAdd(Format("{0} in {1}", surface, paint->OptionId)).Add("in " + owner);
+  }
+}
+
 void Belongings::Add(const Shared<SavedProp>& prop, const std::string& owner) {
-  const List<Text> ofRecipe = GetThingsOfRecipe(prop->CharacterCustomization);
+  AddDrawn(prop, owner);
+  List<Text> ofRecipe = GetThingsOfRecipe(prop->CharacterCustomization);
   for (auto child : SavedPropTree::GetChildren(prop)) {
     const Shared<SavedProp> thing = child->PersistentSavedProp;
     if (child->CharacterId || !thing) continue;
@@ -257,7 +302,7 @@ Text Belongings::FindMissing() {
     for (const auto& [kind, places] : then) {
       const List<std::string> left = kinds.GetOrDefault(kind);
       const int gone = places.Count() - left.Count();
-      if (gone > 0 && !mayGo(kind, gone)) missing += "\n  " + Describe(kind, places, left);
+      if (gone > 0 && !mayGo(kind, gone)) missing += Format("\n  {0} gone, last {1}", kind, FindSurplus(places, left));
     }
   };
   const bool hasLostPack = now.HasFewerPacks(before);
@@ -271,6 +316,15 @@ Text Belongings::FindMissing() {
     compare(before.Faces, now.Faces, [&](const std::string& id, int) {
       return farewells.HasPaintedFaces || farewells.OtherFaces.contains(id) || farewells.Deleted.contains(id);
     });
+    compare(before.Drawings, now.Drawings, [&](const std::string& drawing, int) {
+      return hasLostPack || farewells.DrawnOn.contains(drawing.substr(0, drawing.find(' ')));
+    });
+    compare(before.Walls, now.Walls, [&](const std::string&, int) { return hasLostPack || farewells.HasBuilt; });
+    for (const auto& [kind, places] : now.Things) {
+      const List<std::string> others = before.Things.GetOrDefault(kind);
+      if (places.Count() > others.Count() && IsOneTooMany(kind, places.Count()))
+        missing += Format("\n  {0} once too often, {1}", kind, FindSurplus(places, others));
+    }
     compare(before.Things, now.Things, [&](const std::string& id, int gone) {
       const Kind kind(id);
       if (kind.IsOfferedByBuilder()) gone -= static_cast<int>(farewells.ThrownAway.count(id));

@@ -16,6 +16,8 @@ struct Belongings {
   PlacesByKind People;                           // by character id
   PlacesByKind Paintings;                        // by what was painted; of clothes also the picture's hash
   PlacesByKind Faces;                            // painted ones, by character id
+  PlacesByKind Drawings;                         // on boards, by the board's catalog id and the picture's hash
+  PlacesByKind Walls;                            // as the builder has painted them
   PlacesByKind Things;                           // by catalog id, also those that somebody wears
   OrderedMap<std::string, TimeSpan> MadePeople;  // when the child has made them
   IdSet Packs;                                   // the player's
@@ -24,17 +26,20 @@ struct Belongings {
   /// Of the world as it is saved. A place that never was has what it is authored with.
   static Belongings Count(const Shared<DiskSavedUserData>& world);
 
-  /// Counts again, and names what is missing. When nothing is, this is the count that the next one must match.
+  /// Counts again, and names what is missing, and what is there twice without a reason. When nothing is, this is the
+  /// count that the next one must match.
   static Text FindMissing();
 
   template <class Json>
   void Members(Json& json) {
     json("people", People)("paintings", Paintings)("faces", Faces)("things", Things);
+    json("drawings", Drawings)("walls", Walls);
     json("madePeople", MadePeople)("packs", Packs)("eventsRead", EventsRead);
   }
 
  private:
   void Add(const Shared<SavedProp>& prop, const std::string& owner);
+  void AddDrawn(const Shared<SavedProp>& prop, const std::string& owner);
   void AddPaintings(const std::string& id, const UserGeneratedSkinPartMap& paintings, const std::string& place);
   /// What the creator has given is no thing.
   void AddWorn(const Shared<SavedCharacterCustomizationTag>& look, const std::string& wearer, bool isDressedByCreator);

@@ -83,7 +83,7 @@ List<AssetReference> PlaceAhead::ListPrefabs(Ref<PropCatalogEntry> map, const Sh
   Shared<SavedGame> saved = Current::UserData()->FindSavedGame(map->GetId());
   if (!saved) saved = ManagerSystem::Instance()->GetSaveGameManager()->GetDefaultSaveGame(map->GetId(), loader);
 
-  const List<AssetReference> prefabs;
+  List<AssetReference> prefabs;
   for (const Shared<SavedProp>& prop : SavedPropTree::GetStoredProps(saved->Map->PersistentSavedProp)) {
     const Ref<PropCatalogEntry> entry = catalog->FindEntry(prop->PropCatalogEntryId);
     if (entry && !prefabs.Contains(entry->GetPrefabReference())) prefabs.Add(entry->GetPrefabReference());

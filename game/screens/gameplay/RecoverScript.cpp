@@ -65,7 +65,7 @@ struct RecoverScript {
     const Ref<Camera> camera = GetSession()->GetWorldCamera();
     GetSession()->GetMap()->GetCameraDragComponent()->ScrollTo(prop->GetTransform()->GetPosition().x);
     Ref<SceneObject> obstacle;
-    for (const Vector2 point : FindTouchPoints(prop)) {
+    for (const Vector2& point : FindTouchPoints(prop)) {
       const Ref<SceneObject> receiver = TouchLayer::FindReceiver(camera->WorldToScreenPoint(point));
       const Ref<PropComponent> touched = receiver ? receiver->GetComponentInParent<PropComponent>() : nullptr;
       if (touched && touched->IsMovableByUser()) return nullptr;
@@ -87,7 +87,7 @@ struct RecoverScript {
   }
 
   /// So far apart that none takes the other's place.
-  static void LetGoAlong(const std::string& id, Vector2 from, const List<std::string>& lost) {
+  static void LetGoAlong(const std::string& id, Vector2 from, List<std::string>& lost) {
     constexpr float apart = 4;
     const Shared<GameplaySession> session = GetSession();
     std::vector<Dropped> dropped;
@@ -119,7 +119,7 @@ struct RecoverScript {
     const float step = words.TakeNumber("units");
     const Bounds room = GetRoom();
     const float backEdge = GetSession()->GetGroundSurface()->RequireComponent<Collider>()->GetBounds().GetMax().y;
-    const List<std::string> lost;
+    List<std::string> lost;
     for (const char* id : {"Teddy", "RubberBone", "Finn", "Osvald"}) {
       // On the ground a little lower may mean behind the next thing.
       for (float y = room.GetMin().y + 0.3f; y < room.GetMax().y; y += y < backEdge ? step / 4 : step) {

@@ -93,7 +93,7 @@ int64_t CharacterTrayStateTracker::GetNumberOfCharactersInScene() const {
 
 Shared<CharacterTrayData> CharacterTrayStateTracker::GetCharacterTrayData() const {
   const Ref<CharacterTraySurface> strip = _tray->GetCharacterSurface();
-  const List<Shared<PositionInTrayData>> positions;
+  List<Shared<PositionInTrayData>> positions;
   for (const Ref<PropComponent> child : _tray->GetProp()->GetChildren())
     positions.Add(MakeShared<PositionInTrayData>(child->GetId(), strip->GetCharacterSlotIndex(child)));
 

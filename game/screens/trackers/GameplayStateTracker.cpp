@@ -50,7 +50,7 @@ void HeartbeatTracker::TrySendHeartbeatEvent() {
   if (Clock::GetUnscaledTime() < _nextHeartbeatEventTime) return;
   _nextHeartbeatEventTime = Clock::GetUnscaledTime() + 60;
 
-  const List<Shared<CharacterPositionsData>> characters;
+  List<Shared<CharacterPositionsData>> characters;
   for (const Ref<PropComponent>& prop : _characterProps) {
     if (!prop) continue;
     const Vector3 position = prop->GetTransform()->GetPosition();
@@ -162,13 +162,13 @@ List<Text> GameplayStateTracker::GetObjectLabels(Ref<PropComponent> prop) {
 
 Shared<ObjectStructureData> GameplayStateTracker::GetObjectStructure(Ref<PropComponent> prop,
                                                                      Ref<PropComponent> targetProp) {
-  const List<Text> parents;
+  List<Text> parents;
   targetProp->GetParents(parents);
   return MakeShared<ObjectStructureData>(GetPropChildrenIds(prop), parents, GetPropChildrenIds(targetProp));
 }
 
 List<Text> GameplayStateTracker::GetPropChildrenIds(Ref<PropComponent> prop) {
-  const List<Text> ids;
+  List<Text> ids;
   GetChildrenIdsRecursive(prop, ids);
   const Ref<CharacterCustomizationComponent> customization = prop->GetCharacterCustomizationComponent();
   if (!prop->GetCharacterPropComponent() || !customization) return ids;
@@ -181,7 +181,7 @@ List<Text> GameplayStateTracker::GetPropChildrenIds(Ref<PropComponent> prop) {
   return ids;
 }
 
-void GameplayStateTracker::GetChildrenIdsRecursive(Ref<PropComponent> prop, const List<Text>& ids) {
+void GameplayStateTracker::GetChildrenIdsRecursive(Ref<PropComponent> prop, List<Text>& ids) {
   for (const Ref<PropComponent>& child : prop->GetChildren()) {
     ids.Add(child->GetId());
     GetChildrenIdsRecursive(child, ids);

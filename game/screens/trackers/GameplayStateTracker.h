@@ -52,7 +52,7 @@ class GameplayStateTracker : public PlayStateTracker {
   static List<Text> GetObjectLabels(Ref<PropComponent> prop);
   static Shared<ObjectStructureData> GetObjectStructure(Ref<PropComponent> prop, Ref<PropComponent> targetProp);
   static List<Text> GetPropChildrenIds(Ref<PropComponent> prop);
-  static void GetChildrenIdsRecursive(Ref<PropComponent> prop, const List<Text>& ids);
+  static void GetChildrenIdsRecursive(Ref<PropComponent> prop, List<Text>& ids);
 
   struct PropMove {
     int64_t StartTime = 0;  // milliseconds of running time since the first start

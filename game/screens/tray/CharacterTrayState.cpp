@@ -96,6 +96,10 @@ void CharacterTrayState::CloseTray() {
   QueueStateChange(SceneSM::CharacterTray::DefaultState);
 }
 
+void CharacterTrayState::CloseIfHandsAreFree() {
+  if (_gameplaySession->GetActiveDrags().IsEmpty()) CloseTray();
+}
+
 void CharacterTrayState::TryShowLockedOverlay() {
   const bool isLockedShop = _gameplaySession->GetMap()->GetLockedPart() == LockedPart::ContextualShop;
   _lockedOverlayContainer->SetActive(isLockedShop);
@@ -150,15 +154,13 @@ void CharacterTrayState::TryCloseTrayDueToInactivity() {
 void CharacterTrayState::OnPropPointerClick(Ref<PropComponent> prop, Shared<TouchEventData> touch) {
   // The location's scroller hears every finger, also behind what that meant.
   if (touch->GetSortingOrder() > 0) return;
-  // Closing would take what the other hand carries out of it.
-  if (!_gameplaySession->GetActiveDrags().IsEmpty()) return;
   if (touch->IsDragging() || prop->IsMovableByUser() || prop->GetCharacterTrayComponent()) return;
 
   for (Ref<ITouchHandler> handler : touch->GetEventHandlers()) {
     if (handler.As<DoorTransformerComponent>() || handler.As<TappableComponent>() || handler.As<PointerDownComponent>())
       return;
   }
-  CloseTray();
+  CloseIfHandsAreFree();
 }
 
 // Towards the creator

@@ -36,10 +36,12 @@ class CharacterTrayState : public BaseState {
   void OnDidSendToBack() override { _needsToPlayCharacterSelectorTransition = true; }
   void OnTransitionInCompleted() override;
   void OnTransitionOutStarted() override;
-  void OnBackButtonPressed() override { CloseTray(); }
+  void OnBackButtonPressed() override { CloseIfHandsAreFree(); }
   void OnUpdate() override { TryCloseTrayDueToInactivity(); }
 
  private:
+  /// Closing would take out of a hand what it carries.
+  void CloseIfHandsAreFree();
   void FollowFingers();
   bool IsPartOfTray(Ref<Transform> object) const;
   bool IsInUse() const;
@@ -50,7 +52,7 @@ class CharacterTrayState : public BaseState {
   void GoToCharacterSelector(CharacterSelectorStateData::Flow flow);
 
   // Buttons, and a signal of the transition in.
-  void OnExitButtonClicked() { CloseTray(); }
+  void OnExitButtonClicked() { CloseIfHandsAreFree(); }
   void OnCreateCharacterButtonClicked();
   void OnTryAddCharacterButtonClicked();
   void TryEnableExitButton() { _exitButton->SetActive(true); }

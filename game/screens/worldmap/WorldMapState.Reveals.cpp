@@ -75,7 +75,7 @@ void WorldMapState::SkipGradualReleaseReveal() {
 void WorldMapState::RevealNewBuildings() {
   const Shared<GradualReleaseManager> release = ManagerSystem::Instance()->GetGradualReleaseManager();
   const Ref<NewBuildingsCatalog> catalog = CatalogIndex::Instance()->GetNewBuildingsCatalog();
-  const Buildings buildings;
+  Buildings buildings;
   for (const Ref<PropCatalogEntry> map : catalog->GetEntries()) {
     const Ref<BuildingComponent> building = _worldMapComponent->GetBuildingForMap(map->GetId());
     if (!building || release->IsMapHiddenByGradualRelease(map->GetId())) continue;
@@ -87,7 +87,7 @@ void WorldMapState::RevealNewBuildings() {
 }
 
 void WorldMapState::RevealUnlockedBuildings() {
-  const Buildings buildings;
+  Buildings buildings;
   for (const std::string& id :
        std::exchange(Current::UserData()->ProgressionData->NewUnlockedMapsToAnimate, {}).Keys()) {
     const Ref<BuildingComponent> building = _worldMapComponent->GetBuildingForMap(id);
@@ -102,7 +102,7 @@ void WorldMapState::RevealUnlockedBuildings() {
 
 void WorldMapState::RevealReleasedBuildings() {
   const Ref<ManagerSystem> managers = ManagerSystem::Instance();
-  const Buildings buildings;
+  Buildings buildings;
   for (const std::string& id :
        std::exchange(Current::UserData()->GradualReleaseData->NewUnlockedMapsToAnimate, {}).Keys()) {
     const Ref<BuildingComponent> building = _worldMapComponent->GetBuildingForMap(id);
@@ -161,7 +161,7 @@ void WorldMapState::AnimateThroughBuildings(const ReadOnlyList<Ref<BuildingCompo
   if (buildings.IsEmpty()) return;
 
   const auto xOf = [](Ref<BuildingComponent> building) { return building->GetTransform()->GetPosition().x; };
-  const List<Ref<BuildingComponent>> fromLeft = buildings.Clone();
+  List<Ref<BuildingComponent>> fromLeft = buildings.Clone();
   std::ranges::stable_sort(fromLeft.Items(), {}, xOf);
   const float first = xOf(fromLeft.First());
   const float last = xOf(fromLeft.Last());

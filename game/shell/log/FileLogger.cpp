@@ -14,7 +14,7 @@ namespace Corvane::CvLogs {
 
 List<Text> FileLogger::GetLogPaths() {
   if (!_logPaths) {
-    const List<Text> paths = LoadLogPaths();
+    List<Text> paths = LoadLogPaths();
     const Text path = CreateNewLogPath();
     if (paths.IsEmpty() || paths.Last() != path) paths.Add(path);
     SaveLogPaths(paths);
@@ -35,7 +35,7 @@ std::string FileLogger::CreateNewLogPath() {
 
 List<Text> FileLogger::LoadLogPaths() {
   const std::string stored = EnginePreferences::GetString(PreferenceKey);
-  const List<Text> paths;
+  List<Text> paths;
   for (const auto path : std::views::split(stored, ',')) paths.Add(std::string(path.begin(), path.end()));
   return paths;
 }

@@ -191,7 +191,7 @@ void BaseState::OnTransitionOutAnimationCompleted() {
 
 /// Bottom to top.
 List<Ref<BaseState>> BaseState::GetScreens() {
-  const List<Ref<BaseState>> screens;
+  List<Ref<BaseState>> screens;
   for (const Shared<LayerState> layer : GetSceneStateMachineManager()->GetLayerStates()) {
     if (const Ref<BaseState> screen = Of(layer)) screens.Add(screen);
   }

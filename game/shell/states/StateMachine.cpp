@@ -6,7 +6,7 @@
 namespace Corvane::SceneStateMachine {
 
 List<IAssetReference> State::GetTemplatesToLoad() const {
-  const List<IAssetReference> all;
+  List<IAssetReference> all;
   for (const AssetReference& reference : _templatesToLoad) all.Add(reference);
   for (const DlcReference& reference : _dlcToLoad) all.Add(reference);
   return all;

@@ -100,7 +100,7 @@ bool StateMachineManager::ContinueLoading(const Shared<LayerState>& layer) {
 
 /// Whether the change may go on in this frame.
 bool StateMachineManager::PrewarmShaders(LayerState& layer) {
-  const List<Ref<ShaderCollection>> warming = layer._prewarmingShaderVariantCollections;
+  List<Ref<ShaderCollection>> warming = layer._prewarmingShaderVariantCollections;
   if (warming.IsEmpty()) return true;
 
   constexpr int VariantsPerStep = 2;
@@ -118,11 +118,11 @@ void StateMachineManager::ExitDestroy(const Shared<LayerState>& layer, const Sha
   DropPendingEnter(*layer);
 
   const auto instances = layer->_loadedSceneInstances;
-  const List<IAssetReference> leaving = instances.Keys();
+  List<IAssetReference> leaving = instances.Keys();
   if (layer->ShowsState()) {
     const bool reloads = HasFlag(change.Flags, SceneStateLoadFlags::ReloadExistingScenes);
     const bool holds = HasFlag(change.Flags, SceneStateLoadFlags::AddReferencesToNextState);
-    const List<IAssetReference> coming;
+    List<IAssetReference> coming;
     for (const IAssetReference& reference : next->GetTemplatesToLoad()) {
       if (!reloads && leaving.Remove(reference)) continue;
       coming.Add(reference);
@@ -177,7 +177,7 @@ bool StateMachineManager::EnterPendingStates(const Shared<LayerState>& onlyLayer
 
 void StateMachineManager::CreateEnter(const Shared<LayerState>& layer) {
   // Each step is struck off before it is taken, so that none that fails is taken again in the next frame.
-  for (const List<IAssetReference> templates = layer->_pendingEnter->Templates; !templates.IsEmpty();) {
+  for (List<IAssetReference> templates = layer->_pendingEnter->Templates; !templates.IsEmpty();) {
     const IAssetReference reference = templates.First();
     templates.RemoveAt(0);
     layer->_loadedSceneInstances.Set(reference, Instantiate(_assetLoader->Load<Template>(reference)));

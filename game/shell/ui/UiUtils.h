@@ -17,7 +17,7 @@ namespace Corvane::World::UiUtils {
 
 /// Each is made without a parent first, so that it is created at once also below one that is switched off.
 template <class T>
-void ExpandElementListForceInit(const List<Ref<T>>& elements, int elementCount, int targetElementCount, Ref<T> original,
+void ExpandElementListForceInit(List<Ref<T>>& elements, int elementCount, int targetElementCount, Ref<T> original,
                                 Ref<RectTransform> parent) {
   for (int i = elementCount; i < targetElementCount; ++i) {
     const Ref<T> element = Instantiate(original);
@@ -27,14 +27,14 @@ void ExpandElementListForceInit(const List<Ref<T>>& elements, int elementCount, 
 }
 
 template <class T>
-void ExpandElementListNoForceInit(const List<Ref<T>>& elements, int elementCount, int targetElementCount,
-                                  Ref<T> original, Ref<RectTransform> parent) {
+void ExpandElementListNoForceInit(List<Ref<T>>& elements, int elementCount, int targetElementCount, Ref<T> original,
+                                  Ref<RectTransform> parent) {
   for (int i = elementCount; i < targetElementCount; ++i) elements.Add(Instantiate(original, Ref<Transform>(parent)));
 }
 
 /// Destroys the objects of the last ones.
 template <class T>
-void ShrinkElementList(const List<Ref<T>>& elements, int elementCount, int targetElementCount) {
+void ShrinkElementList(List<Ref<T>>& elements, int elementCount, int targetElementCount) {
   for (int i = targetElementCount; i < elementCount; ++i) {
     Destroy(elements.Last()->GetOwner());
     elements.RemoveAt(elements.Count() - 1);
@@ -42,14 +42,14 @@ void ShrinkElementList(const List<Ref<T>>& elements, int elementCount, int targe
 }
 
 template <class T>
-void ResizeElementListForceInit(const List<Ref<T>>& elements, int targetElementCount, Ref<T> original,
+void ResizeElementListForceInit(List<Ref<T>>& elements, int targetElementCount, Ref<T> original,
                                 Ref<RectTransform> parent) {
   ExpandElementListForceInit(elements, elements.Count(), targetElementCount, original, parent);
   ShrinkElementList(elements, elements.Count(), targetElementCount);
 }
 
 template <class T>
-void ResizeElementListNoForceInit(const List<Ref<T>>& elements, int targetElementCount, Ref<T> original,
+void ResizeElementListNoForceInit(List<Ref<T>>& elements, int targetElementCount, Ref<T> original,
                                   Ref<RectTransform> parent) {
   ExpandElementListNoForceInit(elements, elements.Count(), targetElementCount, original, parent);
   ShrinkElementList(elements, elements.Count(), targetElementCount);

@@ -67,24 +67,24 @@ bool ContainsAny(const ReadOnlyList<T>& list, const ReadOnlyList<T>& items) {
 }
 
 template <class T>
-void AddIfNotContains(const List<T>& list, std::type_identity_t<T> item) {
+void AddIfNotContains(List<T>& list, std::type_identity_t<T> item) {
   if (!list.Contains(item)) list.Add(std::move(item));
 }
 
 /// Appends in the order of the source.
 template <class Sequence, class T>
-void CopyTo(const Sequence& source, const List<T>& destination) {
+void CopyTo(const Sequence& source, List<T>& destination) {
   for (const auto& element : source) destination.Add(element);
 }
 
 template <class T>
-void CopyTo(const List<T>& source, const List<T>& destination) {
+void CopyTo(const List<T>& source, List<T>& destination) {
   destination.AddRange(source);
 }
 
 /// An object of another type throws InvalidCastError; those before it stay appended.
 template <class From, class To>
-requires(!std::same_as<From, To>) void CopyTo(const List<Ref<From>>& source, const List<Ref<To>>& destination) {
+requires(!std::same_as<From, To>) void CopyTo(const List<Ref<From>>& source, List<Ref<To>>& destination) {
   for (const Ref<From>& element : source) destination.Add(element.template Cast<To>());
 }
 
@@ -106,12 +106,12 @@ T RandomElement(const ReadOnlyList<T>& list) {
 }
 
 template <class K, class V>
-ReadItem<V> GetOrCreateValue(const OrderedMap<K, V>& dictionary, const std::type_identity_t<K>& key) {
+ReadItem<V> GetOrCreateValue(OrderedMap<K, V>& dictionary, const std::type_identity_t<K>& key) {
   return dictionary.GetOrAdd(key);
 }
 
 template <class K, class V>
-Shared<V> GetOrCreateValue(const OrderedMap<K, Shared<V>>& dictionary, const std::type_identity_t<K>& key) {
+Shared<V> GetOrCreateValue(OrderedMap<K, Shared<V>>& dictionary, const std::type_identity_t<K>& key) {
   if (!dictionary.ContainsKey(key)) dictionary.Add(key, MakeShared<V>());
   return dictionary[key];
 }

@@ -23,14 +23,14 @@ std::string MailSender::GetEmailBodyWithEnvironmentInfo() {
 }
 
 List<Text> MailSender::GetAttachmentPaths() {
-  const List<Text> paths = CvLogs::FileLogger::GetLogPaths();
+  List<Text> paths = CvLogs::FileLogger::GetLogPaths();
   paths.AddRange(ListFiles(GetHeatmapDirectory(), "heatmap_"));
   paths.AddRange(ListFiles(GetQaFileDirectory(), "qa_"));
   return paths;
 }
 
 List<Text> MailSender::ListFiles(const std::string& folder, std::string_view prefix) {
-  const List<Text> paths;
+  List<Text> paths;
   for (const auto& entry : std::filesystem::directory_iterator(folder)) {
     if (entry.is_regular_file() && entry.path().filename().string().starts_with(prefix))
       paths.Add(entry.path().string());

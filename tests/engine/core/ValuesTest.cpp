@@ -201,7 +201,7 @@ TEST("A read-only list shows what its owner does, and lives on without it") {
   static_assert(std::is_const_v<std::remove_reference_t<decltype(seen[0])>>);
   owned->First().X = 5;
   owned->Add({3});
-  const List<Point> copy = seen.Clone();
+  List<Point> copy = seen.Clone();
   copy.Clear();
   owned = nullptr;
   int sum = 0;

@@ -17,7 +17,7 @@ Ref<T> PlaceCollider(std::string name, Vector2 position) {
 }
 
 std::string NamesHit(Vector2 origin, Vector2 direction, float length, QueryFilter filter = {}) {
-  const List<RayHit> hits;
+  List<RayHit> hits;
   Queries::RayCast(origin, direction, length, filter, hits);
   std::string names;
   for (const RayHit& hit : hits) names += hit.Collider->GetName();
@@ -40,7 +40,7 @@ TEST("A ray meets each kind of collider on its outline, turned and scaled with i
   cup->SetPoints({{-2, 2}, {0, -1}, {2, 2}, {2, -2}, {-2, -2}});
 
   const Vector2 outlinePoints[] = {{0, std::sqrt(0.5f)}, {10, 3}, {19, 1}, {22.6f, 0.8f}, {30, -1}, {31, 0.5f}};
-  const List<RayHit> hits;
+  List<RayHit> hits;
   for (Vector2 point : outlinePoints) {
     CAPTURE(point.x);
     REQUIRE(Queries::RayCast({point.x, 5}, {0, -3}, Infinity, {}, hits) == 1);
@@ -75,7 +75,7 @@ TEST("A ray from inside hits at its very origin, and one without direction or le
   PlaceCollider<CircleCollider>("Ahead", {2, 0});
   const Vector2 origin{0.1f, 1.0f / 3};
 
-  const List<RayHit> hits;
+  List<RayHit> hits;
   REQUIRE(Queries::RayCast(origin, {1, 0}, 5, {}, hits) == 2);
   CHECK((hits[0].Point == origin && hits[0].Distance == 0));
   CHECK(NamesHit(origin, {}, Infinity) == "Around");

@@ -89,7 +89,7 @@ TEST("The store is asked for a subscription as such, even when it is marked cons
     {"is": "IapPack", "SuffixId": "farm"},
     {"is": "IapPack", "SuffixId": "coins", "IsConsumable": true, "RemoveAds": false},
     {"is": "IapPack", "SuffixId": "club", "IsConsumable": true, "IapType": "Subscription"}]})");
-  const List<StoreLoadingIapPack> request;
+  List<StoreLoadingIapPack> request;
   for (const Ref<IapPack>& pack : group->GetIapPacks()) request.Add(StoreLoadingIapPack::Of(*pack));
   CHECK(ToJson(request) ==
         R"([{"id":"farm","t":1,"rA":true},{"id":"coins","t":0,"rA":false},{"id":"club","t":2,"rA":true}])");

@@ -264,6 +264,25 @@ TEST("A subscription that has run out comes back with days that follow after all
   CHECK(store.TakeHeard() == "-a.club");
 }
 
+TEST("A refund may be of a month that has passed: it ends the subscription when the store says so, and no sooner") {
+  Store store;
+  store.Open();
+  store.Complete("a.club");
+  TakeTold("startLoading");
+  store.Subscriptions->AskAfterRefund();
+  CHECK(TakeTold("startLoading") != "");
+  store.Open(/*isSubscribed=*/true);
+  store.Open();  // an old answer, or one from another country: nothing was asked
+  CHECK(store.Subscriptions->IsSubscriptionActive());
+
+  store.Subscriptions->AskAfterRefund();
+  store.Start();  // before the answer
+  Receive("_OnStoreDataLoad", "[]");
+  CHECK(store.Subscriptions->IsSubscriptionActive());
+  store.Open();
+  CHECK(!store.Subscriptions->IsSubscriptionActive());
+}
+
 TEST("A subscription without a date never ends, and an unreadable record is none") {
   Store store;
   store.Open();

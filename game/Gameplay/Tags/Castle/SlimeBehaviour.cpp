@@ -60,7 +60,7 @@ class SlimeBehaviour : public PropTag {
     const bool isHeldUp = surface->GetLockChildPosition() || GetProp()->GetMovableComponent()->IsDragActive();
     const float apart = std::abs(_combinationParent1->GetTransform()->GetPosition().x -
                                  _combinationParent0->GetTransform()->GetPosition().x);
-    const List<Ref<PropComponent>> released;
+    List<Ref<PropComponent>> released;
     for (const Ref<PropParent>& slot : {_combinationParent0, _combinationParent1}) {
       const Ref<PropComponent> part = slot->GetChildren().First();
       const Vector3 place = part->GetTransform()->GetPosition();
@@ -70,7 +70,6 @@ class SlimeBehaviour : public PropTag {
         PutBeside(released, part, surface, place, apart, /*animate=*/true);
         released.Add(part);
       }
-      part->GetTransform()->SetLocalScale(Vector3(1));
       if (isHeldUp) part->GetGravityComponent()->FallToSurface();  // no hand holds two
       part->GetTag<SlimeBehaviour>()->_spawnDirector->PlayFromStart();
     }

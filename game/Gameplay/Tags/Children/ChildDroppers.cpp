@@ -21,7 +21,7 @@ class MakingRoom {
   static bool Includes(Ref<PropComponent> prop) { return _holders.Contains(prop); }
 
  private:
-  static inline const List<Ref<PropComponent>> _holders;
+  static inline List<Ref<PropComponent>> _holders;
 };
 
 void DropChildPastHolder(Ref<PropComponent> child, Ref<PropComponent> holder) {

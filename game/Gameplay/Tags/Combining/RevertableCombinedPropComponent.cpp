@@ -25,7 +25,7 @@ void RevertableCombinedPropComponent::OnInit(Shared<SavedProp> savedProp) {
   if (!ids || ids.Count() != _sourcePropSlots.Count()) return;
 
   const Ref<PropCatalog> catalog = CatalogIndex::Instance()->GetPropCatalog();
-  const List<Ref<PropCatalogEntry>> entries;
+  List<Ref<PropCatalogEntry>> entries;
   for (const Text& id : ids) {
     entries.Add(catalog->FindEntry(id));
     if (!entries.Last()) return;
@@ -34,7 +34,7 @@ void RevertableCombinedPropComponent::OnInit(Shared<SavedProp> savedProp) {
 }
 
 void RevertableCombinedPropComponent::OnSave(Shared<SavedProp> savedProp) {
-  const List<Text> ids;
+  List<Text> ids;
   for (Ref<PropCombinationSourceComponent> slot : _sourcePropSlots) {
     const Ref<PropCatalogEntry> entry = slot->GetSourcePropCatalogEntry();
     ids.Add(entry ? entry->GetId() : Text());

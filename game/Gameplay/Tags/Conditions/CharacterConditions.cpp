@@ -100,7 +100,7 @@ class WardrobeItemHasRigVariantCondition : public PropInteractionCondition {
     const auto customization = wearer->GetCharacterCustomizationComponent();
     if (!customization || !item->GetWardrobePropComponent()) return false;
 
-    const List<Shared<IRigVariant>> variants;
+    List<Shared<IRigVariant>> variants;
     item->GetWardrobePropComponent()->GetOption()->GetVariants(variants);
     for (const Shared<IRigVariant>& variant : variants) {
       if (variant->GetRig() == customization->GetCharacterSkinComponent()->GetRig()) return true;

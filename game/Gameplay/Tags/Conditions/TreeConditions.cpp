@@ -130,7 +130,7 @@ class CharacterRideablePropCondition : public PropInteractionCondition {
 class RaycastHitCondition : public ThisOtherPropInteractionCondition {
   bool CanInvoke(Ref<PropComponent> prop) const override {
     if (!_collider) return false;
-    const List<RayHit> hits;
+    List<RayHit> hits;
     const QueryFilter filter = {.Layers = 1 << _collider->GetOwner()->GetLayer(), .WithTriggers = false};
     Queries::RayCast(prop->GetTransform()->GetPosition(), _raycastDirection, _maxDistance, filter, hits);
     return CollectionExtensions::Contains(hits, [&](const RayHit& hit) { return hit.Collider == _collider; });

@@ -38,7 +38,7 @@ void TrashcanComponent::Hide(Ref<PropComponent> prop) {
   prop->GetOwner()->SetActive(false);
   if (prop->GetMovableComponent()) prop->GetMovableComponent()->ApplyDefaultScale();
 
-  const List<Ref<PropComponent>> spawned = _disabledProps.Clone();
+  List<Ref<PropComponent>> spawned = _disabledProps.Clone();
   spawned.RemoveAll([](Ref<PropComponent> each) { return !each || !IsSpawned(each); });
   if (spawned.Count() <= MostSpawnedKept) return;
   _disabledProps.Remove(spawned.First());

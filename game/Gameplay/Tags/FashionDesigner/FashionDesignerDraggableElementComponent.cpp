@@ -22,14 +22,8 @@ void FashionDesignerDraggableElementComponent::HandlePointerDown(Ref<PointerEven
                                                                  Shared<TouchEventData> touch) {
   _dragOccurred = false;
   _dragDirectionRecognizer.EndDrag();
-  MarkPointerDown(receiver, touch->GetPointerId(), touch->GetCurrentWorldPosition());
-}
-
-void FashionDesignerDraggableElementComponent::MarkPointerDown(Ref<PointerEventReceiver> receiver, int pointerId,
-                                                               Vector2 pointerWorldPosition) {
   _pointerDownReceiver = receiver;
-  _pointerDownId = pointerId;
-  _pointerDownWorldPosition = pointerWorldPosition;
+  _touch = touch;
   _pointerDownTime = Clock::GetTime();
   _isPointerDown = true;
 }
@@ -39,23 +33,18 @@ void FashionDesignerDraggableElementComponent::Update() {
   if (!_isPointerDown || Clock::GetTime() - _pointerDownTime < delay) return;
 
   ClearPointerDown();
-  RaiseCanStartDragEvent(_pointerDownReceiver, _pointerDownId, _pointerDownWorldPosition);
+  OnCanStartDrag.Raise(_pointerDownReceiver, _touch);
 }
 
 void FashionDesignerDraggableElementComponent::HandleDrag(Ref<PointerEventReceiver> receiver,
                                                           Shared<TouchEventData> touch) {
-  if (touch->GetPointerId() != _pointerDownId) return;
+  if (touch != _touch) return;
 
   ClearPointerDown();
   _dragOccurred = true;
   _dragDirectionRecognizer.DetermineDragDirection(touch->GetPosition());
   if (_dragDirectionRecognizer.GetDraggingDirection() != DragDirectionRecognizer::DragDirection::Horizontal) return;
-  RaiseCanStartDragEvent(receiver, touch->GetPointerId(), touch->GetCurrentWorldPosition());
-}
-
-void FashionDesignerDraggableElementComponent::RaiseCanStartDragEvent(Ref<PointerEventReceiver> receiver, int pointerId,
-                                                                      Vector2 pointerWorldPosition) {
-  OnCanStartDrag.Raise(receiver, pointerId, pointerWorldPosition);
+  OnCanStartDrag.Raise(receiver, touch);
 }
 
 void FashionDesignerDraggableElementComponent::HandleClick() {

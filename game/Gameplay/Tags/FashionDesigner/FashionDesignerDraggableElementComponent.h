@@ -11,17 +11,9 @@ namespace Corvane::World {
 /// up or down is left to the list. Of several fingers it follows the latest.
 class FashionDesignerDraggableElementComponent : public Component {
  public:
-  /// With the receiver, the finger, and where that is in the world. A swipe says it in every frame, until somebody
-  /// takes the finger over.
-  using CanStartDragDelegate = Event<Ref<PointerEventReceiver>, int, Vector2>;
-
-  CanStartDragDelegate OnCanStartDrag;
+  /// A swipe says it in every frame, until somebody takes the finger over.
+  PointerEventSet::PointerEvent OnCanStartDrag;
   Event<> OnClicked;
-
-  // The long press.
-  void MarkPointerDown(Ref<PointerEventReceiver> receiver, int pointerId, Vector2 pointerWorldPosition);
-  void ClearPointerDown() { _isPointerDown = false; }
-  void RaiseCanStartDragEvent(Ref<PointerEventReceiver> receiver, int pointerId, Vector2 pointerWorldPosition);
 
  protected:
   void Enabled() override;
@@ -32,6 +24,7 @@ class FashionDesignerDraggableElementComponent : public Component {
   void HandlePointerDown(Ref<PointerEventReceiver> receiver, Shared<TouchEventData> touch);
   void HandleDrag(Ref<PointerEventReceiver> receiver, Shared<TouchEventData> touch);
   void HandleClick();
+  void ClearPointerDown() { _isPointerDown = false; }
 
   Ref<PointerEventReceiverGroup> _pointerEventReceiverGroup;
   bool _suppressClickAfterDrag = true;
@@ -40,8 +33,7 @@ class FashionDesignerDraggableElementComponent : public Component {
   bool _dragOccurred = false;
   bool _isPointerDown = false;  // while a long press may come of it
   Ref<PointerEventReceiver> _pointerDownReceiver;
-  int _pointerDownId = -1;
-  Vector2 _pointerDownWorldPosition;
+  Shared<TouchEventData> _touch;
   float _pointerDownTime = 0;
   std::array<Connection, 4> _pointerEvents;
 

@@ -10,7 +10,7 @@ namespace Corvane::World {
 void StickerHandler::AddSticker(Ref<StickerItem> sticker) {
   if (!sticker || _stickers.Contains(sticker)) throw ArgumentError("The sticker is none, or has been added before.");
   sticker->UpdateMask(GetTargetDrawableItemGroup());
-  sticker->OnDeleteButtonClicked.Add(this, &StickerHandler::DespawnSticker).Keep();
+  sticker->OnDeleteButtonClicked.Add(this, [this, sticker] { DespawnSticker(sticker); }).Keep();
   _stickers.Add(sticker);
   PlaySound(_comingSfx);
 }
@@ -23,7 +23,7 @@ void StickerHandler::MoveSelectionTo(Ref<StickerItem> sticker) {
 
 void StickerHandler::RemoveSticker(Ref<StickerItem> sticker) {
   if (!sticker || !_stickers.Contains(sticker)) throw ArgumentError("There is no such sticker.");
-  if (sticker == _draggedSticker) ClearDraggedSticker(_draggedStickerPointerId);
+  if (sticker == _draggedSticker) _finger.LetGoOfAll();
   if (sticker == _selectedSticker) _selectedSticker = nullptr;
   _stickers.Remove(sticker);
 }
@@ -47,45 +47,34 @@ void StickerHandler::ApplyAllStickers() {
 
 // Dragging
 
-void StickerHandler::SetDraggedSticker(Ref<StickerItem> sticker, int pointerId) {
-  if (_draggedSticker) return;
+void StickerHandler::DragSticker(Ref<StickerItem> sticker, Shared<TouchEventData> touch) {
+  if (!_finger.IsEmpty()) return;
   _draggedSticker = sticker;
-  _draggedStickerPointerId = pointerId;
-  GetGameplaySession()->AddPotentialDragId(pointerId);
-}
-
-void StickerHandler::ClearDraggedSticker(int pointerId) {
-  if (!_draggedSticker || pointerId != _draggedStickerPointerId) return;
-  GetGameplaySession()->RemovePotentialDragId(pointerId);
-  _draggedSticker = nullptr;
-  _draggedStickerPointerId = -1;
+  _finger.Claim(touch, GetGameplaySession());
 }
 
 void StickerHandler::OnPointerDown(Shared<TouchEventData> touch) {
   if (GetGameplaySession()->IsBuilderModeActive()) return;
-  ClearDraggedSticker(touch->GetPointerId());
   const Ref<StickerItem> sticker = FindStickerAt(touch->GetCurrentWorldPosition());
   if (!sticker) return;
   MoveSelectionTo(sticker);
-  SetDraggedSticker(sticker, touch->GetPointerId());
+  DragSticker(sticker, touch);
 }
 
 void StickerHandler::OnDrag(Shared<TouchEventData> touch) {
-  if (!_draggedSticker || touch->GetPointerId() != _draggedStickerPointerId) return;
+  if (!_finger.Has(touch)) return;
   const Ref<Transform> place = _draggedSticker->GetTransform();
   place->SetPosition({Vector2(touch->GetCurrentWorldPosition()) + _dragOffset, place->GetPosition().z});
 }
 
 /// One that is dropped beside the garment is thrown away. But a finger that never moved has only tapped slowly.
 void StickerHandler::OnPointerUp(Shared<TouchEventData> touch) {
-  if (!_draggedSticker || touch->GetPointerId() != _draggedStickerPointerId) return;
-  const Ref<StickerItem> sticker = _draggedSticker;
-  ClearDraggedSticker(touch->GetPointerId());
+  if (!_finger.Has(touch)) return;
   const Ref<DrawableItemGroup> group = GetTargetDrawableItemGroup();
-  if (!group || sticker->OverlapsAnyDrawableItem(group->GetDrawableItems())) return PlaySound(_layingSfx);
-  if (!touch->IsDragging()) return sticker->ReturnToFirstPlace();
+  if (!group || _draggedSticker->OverlapsAnyDrawableItem(group->GetDrawableItems())) return PlaySound(_layingSfx);
+  if (!touch->IsDragging()) return _draggedSticker->ReturnToFirstPlace();
   PlaySound(_throwingAwaySfx);
-  DespawnSticker(sticker);
+  DespawnSticker(_draggedSticker);
 }
 
 void StickerHandler::PlaySound(Ref<AudioEventData> sound) {
@@ -102,11 +91,6 @@ Ref<StickerItem> StickerHandler::FindStickerAt(Vector3 position) const {
     if (!closest || distanceTo(sticker) < distanceTo(closest)) closest = sticker;
   }
   return closest;
-}
-
-void StickerHandler::Disabled() {
-  FashionEditorBaseHandler::Disabled();
-  ClearDraggedSticker(_draggedStickerPointerId);
 }
 
 void StickerHandler::LateUpdate() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/Gameplay/Tags/FashionDesigner/FashionEditorBaseHandler.h"
+#include "game/Gameplay/touch/FingerClaim.h"
 
 namespace Corvane::World {
 
@@ -24,19 +25,15 @@ class StickerHandler : public FashionEditorBaseHandler {
   /// Paints each into the garment where it lies.
   void ApplyAllStickers();
 
-  /// For a finger that began elsewhere. Ignored while another drags.
-  void SetDraggedSticker(Ref<StickerItem> sticker, int pointerId);
-  /// Ignored for any other finger than the one that drags.
-  void ClearDraggedSticker(int pointerId);
+  /// Also for a finger that began elsewhere. Ignored while another drags.
+  void DragSticker(Ref<StickerItem> sticker, Shared<TouchEventData> touch);
 
   void OnPointerDown(Shared<TouchEventData> touch) override;
   void OnDrag(Shared<TouchEventData> touch) override;
   void OnPointerUp(Shared<TouchEventData> touch) override;
 
  protected:
-  void Disabled() override;
   void LateUpdate() override;
-  void OnDespawn() override { ClearDraggedSticker(_draggedStickerPointerId); }
 
  private:
   Ref<StickerItem> FindStickerAt(Vector3 position) const;
@@ -48,9 +45,9 @@ class StickerHandler : public FashionEditorBaseHandler {
   Ref<AudioEventData> _throwingAwaySfx;
 
   List<Ref<StickerItem>> _stickers;
-  int _draggedStickerPointerId = -1;
   Ref<StickerItem> _draggedSticker;
   Ref<StickerItem> _selectedSticker;
+  FingerClaim _finger{this};
 
   FIELDS(FashionEditorBaseHandler, _dragOffset, _comingSfx, _layingSfx, _throwingAwaySfx)
 };

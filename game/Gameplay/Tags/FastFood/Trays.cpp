@@ -56,7 +56,6 @@ class FastFoodTray : public PropTag {
 
     const Ref<PropParent> place = isPile ? topTray->_trayStackingParent : trashcan->TrayParent;
     place->ForceAddChild(GetProp(), place->GetTransform()->GetPosition(), /*animate=*/true);
-    GetTransform()->SetLocalScale(Vector3(1));
   }
 
   /// The pile beside the bin belongs to it.

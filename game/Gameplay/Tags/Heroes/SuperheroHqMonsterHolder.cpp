@@ -53,7 +53,6 @@ void SuperheroHqMonsterHolder::OnPropLoaded() {
 void SuperheroHqMonsterHolder::TakeMonster(Ref<PropComponent> prop) {
   _spawnedMonster = prop->GetTag<MonsterPropComponent>();
   prop->GetTag<ActionMessageBroadcastReceiver>()->SetEnabled(false);
-  prop->GetTransform()->SetLocalScale(Vector3(1));
 }
 
 Ref<PropCatalogEntry> SuperheroHqMonsterHolder::GetMonsterEntry() const {

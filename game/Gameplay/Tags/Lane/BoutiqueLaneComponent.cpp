@@ -15,7 +15,7 @@
 namespace Corvane::World {
 
 List<Ref<ContextualShopSpaceComponent>> BoutiqueLaneComponent::GetOptions() const {
-  const List<Ref<ContextualShopSpaceComponent>> unplaced = _allShopBuildings.Clone();
+  List<Ref<ContextualShopSpaceComponent>> unplaced = _allShopBuildings.Clone();
   unplaced.RemoveAll([this](const auto& slot) { return _shopsOrder.Contains(slot); });
   return unplaced;
 }
@@ -38,7 +38,7 @@ void BoutiqueLaneComponent::Setup() {
 
 float BoutiqueLaneComponent::LineUpShops() {
   _sunMoonSplineContainer->Splines = {};
-  const List<CameraSplineFollower::LookUpPoint> lookUpPoints;
+  List<CameraSplineFollower::LookUpPoint> lookUpPoints;
   BezierKnot knot;
   knot.Position = _splineStartLocator->GetPosition();
   const float height = knot.Position.y;

@@ -83,7 +83,7 @@ void ContextualShopBuildingComponent::BringOutWhatWasInside() {
   const BroughtProps brought(SaveGameManager::GetDefaultSaveGame(shopId, loader)->Map->GetSavedProp(),
                              saved->Map->GetSavedProp(), loader,
                              ManagerSystem::Instance()->GetPersistentDataManager()->GetPresentationUtils());
-  const List<Shared<SavedPropHolder>> all = brought.Props.Clone();
+  List<Shared<SavedPropHolder>> all = brought.Props.Clone();
   all.AddRange(brought.Clothes);
   const float gap = GetBundleWidth() / (all.Count() + 1);
   Vector3 place = _leftEdgeBundleLocator->GetPosition();

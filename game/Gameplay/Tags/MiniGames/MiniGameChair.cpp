@@ -13,6 +13,10 @@
 
 namespace Corvane::World {
 
+void MiniGameChair::OnPropInitialized(Shared<SavedProp> savedProp) {
+  if (!savedProp) OnPropLoaded();
+}
+
 void MiniGameChair::OnPropLoaded() {
   UntilDespawn(_seatParent->OnChildLanded.Add(this, [this](Ref<PropComponent>) { OnChildLanded(); }));
   UntilDespawn(_seatParent->OnChildRemoved.Add(this, [this](Ref<PropComponent>) {

@@ -20,6 +20,7 @@ class MiniGameChair : public PropTag {
   virtual void Begin() = 0;
 
  protected:
+  void OnPropInitialized(Shared<SavedProp> savedProp) override;
   void OnPropLoaded() override;
 
   /// The activity from which a visit may have come back. One of SceneSM.

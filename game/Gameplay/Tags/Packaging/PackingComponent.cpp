@@ -66,7 +66,7 @@ void PackingComponent::Package(const List<Ref<PropComponent>>& props, bool playA
 Vector3 PackingComponent::MakeRoomOn(Ref<PropParent> surface, const List<Ref<PropComponent>>& props) const {
   const float width = GetProp()->GetPropCatalogEntry()->GetBoundsSize().x;
   const Vector3 middle = surface->GetTransform()->GetPosition();
-  const List<Ref<PropComponent>> others = surface->GetChildren().Clone();
+  List<Ref<PropComponent>> others = surface->GetChildren().Clone();
   for (const Ref<PropComponent>& prop : props) others.Remove(prop);
   if (const auto place = FindFreePlace(surface, middle, others, width)) return *place;
 

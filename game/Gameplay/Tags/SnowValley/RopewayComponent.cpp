@@ -186,6 +186,11 @@ void RopewayComponent::ApplyLimits(Ref<PropComponent> cart, float distance) cons
 
 // One cart
 
+void RopewayCartComponent::OnPropInitialized(Shared<SavedProp> savedProp) {
+  if (!savedProp) OnPropLoaded();
+}
+
+/// The view follows nobody who has sat there since an earlier visit.
 void RopewayCartComponent::OnPropLoaded() {
   UntilDespawn(_parentSurface->OnChildAdded.Add(this, &RopewayCartComponent::OnRiderAdded));
 }

@@ -82,6 +82,7 @@ class RopewayCartComponent : public PropTag {
 
  protected:
   void OnInit(Shared<SavedProp>) override { SetEnabled(false); }
+  void OnPropInitialized(Shared<SavedProp> savedProp) override;
   void OnPropLoaded() override;
   void Update() override;
 

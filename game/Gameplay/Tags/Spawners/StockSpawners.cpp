@@ -24,7 +24,7 @@ void SpawnPropOnRandomLocationsComponent::RandomiseSpawnPointPositions() {
   if (_possibleLocations.Count() < points.Count())
     throw Error("Not enough possible locations for amount of snap points");
 
-  const List<Ref<Transform>> remaining = _possibleLocations.Clone();
+  List<Ref<Transform>> remaining = _possibleLocations.Clone();
   for (Ref<SnapPoint> point : points) {
     const int index = Random::Below(remaining.Count());
     point->GetTransform()->SetPosition(remaining[index]->GetPosition());
@@ -56,7 +56,7 @@ void SpawnPropOnRandomLocationsComponent::Update() {
 }
 
 List<Ref<SnapPoint>> SpawnPropOnRandomLocationsComponent::FindPointsToFill() const {
-  const List<Ref<SnapPoint>> points;
+  List<Ref<SnapPoint>> points;
   for (Ref<SnapPoint> point : _spawnToSurface->GetSnapPoints()) {
     if (points.Count() != _maxSpawnCount && point->GetChildren().IsEmpty()) points.Add(point);
   }

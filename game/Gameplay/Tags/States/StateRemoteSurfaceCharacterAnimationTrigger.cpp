@@ -40,7 +40,7 @@ void StateRemoteSurfaceCharacterAnimationTrigger::OnPropInitialized(Shared<Saved
 List<Ref<PropParent>> StateRemoteSurfaceCharacterAnimationTrigger::FindPropParents() const {
   const List<Ref<PropParent>> all =
       CollectRemoteTags<PropParent>(*GetGameplaySession(), _targetPropParentTagIds, "PropParent");
-  const List<Ref<PropParent>> own = all.Clone();
+  List<Ref<PropParent>> own = all.Clone();
   own.RemoveAll([this](Ref<PropParent> surface) { return surface->GetProp() != GetProp(); });
   return own.IsEmpty() ? all : own;
 }

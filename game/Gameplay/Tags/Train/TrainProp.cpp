@@ -81,7 +81,7 @@ void TrainProp::SetCameraClamped(bool clamped, bool resetPosition) const {
 }
 
 void TrainProp::PlaceCharactersOnDoorArea() {
-  const List<Ref<PropComponent>> characters;
+  List<Ref<PropComponent>> characters;
   GetCharactersRecursive(GetProp(), characters);
   for (const Ref<PropComponent> character : characters) {
     const Vector2 place = _moveToArea.GetMin() + _moveToArea.GetSize() * Vector2(Random::Value(), Random::Value());

@@ -65,8 +65,8 @@ class BabyClothingFoldedPropSpawnStrategy : public FoldedPropSpawnStrategy {
   using Option = Ref<ICharacterSkinPartOption>;
   using Objects = List<Ref<SceneObject>>;
 
-  void SpawnAsFoldedPropObjects(Ref<SceneObject> spawner, Option option, Vector3 position,
-                                const Objects& spawnedObjects, bool fallToSurface) const override {
+  void SpawnAsFoldedPropObjects(Ref<SceneObject> spawner, Option option, Vector3 position, Objects spawnedObjects,
+                                bool fallToSurface) const override {
     const auto spawn = [&](Shared<FoldedPropSpawnStrategy> strategy, Option garment) {
       const Objects spawned = SpawnUsingNestedOrDefaultStrategy(strategy, spawner, garment, position, fallToSurface);
       if (spawnedObjects) spawnedObjects.AddRange(spawned);
@@ -90,7 +90,7 @@ class BabyClothingFoldedPropSpawnStrategy : public FoldedPropSpawnStrategy {
 
   static Objects SpawnUsingNestedOrDefaultStrategy(Shared<FoldedPropSpawnStrategy> strategy, Ref<SceneObject> spawner,
                                                    Option option, Vector3 position, bool fallToSurface) {
-    const Objects spawned;
+    Objects spawned;
     if (strategy) {
       strategy->SpawnAsFoldedPropObjects(spawner, option, position, spawned, fallToSurface);
     } else {

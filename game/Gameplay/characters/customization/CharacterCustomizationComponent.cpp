@@ -303,7 +303,7 @@ bool CharacterCustomizationComponent::WouldBeCovered(Ref<ICharacterSkinPartOptio
     return hem;
   };
 
-  const List<Ref<ICharacterSkinPart>> parts, covering;
+  List<Ref<ICharacterSkinPart>> parts, covering;
   GetRigVariant(option)->GetSkinParts(parts);
   for (const auto& component : GetSkinPartComponentsWearing(group)) covering.Add(component->GetSkinPart());
   return !covering.IsEmpty() && findHem(covering) <= findHem(parts);

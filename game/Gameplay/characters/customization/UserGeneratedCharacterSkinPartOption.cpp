@@ -32,7 +32,7 @@ class UserGeneratedRigVariant : public IRigVariant {
 
   Ref<CharacterRig> GetRig() const override { return Rig; }
   List<Ref<PropCatalogEntry>> GetAddonParts() const override { return {}; }
-  void GetSkinParts(const List<Ref<ICharacterSkinPart>>& skinParts) const override {
+  void GetSkinParts(List<Ref<ICharacterSkinPart>>& skinParts) const override {
     for (Ref<ICharacterSkinPart> part : SkinParts) skinParts.Add(part);
   }
 };
@@ -44,7 +44,7 @@ Ref<UserGeneratedCharacterSkinPartOption> UserGeneratedCharacterSkinPartOption::
   return option;
 }
 
-void UserGeneratedCharacterSkinPartOption::GetVariants(const List<Shared<IRigVariant>>& variants) const {
+void UserGeneratedCharacterSkinPartOption::GetVariants(List<Shared<IRigVariant>>& variants) const {
   for (const Shared<IRigVariant>& variant : _variants) variants.Add(variant);
 }
 

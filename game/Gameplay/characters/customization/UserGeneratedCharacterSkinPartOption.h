@@ -14,7 +14,7 @@ class UserGeneratedCharacterSkinPartOption : public Asset, public ICharacterSkin
 
   Ref<CharacterOption> GetDefinition() override { return _definition; }
   /// One for each rig of the definition, all with the same pictures.
-  void GetVariants(const List<Shared<IRigVariant>>& variants) const override;
+  void GetVariants(List<Shared<IRigVariant>>& variants) const override;
 
   const UserGeneratedSkinPartMap& GetSavedRigPartDescriptorToSkinPartTexture() const { return _savedTextures; }
   const SkinPartTextureMap& GetRigPartDescriptorToSkinPartTexture() const { return _textures; }

@@ -109,7 +109,7 @@ void CharacterTrayComponent::PlayCloseTrayToCharacterSelectorTransition() {
 }
 
 List<Ref<Animator>> CharacterTrayComponent::GetCharacterAnimators() const {
-  const List<Ref<Animator>> animators;
+  List<Ref<Animator>> animators;
   for (Ref<PropComponent> character : _characterSurface->GetChildren())
     animators.Add(character->GetCharacterPropComponent()->GetCharacterAnimatorController()->GetAnimator());
   return animators;

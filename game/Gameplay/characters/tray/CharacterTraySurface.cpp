@@ -57,7 +57,7 @@ CharacterTraySurface::Slots CharacterTraySurface::Sorted(const ReadOnlyList<Ref<
   for (Ref<PropComponent> character : characters) order.push_back(character);
   MergeSort(order, comparison);
 
-  const Slots sorted;
+  Slots sorted;
   for (Ref<PropComponent> character : order) sorted.Add(character);
   return sorted;
 }
@@ -92,7 +92,7 @@ void CharacterTraySurface::Update() {
 }
 
 const CharacterTraySurface::Slots& CharacterTraySurface::GetSlotsWithDragged() {
-  const Slots all;
+  Slots all;
   for (Ref<MovableComponent> drag : GetGameplaySession()->GetActiveDrags()) {
     const Ref<PropComponent> prop = drag->GetProp();
     if (prop->GetCharacterPropComponent() &&
@@ -109,7 +109,7 @@ const CharacterTraySurface::Slots& CharacterTraySurface::GetSlotsWithDragged() {
 
 void CharacterTraySurface::UpdateCharacterPositions(const Slots& slots) {
   constexpr float closeEnough = 0.02f;
-  const Slots moved;
+  Slots moved;
   for (Ref<PropComponent> character : _slotsWithoutDragged) {
     character->GetMovableComponent()->StopAllMovement();
     character->GetMovableComponent()->ApplyDefaultScale();

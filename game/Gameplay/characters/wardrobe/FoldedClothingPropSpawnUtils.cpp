@@ -54,7 +54,7 @@ bool CanAttachToProp(Ref<PropComponent> prop) {
 }
 
 void SpawnAsFoldedPropObjectsUsingOptionStrategy(Ref<PropComponent> spawner, Option option, Vector3 position,
-                                                 const List<Ref<SceneObject>>& spawnedObjects, bool fallToSurface) {
+                                                 List<Ref<SceneObject>> spawnedObjects, bool fallToSurface) {
   if (const auto strategy = DefinitionOf(option)->GetFoldedPropSpawnStrategy()) {
     return strategy->SpawnAsFoldedPropObjects(spawner->GetOwner(), option, position, spawnedObjects, fallToSurface);
   }
@@ -93,7 +93,7 @@ Ref<MovableComponent> PullOff(Ref<PropComponent> wearer, const Groups& groups, S
   const List<Option> worn = GetWornOptions(wearer, groups);
 
   // They are made while they are still worn, for their colours and pictures.
-  const List<Ref<SceneObject>> spawned;
+  List<Ref<SceneObject>> spawned;
   for (const Option& option : worn) {
     if (!DefinitionOf(option)->CanDropAsFoldedProp()) continue;
     SpawnAsFoldedPropObjectsUsingOptionStrategy(wearer, option, finger, spawned, /*fallToSurface=*/false);

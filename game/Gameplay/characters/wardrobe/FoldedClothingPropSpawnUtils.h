@@ -20,7 +20,7 @@ bool CanAttachToProp(Ref<PropComponent> prop);
 
 /// Appends what it spawns to the list, which may be none.
 void SpawnAsFoldedPropObjectsUsingOptionStrategy(Ref<PropComponent> spawner, Option option, Vector3 position,
-                                                 const List<Ref<SceneObject>>& spawnedObjects, bool fallToSurface);
+                                                 List<Ref<SceneObject>> spawnedObjects, bool fallToSurface);
 /// Without a template it is that of the option's folded prop.
 Ref<PropComponent> SpawnAsFoldedPropUsingDefaultStrategy(Ref<PropComponent> spawner, Option option, Vector3 position,
                                                          bool fallToSurface, Ref<SceneObject> foldedPrefab = nullptr);

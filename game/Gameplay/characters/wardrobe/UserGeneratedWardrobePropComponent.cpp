@@ -72,7 +72,7 @@ void UserGeneratedWardrobePropComponent::UnloadOwnAssets() {
 /// The folded garment gets the pictures of the one that was worn.
 class UserGeneratedClothingFoldedPropSpawnStrategy : public FoldedPropSpawnStrategy {
   void SpawnAsFoldedPropObjects(Ref<SceneObject> spawner, Ref<ICharacterSkinPartOption> option, Vector3 position,
-                                const List<Ref<SceneObject>>& spawnedObjects, bool fallToSurface) const override {
+                                List<Ref<SceneObject>> spawnedObjects, bool fallToSurface) const override {
     const Ref<PropComponent> folded = FoldedClothingPropSpawnUtils::SpawnAsFoldedPropUsingDefaultStrategy(
         spawner->RequireComponent<PropComponent>(), option, position, fallToSurface);
     // By their saved names, which also hold for a picture that couldn't be read this time.

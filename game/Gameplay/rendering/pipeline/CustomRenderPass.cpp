@@ -11,7 +11,7 @@ void CustomRenderPass::AddCustomRenderPass(Ref<Camera> camera, const Shared<Cust
   if (!camera) ThrowArgumentNull("camera");
   if (!passToAdd) ThrowArgumentNull("passToAdd");
 
-  const List<Shared<CustomRenderPass>> passes = s_customRenderPasses.GetOrAdd(camera);
+  List<Shared<CustomRenderPass>> passes = s_customRenderPasses.GetOrAdd(camera);
   if (passes.Contains(passToAdd)) {
     const CustomRenderPass& pass = *passToAdd;
     throw ArgumentError(Format("Cannot add custom pass {0} because it is already added", ShortNameOf(typeid(pass))));

@@ -149,7 +149,7 @@ bool GiftCodeInputState::OnGiftCodeFinish(Dialog dialog, const Shared<Coupon>& c
   if (coupon->Rewards.IsNullOrEmpty()) return refuse(Outcome::Unavailable);
 
   const Shared<InventoryManager> inventory = ManagerSystem::Instance()->GetInventoryManager();
-  const List<Text> items;
+  List<Text> items;
   Ref<WorldIapPack> firstPack;
   bool isAnyKnown = false;
   for (const Shared<BackendRewardPack> reward : PresentItems(coupon->Rewards)) {

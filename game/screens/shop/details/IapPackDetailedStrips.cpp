@@ -70,7 +70,7 @@ Ref<IapOfferLocalData> IapPackDetailedInfoRowScroller::GetLocalData() const {
 }
 
 auto IapPackDetailedInfoRowScroller::LoadCreatives(List<DlcReference>& missing) const -> Creatives {
-  const Creatives creatives;
+  Creatives creatives;
   for (const auto definition : GetLocalData()->_detailedContentDefinitions) {
     const DlcReference download = definition->_contentSpriteDlcReference;
     if (download.RuntimeKeyIsValid() && !ManagerSystem::GetAssetManager()->IsDlcReady(download)) {
@@ -93,8 +93,8 @@ void IapPackDetailedInfoRowScroller::BuildColumns(const Creatives& creatives, bo
   const auto loadOwnPicture = [this](IapCreativeSpriteType type) {
     return IapUtils::LoadIapCreativeSprite(_assetLoader, _iapOfferData->_iapOfferSpriteData, type);
   };
-  const Creatives screenshots;
-  const Creatives contents;
+  Creatives screenshots;
+  Creatives contents;
   for (const auto creative : creatives) (creative->HasContentInfos() ? contents : screenshots).Add(creative);
   if (isBundle && screenshots.IsEmpty()) {
     screenshots.Add(MakeShared<IapPackDetailedViewCreativeData>(_uiResources, nullptr,
@@ -209,7 +209,7 @@ void IapPackDetailedIapsRowScroller::UpdateData(const Shared<IapOfferData>& cont
 }
 
 List<Ref<IapPackView>> IapPackDetailedIapsRowScroller::GetIapPackViews() const {
-  const List<Ref<IapPackView>> tiles;
+  List<Ref<IapPackView>> tiles;
   for (const auto view : GetActiveCells<IapPackDetailedViewBase>()) tiles.AddRange(view->GetIapPackViews());
   return tiles;
 }

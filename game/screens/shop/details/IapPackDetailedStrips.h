@@ -26,7 +26,7 @@ class IapPackDetailedList : public Component, public ICellSource {
   /// The cells that are in view and of that class.
   template <class T>
   List<Ref<T>> GetActiveCells() const {
-    const List<Ref<T>> cells;
+    List<Ref<T>> cells;
     for (int i = 0; i < _scroller->GetNumberOfCells(); ++i) {
       if (const Ref<T> cell = _scroller->FindCellView(i).template As<T>()) cells.Add(cell);
     }

@@ -85,7 +85,7 @@ void IapPackDetailedViewBundleInfo::SetData(const Data& data) {
   if (!bundle || bundle->BundlePacks.IsNullOrEmpty()) return;
 
   SceneObjectExtensions::DestroyChildren(_columnsContainer);
-  const List<Ref<IapCreativeTitleTile>> tiles;
+  List<Ref<IapCreativeTitleTile>> tiles;
   for (int i = 0; i < bundle->GetColumnCount(); ++i)
     tiles.AddRange(
         Instantiate(data->UiResources->GetBundleInfoViewColumnPrefab(), _columnsContainer)->GetIapTitleTiles());

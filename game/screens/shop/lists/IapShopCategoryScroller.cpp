@@ -54,9 +54,9 @@ void IapShopCategoryScroller::OnScrollValueChanged() {
 }
 
 List<Ref<IapPackView>> IapShopCategoryScroller::GetShownPackViews() const {
-  _scrollerIapPackViews.Clear();
-  GatherPackViews(_scrollerIapPackViews);
-  return _scrollerIapPackViews;
+  List<Ref<IapPackView>> views;
+  GatherPackViews(views);
+  return views;
 }
 
 void IapShopCategoryScroller::ReportSeenOffers() {
@@ -73,7 +73,7 @@ void IapShopCategoryScroller::ReportSeenOffers() {
 }
 
 void IapShopCategoryScroller::ChooseVideo() {
-  const List<Ref<IapPackVideoView>> videos;
+  List<Ref<IapPackVideoView>> videos;
   for (const Ref<IapPackView> view : GetShownPackViews()) {
     if (const auto video = view.As<IapPackVideoView>()) videos.Add(video);
   }

@@ -32,7 +32,6 @@ class IapShopCategoryScroller : public IapShopUprightList {
   float _backButtonScrollerMoveMultiplier = 1;
 
   List<Shared<IapOfferData>> _seenIapPackOfferData;
-  List<Ref<IapPackView>> _scrollerIapPackViews;
   bool _wasReloaded = false;
   bool _videoRowsNeedUpdate = false;
   float _previousScrollPosition = 0;

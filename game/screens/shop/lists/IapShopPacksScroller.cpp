@@ -72,7 +72,7 @@ void IapShopPacksScroller::AddRows(const PacksByCategory& packsByCategory) {
 void IapShopPacksScroller::AddOfferRows(const List<Shared<IapOfferData>>& offers, int& rowIndex) {
   const auto isSmall = [&](int i) { return i < offers.Count() && offers[i]->_tileType == TileType::Small; };
   for (int i = 0; i < offers.Count(); ++i) {
-    const List<Shared<IapOfferData>> row = {offers[i]};
+    List<Shared<IapOfferData>> row = {offers[i]};
     if (isSmall(i) && isSmall(i + 1)) {
       row.Add(offers[++i]);
     } else {
@@ -124,7 +124,7 @@ void IapShopPacksScroller::ReportSeenRows() {
 }
 
 void IapShopPacksScroller::ChooseVideo() {
-  const List<Ref<IapShopScrollerRowBase>> rows = GetShownCells();
+  List<Ref<IapShopScrollerRowBase>> rows = GetShownCells();
   rows.RemoveAll([](const Ref<IapShopScrollerRowBase>& row) { return !row.As<IVideoContentRow>(); });
 
   const Ref<IapShopScrollerRowBase> closest = FindClosest(rows);

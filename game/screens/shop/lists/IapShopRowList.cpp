@@ -10,7 +10,7 @@
 namespace Corvane::World {
 
 List<Ref<IapShopScrollerRowBase>> IapShopRowList::GetShownCells() const {
-  const List<Ref<IapShopScrollerRowBase>> cells;
+  List<Ref<IapShopScrollerRowBase>> cells;
   const CellRange shown = _scroller->GetActiveRange();
   for (int index = shown.First; index < shown.End; ++index) {
     if (const auto cell = _scroller->FindCellView(index).As<IapShopScrollerRowBase>()) cells.Add(cell);
@@ -18,7 +18,7 @@ List<Ref<IapShopScrollerRowBase>> IapShopRowList::GetShownCells() const {
   return cells;
 }
 
-void IapShopRowList::GatherPackViews(const List<Ref<IapPackView>>& views) const {
+void IapShopRowList::GatherPackViews(List<Ref<IapPackView>>& views) const {
   for (const Ref<IapShopScrollerRowBase> cell : GetShownCells()) cell->GatherPackViews(views);
 }
 

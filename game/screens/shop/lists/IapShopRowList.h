@@ -18,7 +18,7 @@ class IapShopRowList : public Component, public ICellSource {
   /// From first to last.
   List<Ref<IapShopScrollerRowBase>> GetShownCells() const;
   /// Adds the tiles of those.
-  void GatherPackViews(const List<Ref<IapPackView>>& views) const;
+  void GatherPackViews(List<Ref<IapPackView>>& views) const;
 
   int GetNumberOfCells(Ref<RecyclingList>) override { return _scrollerRows.Count(); }
   float GetCellViewSize(Ref<RecyclingList>, int dataIndex) override;

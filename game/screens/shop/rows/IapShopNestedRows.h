@@ -19,9 +19,7 @@ class IapShopNestedRow : public IapShopScrollerRowBase {
   virtual Ref<IapShopNestedScroller> GetNestedScroller() const = 0;
 
   void SetData(Shared<IapShopScrollerRowData> data) final;
-  void GatherPackViews(const List<Ref<IapPackView>>& views) const override {
-    GetNestedScroller()->GatherPackViews(views);
-  }
+  void GatherPackViews(List<Ref<IapPackView>>& views) const override { GetNestedScroller()->GatherPackViews(views); }
 
  protected:
   void Disabled() override;

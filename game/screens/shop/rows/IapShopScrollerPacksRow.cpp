@@ -20,7 +20,7 @@ void IapShopScrollerPacksRow::SetData(Shared<IapShopScrollerRowData> data) {
 }
 
 void IapShopScrollerPacksRow::OnScrollerUpdate(bool shouldBeActive) {
-  const List<Ref<IapPackView>> views;
+  List<Ref<IapPackView>> views;
   GatherPackViews(views);
   for (const Ref<IapPackView> view : views) {
     if (const auto video = view.As<IapPackVideoView>()) video->SetVideoEnabled(shouldBeActive);

@@ -15,7 +15,7 @@ namespace Corvane::World {
 
 using AssetLoaderExtensions::LoadSafe;
 
-void IapShopScrollerRowBase::GatherPackViews(const List<Ref<IapPackView>>& views) const {
+void IapShopScrollerRowBase::GatherPackViews(List<Ref<IapPackView>>& views) const {
   for (const OfferViewDataPair& pair : _offerViewDataPairs) views.Add(pair.PackView);
 }
 

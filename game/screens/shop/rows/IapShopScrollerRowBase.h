@@ -38,7 +38,7 @@ class IapShopScrollerRowBase : public CellView {
   /// Each class of cell takes one class of data.
   virtual void SetData(Shared<IapShopScrollerRowData> data) = 0;
   /// Adds the tiles that it shows now, those of a list inside it too.
-  virtual void GatherPackViews(const List<Ref<IapPackView>>& views) const;
+  virtual void GatherPackViews(List<Ref<IapPackView>>& views) const;
 
  protected:
   /// Its tiles go back to the pool.

@@ -14,7 +14,7 @@ class SpecialEventTimerComponent;
 class IapShopTopRowSpecialSaleEventRow : public IapShopScrollerRowBase {
  public:
   void SetData(Shared<IapShopScrollerRowData> data) override;
-  void GatherPackViews(const List<Ref<IapPackView>>& views) const override { views.Add(_iapPackView); }
+  void GatherPackViews(List<Ref<IapPackView>>& views) const override { views.Add(_iapPackView); }
 
  private:
   static Text GetDescription(const IapShopTopRowSpecialSaleEventRowData& row);

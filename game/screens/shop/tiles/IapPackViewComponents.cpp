@@ -111,7 +111,7 @@ void IapPackSummaryItem::Initialize(Ref<Sprite> icon, int count) {
 
 void IapPackSummary::Initialize(Ref<IapPackUiResources> resources, const Shared<IapOfferData>& offer, Status,
                                 const Shared<AssetLoader>&) {
-  const List<ContentInfo> shown = offer->_contentInfos.Clone();
+  List<ContentInfo> shown = offer->_contentInfos.Clone();
   shown.RemoveAll([this](const ContentInfo& info) { return _hiddenContentTypes.Contains(info._type); });
 
   for (int i = 0; i < _summaryItemViews.Count(); ++i) {

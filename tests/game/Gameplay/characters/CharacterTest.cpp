@@ -113,8 +113,6 @@ TEST("a carried character dangles and leans into the move; a poke makes it giggl
   Step();
   CHECK(seat->GetChildren().Contains(amos));
   CHECK(IsInState(amos, "Sit"));
-  CHECK(amos->GetTransform()->Find(Head + "/Canvas/HairFront")->GetPosition().z <
-        amos->GetTransform()->Find(Head + "/Canvas/Head")->GetPosition().z);
 }
 
 TEST("who sits down on mirrored furniture looks the other way, and as before when taken off it") {

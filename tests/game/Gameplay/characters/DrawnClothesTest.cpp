@@ -28,7 +28,7 @@ struct Front : Asset, IDrawableSkinPart {
 /// The shipped T-shirt, with fallbacks that are named as its parts.
 Ref<CharacterOption> MakePaintable() {
   const Ref<CharacterOption> shirt = CharacterRecipe::GetOptionDefinition("Tshirt");
-  const List<Ref<Texture>> fallbacks = shirt->GetMetaData().First().As<FallbackTextureDataTag>()->FallbackTextures;
+  List<Ref<Texture>> fallbacks = shirt->GetMetaData().First().As<FallbackTextureDataTag>()->FallbackTextures;
   fallbacks.Clear();
   for (const std::string part : {"SleeveFar", "Top", "SleeveNear"}) {
     fallbacks.Add(Texture::Create(Pixels(2, 2)));
@@ -122,7 +122,7 @@ TEST("a folded drawing keeps its pictures through a save, through being worn, an
   room.GetLifeTime()->SetPrefab(shirt.As<CharacterSkinPartOption>()->GetFoldedProp(), painted->GetOwner());
   const auto designed = ReadAsset<CharacterSkinPartOption>(R"({ "is": "CharacterSkinPartOption",
       "foldedPropSpawnStrategy": { "is": "UserGeneratedClothingFoldedPropSpawnStrategy" } })");
-  const List<Ref<SceneObject>> spawned;
+  List<Ref<SceneObject>> spawned;
   designed->GetFoldedPropSpawnStrategy()->SpawnAsFoldedPropObjects(amos->GetOwner(), front->GetSkinPartOption(),
                                                                    {3, -2, 0}, spawned, true);
   amos->GetCharacterCustomizationComponent()->Drop({shirt->GetGroup()});

@@ -30,7 +30,7 @@ void CollectIds(Shared<SavedProp> saved, List<Text> ids) {
 }
 
 List<Ref<PropComponent>> ListPropsOn(Ref<PropComponent> prop) {
-  const List<Ref<PropComponent>> props = prop->GetChildren().Clone();
+  List<Ref<PropComponent>> props = prop->GetChildren().Clone();
   for (const auto& child : prop->GetChildren()) props.AddRange(ListPropsOn(child));
   return props;
 }
@@ -40,7 +40,7 @@ TEST("a new player finds all that the home's start names, and every empty board 
   town.Enter(Town::Home);
   const List<Ref<PropComponent>> props = ListPropsOn(town.GetSession()->GetMap()->GetProp());
 
-  const List<Text> missing;
+  List<Text> missing;
   CollectIds(FromJson<SavedGame>(Assets::Load<TextAsset>("places/home/start")->GetText()).Map->GetSavedProp(), missing);
   int carriedCount = 0;
   Ref<PropComponent> ball;

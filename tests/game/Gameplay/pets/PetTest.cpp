@@ -1,3 +1,5 @@
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/RenderTexture.h"
 #include "engine/particles/ParticleSystem.h"
 #include "game/Gameplay/Tags/Doors/InterSceneTransporterComponent.h"
 #include "game/Gameplay/pets/CreatureAnimatorControllers.h"
@@ -40,17 +42,32 @@ TEST("an animal dangles while it is carried or levitates, and lands on the floor
   }
 }
 
-TEST("a pet's head stays before its body when it is mirrored, and mirrored back") {
+TEST("a pet that is mirrored is its own mirror image") {
   PlayRoom room;
   const Prop dog = room.Put("Dog", {0, -3});
-  const auto depthOf = [&](const std::string& part) {
-    return dog->GetTransform()->Find("Picture/Doll/Root/" + part)->GetPosition().z;
+  const Ref<Camera> filming = SceneObject::Create("Filming")->AddComponent<Camera>();
+  const Ref<RenderTexture> film = RenderTexture::Create(170, 96);
+  filming->SetBackgroundColor(Color(0, 0, 0, 0));
+  filming->SetTargetTexture(film);
+  filming->SetEnabled(false);
+  const auto look = [&] {
+    filming->Render();
+    return film->ReadPixels();
   };
-  for (int turns = 0; turns < 2; ++turns) {
-    dog->MirrorProp(true);
-    Step();
-    CHECK(depthOf("Head") < depthOf("Body"));
+
+  const Pixels before = look();
+  dog->MirrorProp(true);
+  Step();
+  const Pixels after = look();
+  int seen = 0, differing = 0;
+  for (int y = 0; y < before.Height; ++y) {
+    for (int x = 0; x < before.Width; ++x) {
+      seen += before.Get(x, y).A > 0 ? 1 : 0;
+      differing += AreAlike(before.Get(x, y), after.Get(before.Width - 1 - x, y)) ? 0 : 1;
+    }
   }
+  CHECK(seen > 200);
+  CHECK(differing < seen / 5);  // along the edges
 }
 
 TEST("a meal is followed by one poop behind the animal, as often as its chances say") {

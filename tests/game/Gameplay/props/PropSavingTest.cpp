@@ -27,7 +27,7 @@ TEST("a room comes back as it was, and saves to the same digits again and again"
     room.Reopen();
     CHECK(room.Save() == saved);
   }
-  const List<Text> parents;
+  List<Text> parents;
   room.Find("Acorn")->GetParents(parents);
   CHECK(parents.Items() == std::vector<Text>{"Tray", "Desk", "Room"});
   CHECK(IsNear(PlaceOf(room.Find("Acorn")), place));

@@ -126,4 +126,19 @@ static_assert(CanBeEmptied<const List<Prop>&>);
 static_assert(!CanBeEmptied<decltype(Prop()->GetChildren())>);
 static_assert(!CanBeEmptied<decltype(Ref<PropParent>()->GetChildren())>);
 
+TEST("what somebody gets while a finger carries them is no smaller than anything else") {
+  PlayRoom room;
+  const Prop tray = room.Put(R"({ "name": "Tray", "children": [
+    { "add": true, "name": "Top", "from": "test/surface", "at": [0, 0.5] }] })");
+  const Prop pea = room.Spawn("Pea");
+  const int finger = room.Carry(tray, {2, 1});
+  CHECK(tray->GetTransform()->GetWorldScale().x > 1.05f);
+  const Ref<PropParent> top = PartOf<PropParent>(tray, "Top");
+  top->ForceAddChild(pea, top->GetTransform()->GetPosition(), /*animate=*/false);
+  room.Lift(finger);
+  room.Settle();
+  CHECK(pea->GetParentProp() == tray);
+  CHECK(pea->GetTransform()->GetWorldScale().x == doctest::Approx(1));
+}
+
 }  // namespace Testing::PropTest

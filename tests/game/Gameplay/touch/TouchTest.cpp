@@ -105,8 +105,7 @@ TEST("a finger that is handed on lifts the new prop") {
   const Prop acorn = room.Put("Acorn", {3, 0});
   const Connection handing = room.GetBus()->OnPropPointerDown.Add([&](Prop, Shared<TouchEventData> touch) {
     acorn->GetMovableComponent()->OnPointerDown(touch);
-    room.GetTouchManager()->ReplaceEventHandler(touch->GetPointerId(), jar->GetTag<ListeningHandler>(),
-                                                acorn->GetMovableComponent());
+    touch->ReplaceEventHandler(jar->GetTag<ListeningHandler>(), acorn->GetMovableComponent());
   });
 
   const int finger = room.Press(jar);

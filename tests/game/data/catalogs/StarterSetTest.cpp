@@ -95,7 +95,7 @@ void CheckSkinPartsFit(const ReadOnlyList<Ref<CharacterSkinPart>>& parts, Ref<Ch
 TEST("Every catalog and configuration loads, with all that it names, and its ids are its own") {
   const Ref<CatalogIndex> index = PublishStarterSet();
   const Shared<AssetLoader> loader = MakeLoaderOfShippedContent();
-  const List<Ref<Asset>> assets = LoadAssetsBelow("catalogs");
+  List<Ref<Asset>> assets = LoadAssetsBelow("catalogs");
   assets.AddRange(LoadAssetsBelow("config"));
   for (const auto& prop : index->GetPropCatalog()->GetEntries()) assets.Add(prop);
   for (const auto& option : index->GetCharacterCustomization().GetOptionCatalog()->GetEntries()) assets.Add(option);
@@ -132,7 +132,7 @@ TEST("No two things of the inventory share an id, and packs and gifts give nothi
     CHECK_MESSAGE(ids.insert(*item->GetId()).second, item->GetId());
   }
 
-  const List<Ref<CatalogEntry>> rewards;
+  List<Ref<CatalogEntry>> rewards;
   for (const Ref<Asset>& asset : LoadAssetsBelow("catalogs")) {
     if (const auto gift = asset.As<GiftDefinition>()) rewards.AddRange(gift->GetGiftRewards());
     const auto offer = asset.As<IapOfferLocalData>();
@@ -198,7 +198,7 @@ TEST("Every option is offered in its group and fits its bodies; a group that can
       CHECK((option->GetGroup()->GetType() == GroupType::Prop) == !drawn);
       if (!drawn || option->GetGroup() == looks.GetBodyHeightGroup()) continue;
 
-      const List<Shared<RigVariant>> variants = drawn->GetVariants().Clone();
+      List<Shared<RigVariant>> variants = drawn->GetVariants().Clone();
       variants.RemoveAll([&](const Shared<RigVariant>& variant) { return variant->GetRig() != body->GetRig(); });
       // Babies have things of their own; all else fits both big and mini.
       const bool fitsBabies = drawn->GetVariants().Last()->GetRig()->GetName().ends_with("baby-rig");
@@ -279,7 +279,7 @@ TEST("Actions and emojis keep the places by which saved characters name them") {
 TEST("The builder has a group for every prop that it sorts, none empty or with pets; its paints know their sections") {
   const Ref<CatalogIndex> index = PublishStarterSet();
   const auto& builder = index->GetBuilder();
-  const List<Ref<PropCatalogEntry>> left = index->GetPropCatalog()->GetEntries().Clone();
+  List<Ref<PropCatalogEntry>> left = index->GetPropCatalog()->GetEntries().Clone();
   for (const Ref<BuilderPropGroup>& group : builder.GetPropGroupCatalog()->GetEntries()) {
     INFO(group->GetId());
     CHECK(left.RemoveAll([&](auto prop) { return group->PropMatchesRequiredLabels(prop); }) > 0);
@@ -326,7 +326,7 @@ TEST("A pack gives what names it as its lock, and a bundle nothing but its packs
 
 TEST("Every sale and every top row takes its turn in the shop's rotation") {
   const Ref<IapShopListingCategoryConfig> rows = PublishStarterSet()->GetIapShopListingCategoryConfig();
-  const List<Ref<IapShopListingCategory>> left = rows->GetTopRowShopListingCategories().Clone();
+  List<Ref<IapShopListingCategory>> left = rows->GetTopRowShopListingCategories().Clone();
   left.AddRange({rows->GetWelcomeOffer(), rows->GetHesitantPlayersOffer()});
   for (const auto& sale : rows->GetSpecialSaleEventListingCategories()) left.Add(sale);
   for (const auto& group : rows->GetRotationListingCategoryGroups()) {
@@ -351,8 +351,8 @@ TEST("The default remote configuration has every section and list, and names onl
   CHECK(sections._subscriptionAbTestConfiguration->_subscriptionAbTestType == "B");
   CHECK(sections._coverPageAbTestConfiguration->_coverPageGroup == "A");
 
-  const List<Text> suffixes = {config->_iapConfig->_dummyIapSuffixId};
-  const List<Shared<IapListingEntry>> listed = rows->GetWelcomeOffer()->GetIapListingEntries().Clone();
+  List<Text> suffixes = {config->_iapConfig->_dummyIapSuffixId};
+  List<Shared<IapListingEntry>> listed = rows->GetWelcomeOffer()->GetIapListingEntries().Clone();
   listed.AddRange(rows->GetHesitantPlayersOffer()->GetIapListingEntries());
   List<IapStoreListingType> filled;
   for (const Shared<StoreIapListing>& listing : sections._iapConfiguration->_storeIapListings) {

@@ -186,10 +186,14 @@ TEST("The subscription lends every pack but no gift, and takes them back when it
 
   SUBCASE("at a resume") { shop.Pause(0.2 * Day); }
   SUBCASE("at a start") { shop.Reopen(0.2 * Day); }
-  SUBCASE("by a refund") { Receive("_OnIapRefundReceived", "test.club"); }
+  SUBCASE("by a refund") {
+    Receive("_OnIapRefundReceived", "test.club");
+    TestShop::LetStoreAnswer();
+  }
   SUBCASE("by a refund, although the world was begun anew") {
     Current::UserData()->SerializedCompletedNonConsumableIapSuffixes.Remove("club");
     Receive("_OnIapRefundReceived", "test.club");
+    TestShop::LetStoreAnswer();
   }
   CHECK(shop.GetAvailable() == "Castle Beach Moon kite");
   CHECK(Current::UserData()->NotificationBadgeIds.IsEmpty());
@@ -255,7 +259,7 @@ TEST("As shipped, every pack that gives something is on the shelves of the deskt
 
 /// Without what another pack gives too: the place of the bundle that holds both, or costumes that hang in a place.
 List<Ref<CatalogEntry>> GetOwnRewards(Ref<WorldIapPack> pack) {
-  const List<Ref<CatalogEntry>> rewards = IapPacks::GetRewards(pack).Clone();
+  List<Ref<CatalogEntry>> rewards = IapPacks::GetRewards(pack).Clone();
   for (Ref<WorldIapPack> other : IapPacks::GetAll()) {
     if (other->_iapOfferLocalData == pack->_iapOfferLocalData) continue;
     for (Ref<CatalogEntry> shared : IapPacks::GetRewards(other)) rewards.Remove(shared);
@@ -325,7 +329,7 @@ TEST("As shipped, what the server lets be sold opens something, and is not offer
 
 TEST("As shipped, a gift is something that the creator has, and that no pack sells") {
   TestGame game;
-  const List<Ref<GiftDefinition>> gifts = ApplicationConfig::Instance()->GetDailyGiftsConfig()->GetGifts().Clone();
+  List<Ref<GiftDefinition>> gifts = ApplicationConfig::Instance()->GetDailyGiftsConfig()->GetGifts().Clone();
   for (const auto& gift : LimitedTimeGiftManager::GetGiftDefinitions()) gifts.Add(gift->GetGiftDefinition());
   for (Ref<GiftDefinition> gift : gifts) {
     INFO(gift->GetId());

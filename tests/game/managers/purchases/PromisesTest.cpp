@@ -115,7 +115,11 @@ TEST("what was paid for is there, and what has ended is gone, once, wherever the
       {"that it is cancelled", [](Family& family) { family.NameEnd(28, false); }, all},
       {"nothing when that has come", [](Family& family) { family.Pause(30 * Day); }},
       {"that a month follows after all", [](Family& family) { family.NameEnd(30, true); }, all, welcome},
-      {"a refund of the club", [&](Family&) { refund("club"); }},
+      {"a refund of the club",
+       [&](Family& family) {
+         refund("club");
+         family.LetStoreAnswer();
+       }},
       {"the month that was refunded", [](Family& family) { family.NameEnd(30, true); }},
   };
 

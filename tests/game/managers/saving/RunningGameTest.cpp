@@ -87,7 +87,7 @@ TEST("in an older world, what somebody wears that only a place can have given is
     REQUIRE(key != json.npos);
     if (isOlder) json.replace(key, 5, "\"old\"");
 
-    const List<std::string> faults;
+    List<std::string> faults;
     const auto slots = getSlots(*StoredWorld{json}.Read(faults));
     CHECK((slots["Headwear"]->UserGeneratedSkinParts != nullptr) == isOlder);
     CHECK(slots["Top"]->OptionDefinitionId == ownTop);

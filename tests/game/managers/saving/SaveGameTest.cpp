@@ -296,6 +296,28 @@ TEST("what was brought to a map that is locked again comes back at home, but for
   CHECK(world.ComingBack() == "Dog Ball Cat Cup");
 }
 
+TEST("a map that is locked again begins without those of its toys that are elsewhere, as there is one of each") {
+  SmallWorld world;
+  const auto defaults = PersistentDataMigrator::ReadDefaultCharacters();
+  world.PutMap("Farm", "Farm[@Farmer @Lea]");
+  world.PutMap(world.Home, "House[Sofa Barn(2,0)]");
+  world.PutCharacter("Farmer", "Farm")->CreatedByUser = false;
+  world.PutCharacter("Lea", "Farm", "Lead");
+  world.PutCharacter("Ann", "tray[Fork]");
+
+  for (int refunds = 0; refunds < 2; ++refunds) {
+    RefundRepair repair = RepairWithout(world, {"Farm"});
+    repair.ResetLockedScenes(defaults);
+    repair.RemoveLockedItems();
+    CHECK(world.Map("Farm") == "Farm[@Lea @Farmer]");
+    CHECK(world.Map(world.Home) == "House[Sofa Barn(2,0)]");
+    CHECK(world.Who("Farmer") == "Farm(6,0)");
+    CHECK(world.Who("Ann") == "tray[Fork]");
+  }
+  RepairWithout(world, {"Farm", "Barn"}).ResetLockedScenes(defaults);
+  CHECK(world.Map("Farm") == "none");
+}
+
 TEST("nobody is shut in when a map's rental runs out, and nothing that was taken there") {
   SmallWorld world;
   world.PutMap("Farm", "Farm[Ball(3,0) Barn(12,0)[Cat @Tim] @Ann @Bob]");

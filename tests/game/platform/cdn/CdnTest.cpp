@@ -48,7 +48,7 @@ TEST("A listed item is kept under its type's name and reaches its listeners; for
       Item::Prices, [&](Shared<Number> item) { return heard += Format(" {0}", item->Value), item->Value != 3; },
       [&](Shared<Number> item) { heard += Format(" default {0}", item->Value); });
 
-  const List<Shared<CdnItemConfiguration>> items;
+  List<Shared<CdnItemConfiguration>> items;
   const auto list = [&](const Text& type, const std::string& body, const Text& sha = "") {
     const std::string path = Format("/{0}", items.Count());
     server.Serve(path, {body});

@@ -13,6 +13,7 @@
 #include "game/screens/builder/BuilderPanel.h"
 #include "game/screens/builder/BuilderState.h"
 #include "game/screens/builder/DisplayableDataStorage.h"
+#include "game/screens/builder/SelectedPropButtons.h"
 #include "tests/support/AuthoredField.h"
 #include "tests/support/PostedEvents.h"
 #include "tests/support/Town.h"
@@ -54,7 +55,7 @@ struct House : Town {
 
   /// Also of those that are hidden.
   static List<Prop> FindAll(const Text& id) {
-    const List<Prop> props = Scene::FindComponents<PropComponent>(Inactive::Include);
+    List<Prop> props = Scene::FindComponents<PropComponent>(Inactive::Include);
     props.RemoveAll([&](const Prop& prop) { return prop->GetId() != id || prop->IsDespawning(); });
     return props;
   }
@@ -160,7 +161,7 @@ TEST("of what is on furniture that goes, people wait in the tray, pets come in a
   const float place = sofa->GetTransform()->GetPosition().x;
 
   SUBCASE("by the bin") {
-    house.Screen->ShowDeleteButtonOnProp(sofa);
+    house.Screen->GetSelectedPropButtons()->Select(sofa);
     Step(2);
     house.Tap("Context/Delete");
   }
@@ -229,7 +230,7 @@ TEST("the only one of its kind can't be deleted, stops beside the panel, and com
   mouth->ForceAddChild(shield, middle, true);
   Wait(2);
   REQUIRE(!shield->GetOwner()->IsActive());
-  house.Screen->ShowDeleteButtonOnProp(can);
+  house.Screen->GetSelectedPropButtons()->Select(can);
   Step(2);
   const Prop dustpan = put("Dustpan");
   mouth->ForceAddChild(dustpan, middle, true);
@@ -241,7 +242,7 @@ TEST("the only one of its kind can't be deleted, stops beside the panel, and com
   CHECK(shield->GetOwner()->IsActive());
   CHECK(dustpan->IsEnabled());
 
-  house.Screen->ShowDeleteButtonOnProp(shield);
+  house.Screen->GetSelectedPropButtons()->Select(shield);
   Step(2);
   CHECK(!Scene::Find("Context/Delete"));
 
@@ -302,7 +303,7 @@ TEST("a tap on an option drops it into the view, where the bin and the mirror fi
   const Prop next = house.FindAll(id).Last();
   CHECK(next->GetTransform()->GetPosition().x < prop->GetTransform()->GetPosition().x - 1);
   house.Tap("Context/Delete");
-  house.Screen->ShowDeleteButtonOnProp(prop);
+  house.Screen->GetSelectedPropButtons()->Select(prop);
   Step(2);
 
   house.Tap("Context/Mirror");
@@ -339,8 +340,8 @@ TEST("a pet that came from the builder goes for good") {
                                                                       PropSpawnSource::Builder);
   house.Find("Nuria")->GetParentSurface()->ForceAddChild(crab, sofa->GetTransform()->GetPosition(), false);
 
-  SUBCASE("alone") { house.Screen->ShowDeleteButtonOnProp(crab); }
-  SUBCASE("with what it is on") { house.Screen->ShowDeleteButtonOnProp(sofa); }
+  SUBCASE("alone") { house.Screen->GetSelectedPropButtons()->Select(crab); }
+  SUBCASE("with what it is on") { house.Screen->GetSelectedPropButtons()->Select(sofa); }
   Step(2);
   house.Tap("Context/Delete");
   Wait(1);

@@ -1,5 +1,6 @@
 #include <set>
 
+#include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/json/JsonValue.h"
 #include "game/Gameplay/Tags/PlayHall/SliderComponent.h"
@@ -11,6 +12,7 @@
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
 #include "game/managers/progression/FtueManager.h"
+#include "game/screens/trackers/GameplayStateTracker.h"
 #include "game/screens/trackers/ScreenTrackers.h"
 #include "game/screens/trackers/TrainStateTracker.h"
 #include "tests/support/AuthoredField.h"
@@ -74,6 +76,24 @@ TEST("a visit posts its screens, taps, drops and tray in order, and nothing of a
   // The pause doesn't count as time in the home.
   const std::string leaving = lines.substr(lines.rfind(R"({"gid":"screen")"));
   CHECK(JsonValue::Parse(leaving.substr(0, leaving.find('\n'))).At("res").AsDouble() < 50'000);
+}
+
+TEST("a heartbeat tells where the camera was in the last hour, and nothing older") {
+  PlayRoom room;
+  Clock::UseVirtual(Clock::GetUtcNow(), /*frameTime=*/1);
+  const auto heart = MakeShared<HeartbeatTracker>(room.Session);
+  PostedEvents posted;
+  std::string beat;
+  for (int second = 0; second <= 61 * 60; ++second) {
+    room.Session->GetWorldCamera()->GetTransform()->SetPosition(Vector3(second, 0, 0));
+    Clock::BeginFrame();
+    heart->OnUpdate();
+    if (const std::string line = posted.Take(); !line.empty()) beat = line;
+  }
+  const JsonValue data = JsonValue::Parse(JsonValue::Parse(beat).At("data").AsString());
+  const auto& path = data.At("centerPositionPerSecond").Items();
+  REQUIRE(path.size() == 3600);
+  CHECK((path.front().AsInt() == 61 && path.back().AsInt() == 3660));
 }
 
 TEST("a drop tells where and when its own finger lifted it, whatever another one lifts meanwhile") {

@@ -58,7 +58,7 @@ TEST("on the first tour every building springs up within the picture, and the gi
   while (!game.GetFront().As<WorldMapState>()) Step();
   const Ref<WorldMapState> map = game.GetFront().As<WorldMapState>();
   const Ref<Camera> camera = map->GetGameplaySession()->GetWorldCamera();
-  const List<Ref<BuildingComponent>> waiting = map->GetWorldMapComponent()->GetBuildings().Clone();
+  List<Ref<BuildingComponent>> waiting = map->GetWorldMapComponent()->GetBuildings().Clone();
 
   while (map->IsInTransition()) {
     for (const Ref<BuildingComponent> building : waiting.Backwards()) {

@@ -142,7 +142,7 @@ TEST("A list of elements grows and shrinks at its end, and only forced ones begi
   BuildCanvas(R"({"name": "Row", "active": false, "size": 100})");
   const auto original =
       MakeTemplate(R"({"components": [{"is": "Image", "sprite": "art/ui/close"}]})")->GetRoot()->GetComponent<Image>();
-  const List<Ref<Image>> elements;
+  List<Ref<Image>> elements;
   UiUtils::ResizeElementListForceInit(elements, 3, original, Named<RectTransform>("Row"));
   const Ref<Image> first = elements.First();
   UiUtils::ResizeElementListForceInit(elements, 1, original, Named<RectTransform>("Row"));

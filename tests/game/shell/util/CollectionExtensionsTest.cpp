@@ -29,7 +29,7 @@ TEST("A list holds all of no items, but not any of them") {
 }
 
 TEST("Copying appends in order; into a set, the last of equal elements is kept") {
-  const List<int> numbers{11};
+  List<int> numbers{11};
   CopyTo(std::set{25, 12}, numbers);
   CopyTo(numbers, numbers);
   AddIfNotContains(numbers, 12);
@@ -46,18 +46,18 @@ TEST("Copying objects stops at the first of another type") {
   struct Ball : Object {};
   struct Kite : Object {};
   const List<Ref<Object>> toys{new Ball, new Kite, new Ball};
-  const List<Ref<Ball>> balls;
+  List<Ref<Ball>> balls;
   CHECK_THROWS_AS(CopyTo(toys, balls), InvalidCastError);
   CHECK(balls.Count() == 1);
   for (const Ref<Object>& toy : toys) toy->Retire();
 }
 
 TEST("A created value is the one that stays in the map") {
-  const OrderedMap<std::string, Shared<int>> counts;
+  OrderedMap<std::string, Shared<int>> counts;
   ++*GetOrCreateValue(counts, "taps");
   CHECK(*GetOrCreateValue(counts, "taps") == 1);
 
-  const OrderedMap<std::string, List<int>> lists;
+  OrderedMap<std::string, List<int>> lists;
   GetOrCreateValue(lists, "taps").Add(7);
   CHECK(RandomElement(lists["taps"]) == 7);
   CHECK_THROWS_AS(RandomElement(GetOrCreateValue(lists, "drags")), OutOfRangeError);

@@ -10,6 +10,7 @@ class FashionDesignerCategoryItemDefinition;
 class FashionDesignerEditor;
 class IDrawTool;
 class PointerEventReceiver;
+class TouchEventData;
 
 ENUM(FashionDesignerTabType, DrawTool, ClothingTemplate, Sticker);
 /// On which side of the board a category's items are.
@@ -23,7 +24,7 @@ class IItemApplicationStrategy {
   virtual void Apply(Ref<FashionDesignerCategoryItemDefinition> definition, Ref<FashionDesignerEditor> editor) = 0;
   /// A finger on that receiver pulls the item out of its list.
   virtual void StartDrag(Ref<FashionDesignerEditor> /*editor*/, Ref<PointerEventReceiver> /*receiver*/,
-                         int /*pointerId*/, Vector2 /*pointerWorldPosition*/) {}
+                         Shared<TouchEventData> /*touch*/) {}
 };
 
 /// A pen, a garment to paint, or a sticker. One that waits behind a video is known to the inventory by its id.

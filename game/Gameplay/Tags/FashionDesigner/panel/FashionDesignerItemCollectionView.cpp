@@ -95,8 +95,8 @@ void FashionDesignerStickerItemListView::PerformListViewSpecificItemInitializati
     Ref<FashionDesignerItemElement> element, Shared<FashionDesignerTab>) {
   const auto sticker = element.Cast<FashionDesignerStickerItemElement>();
   sticker->OnCanStartDrag
-      .Add(this, [this](auto element, auto receiver, int pointerId,
-                        Vector2 place) { OnCanStartElementDrag.Raise(element, receiver, pointerId, place); })
+      .Add(this,
+           [this](auto element, auto receiver, auto touch) { OnCanStartElementDrag.Raise(element, receiver, touch); })
       .Keep();
   sticker->OnClicked.Add(this, [this](auto element) { OnElementClicked.Raise(element); }).Keep();
 }

@@ -80,9 +80,9 @@ void FashionDesignerStickerItemElement::Initialize(Ref<FashionDesignerCategoryIt
   _clicked = _draggableComponent->OnClicked.Add(this, &FashionDesignerStickerItemElement::HandleClicked);
 }
 
-void FashionDesignerStickerItemElement::HandleCanStartDrag(Ref<PointerEventReceiver> receiver, int pointerId,
-                                                           Vector2 pointerWorldPosition) {
-  if (IsUnlocked()) OnCanStartDrag.Raise(this, receiver, pointerId, pointerWorldPosition);
+void FashionDesignerStickerItemElement::HandleCanStartDrag(Ref<PointerEventReceiver> receiver,
+                                                           Shared<TouchEventData> touch) {
+  if (IsUnlocked()) OnCanStartDrag.Raise(this, receiver, touch);
 }
 
 void FashionDesignerStickerItemElement::HandleClicked() {

@@ -97,8 +97,9 @@ class FashionDesignerTintedSpriteButtonItemElement : public FashionDesignerButto
 /// A sticker, which can also be pulled out.
 class FashionDesignerStickerItemElement : public FashionDesignerItemElement {
  public:
-  /// With the receiver, the finger, and where that is in the world.
-  using CanStartDragDelegate = Event<Ref<FashionDesignerItemElement>, Ref<PointerEventReceiver>, int, Vector2>;
+  /// With the receiver and its touch.
+  using CanStartDragDelegate =
+      Event<Ref<FashionDesignerItemElement>, Ref<PointerEventReceiver>, Shared<TouchEventData>>;
 
   CanStartDragDelegate OnCanStartDrag;
   Event<Ref<FashionDesignerItemElement>> OnClicked;
@@ -106,7 +107,7 @@ class FashionDesignerStickerItemElement : public FashionDesignerItemElement {
   void Initialize(Ref<FashionDesignerCategoryItemDefinition> definition, Ref<PropComponent> prop) override;
 
  private:
-  void HandleCanStartDrag(Ref<PointerEventReceiver> receiver, int pointerId, Vector2 pointerWorldPosition);
+  void HandleCanStartDrag(Ref<PointerEventReceiver> receiver, Shared<TouchEventData> touch);
   void HandleClicked();
 
   Ref<FashionDesignerDraggableElementComponent> _draggableComponent;

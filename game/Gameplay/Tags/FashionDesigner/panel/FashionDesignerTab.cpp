@@ -70,9 +70,8 @@ void FashionDesignerTab::Hide(bool animate) {
 }
 
 void FashionDesignerTab::HandleCanStartElementDrag(Ref<FashionDesignerItemElement> element,
-                                                   Ref<PointerEventReceiver> receiver, int pointerId,
-                                                   Vector2 pointerWorldPosition) {
-  OnCanStartElementDrag.Raise(element, receiver, pointerId, pointerWorldPosition);
+                                                   Ref<PointerEventReceiver> receiver, Shared<TouchEventData> touch) {
+  OnCanStartElementDrag.Raise(element, receiver, touch);
 }
 
 // Pens and clothes
@@ -123,9 +122,9 @@ void FashionDesignerStickerTab::Hide(bool animate) {
 }
 
 void FashionDesignerStickerTab::HandleCanStartElementDrag(Ref<FashionDesignerItemElement> element,
-                                                          Ref<PointerEventReceiver> receiver, int pointerId,
-                                                          Vector2 pointerWorldPosition) {
-  FashionDesignerTab::HandleCanStartElementDrag(element, receiver, pointerId, pointerWorldPosition);
+                                                          Ref<PointerEventReceiver> receiver,
+                                                          Shared<TouchEventData> touch) {
+  FashionDesignerTab::HandleCanStartElementDrag(element, receiver, touch);
   const auto list = GetItemCollectionView().As<FashionDesignerItemListView>();
   if (list && list->GetScrollView()) list->GetScrollView()->StopScrolling();
 }

@@ -29,7 +29,7 @@ class FashionDesignerTab : public SharedObject {
 
  protected:
   virtual void HandleCanStartElementDrag(Ref<FashionDesignerItemElement> element, Ref<PointerEventReceiver> receiver,
-                                         int pointerId, Vector2 pointerWorldPosition);
+                                         Shared<TouchEventData> touch);
   virtual void HandleElementClicked(Ref<FashionDesignerItemElement> element) { OnElementClicked.Raise(element); }
 
   Ref<FashionDesignerUi> GetUi() const { return _ui; }
@@ -84,7 +84,7 @@ class FashionDesignerStickerTab : public FashionDesignerTab {
 
  private:
   void HandleCanStartElementDrag(Ref<FashionDesignerItemElement> element, Ref<PointerEventReceiver> receiver,
-                                 int pointerId, Vector2 pointerWorldPosition) override;
+                                 Shared<TouchEventData> touch) override;
 };
 
 }  // namespace Corvane::World

@@ -33,9 +33,8 @@ void FashionDesignerUi::AddTab(Ref<FashionDesignerCategoryDefinition> definition
       .Keep();
   tab->OnCanStartElementDrag
       .Add(this,
-           [this](Ref<FashionDesignerItemElement> element, Ref<PointerEventReceiver> receiver, int pointerId,
-                  Vector2 place) {
-             element->GetDefinition()->GetApplicationStrategy()->StartDrag(_editor, receiver, pointerId, place);
+           [this](Ref<FashionDesignerItemElement> element, auto receiver, auto touch) {
+             element->GetDefinition()->GetApplicationStrategy()->StartDrag(_editor, receiver, touch);
            })
       .Keep();
   _tabs.Add(tab);

@@ -49,13 +49,13 @@ class StickerItemApplicationStrategy : public Record, public IItemApplicationStr
     AddStickerItem(editor);
   }
 
-  void StartDrag(Ref<FashionDesignerEditor> editor, Ref<PointerEventReceiver> receiver, int pointerId,
-                 Vector2 pointerWorldPosition) override {
+  void StartDrag(Ref<FashionDesignerEditor> editor, Ref<PointerEventReceiver> receiver,
+                 Shared<TouchEventData> touch) override {
     const Ref<StickerHandler> handler = editor->GetStickerHandler();
     const Ref<StickerItem> sticker = AddStickerItem(editor);
-    sticker->GetTransform()->SetPosition({pointerWorldPosition + handler->GetDragOffset(), 0});
-    handler->SetDraggedSticker(sticker, pointerId);
-    editor->GetGameplaySession()->GetTouchManager()->ReplaceEventHandler(pointerId, receiver, handler);
+    sticker->GetTransform()->SetPosition({Vector2(touch->GetCurrentWorldPosition()) + handler->GetDragOffset(), 0});
+    handler->DragSticker(sticker, touch);
+    touch->ReplaceEventHandler(receiver, handler);
   }
 
   /// The one before is baked in, so that only one lies loose.

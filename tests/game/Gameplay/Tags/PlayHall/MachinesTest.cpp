@@ -79,7 +79,7 @@ TEST("the gift machine hands out the waiting gifts one a tap, each in a capsule,
   CHECK(!gifts->IsActiveInHierarchy());
   CHECK(room.Count("GiftCapsule") == 0);
 
-  const List<Text> queue = Current::UserData()->ClaimedDailyGiftWardrobeQueue;
+  List<Text> queue = Current::UserData()->ClaimedDailyGiftWardrobeQueue;
   queue.AddRange(List<Text>{"CompanionTeddy", "Gone", "Diaper"});
   room.Game->GetInventoryManager()->OnInventoryChanged.Raise();
   CHECK(gifts->IsActiveInHierarchy());
