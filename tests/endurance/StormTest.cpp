@@ -7,14 +7,13 @@
 #include "engine/core/Format.h"
 #include "engine/device/Files.h"
 #include "engine/device/Window.h"
-#include "engine/run/Script.h"
 #include "engine/run/TouchLayer.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/managers/saving/SaveGameManager.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/screens/recording/VideoRecorderManager.h"
 #include "game/shell/ui/ButtonUI.h"
-#include "tests/support/Town.h"
+#include "tests/endurance/Veteran.h"
 
 namespace StormTest {
 
@@ -32,8 +31,6 @@ class Storm : public Town {
     ShowFirstScreen();
     Begin();
   }
-
-  static void Play(const std::string& lines) { Script("lines", lines).Play(); }
 
   /// Until nothing has changed for a second: a door opens first.
   static void Rest() {
@@ -85,11 +82,8 @@ class Storm : public Town {
   static void Begin() {
     Window::SetSize(320, 180);
     Current::UserData()->DidStartBuyingAtLeastOnce = true;
-    Play(
-        "own sunny_shop\ntutorial tray\ntutorial creator\ntutorial builder\nscroll Home\ntap Home\nwait 3.1");  // it
-                                                                                                                // was
-                                                                                                                // wrapped
-                                                                                                                // up
+    Play("own sunny_shop\ntutorial tray\ntutorial creator\ntutorial builder");
+    Play("scroll Home\ntap Home\nwait 3.1");  // it was wrapped up
   }
 };
 
@@ -126,7 +120,7 @@ wait 1
 )";
 
 bool BeginFilm() {
-  Storm::Play("bring film\nwait 3.3");
+  Play("bring film\nwait 3.3");
   return VideoRecorderManager::Instance()->IsRecording();
 }
 
@@ -167,11 +161,11 @@ using Calm = std::map<std::string, std::set<std::string>>;
 Calm PlayCalmly(Storm& storm, const Opening& opening) {
   Calm calm;
   for (const std::string& lines : {"own dress_up\n" + opening.WayThere, opening.Tap, std::string("retreat")}) {
-    Storm::Play(lines);
+    Play(lines);
     Storm::Rest();
     calm[storm.NameScreen()] = Storm::ListWhatTakesFingers();
   }
-  Storm::Play("retreat WorldMap");
+  Play("retreat WorldMap");
   storm.ForgetPeople();
   calm[Storm::WorldMap] = Storm::ListWhatTakesFingers();
   return calm;
@@ -188,32 +182,32 @@ void CheckFingers(const Storm& storm, const Calm& calm) {
 
 void PlayInterrupted(Storm& storm, const Opening& opening, const Calm& calm, const std::string& interruption,
                      const Outcome& outcome, int moment) {
-  Storm::Play("own dress_up\n" + outcome.Before + opening.WayThere);
+  Play("own dress_up\n" + outcome.Before + opening.WayThere);
   Storm::Rest();
   if (!outcome.Prepare()) return;
   bool hasOpened = false;
   const Connection entered = storm.GetMachine()->OnAfterStateEnter.Add(
       [&](const auto&, const auto& state) { hasOpened |= state->GetName() == outcome.Opens; });
 
-  Storm::Play(opening.Tap);
+  Play(opening.Tap);
   if (moment < openingCount) {
-    Storm::Play(Format("wait {0}", momentsOfOpening[moment]));
+    Play(Format("wait {0}", momentsOfOpening[moment]));
   } else {
     Storm::Rest();
-    Storm::Play(Format("retreat\nwait {0}", momentsOfLeaving[moment - openingCount]));
+    Play(Format("retreat\nwait {0}", momentsOfLeaving[moment - openingCount]));
   }
-  Storm::Play(interruption);
-  Storm::Play(outcome.Answer);
+  Play(interruption);
+  Play(outcome.Answer);
   Storm::Rest();
 
-  if (storm.GetFrontName() == outcome.Opens) Storm::Play("back");
+  if (storm.GetFrontName() == outcome.Opens) Play("back");
   Storm::Rest();
   const std::string screen = storm.NameScreen();
   if (screen != outcome.LeadsTo && (outcome.AlwaysLeads || !calm.contains(screen)))
     throw ScriptError("ended on " + screen);
   if (Current::UserData()->ShouldHandleRefund) throw ScriptError("left the world unmended");
   CheckFingers(storm, calm);
-  Storm::Play("retreat WorldMap");
+  Play("retreat WorldMap");
   if (outcome.AlwaysOpens && !hasOpened) throw ScriptError("found no " + outcome.Opens);
   CheckFingers(storm, calm);
   storm.ForgetPeople();

@@ -91,6 +91,20 @@ bool StandsAsAuthored(const Shared<SavedPropHolder>& holder, const Shared<SavedP
   return false;
 }
 
+/// What was a prop of its own is another's mirror image now. Its tags are called after the prop.
+void ReplaceByMirrored(const std::string& oldPropId, const std::string& newPropId, const Shared<SavedProp>& root) {
+  const auto rename = [&](Text& tagId) {
+    if (tagId.OrEmpty().starts_with(oldPropId)) tagId = newPropId + tagId->substr(oldPropId.size());
+  };
+  for (auto prop : SavedPropTree::GetStoredProps(root)) {
+    if (prop->PropCatalogEntryId != oldPropId) continue;
+    prop->PropCatalogEntryId = newPropId;
+    prop->IsMirrored = !prop->IsMirrored;
+    rename(prop->CurrentAttachPointId);
+    for (auto surface : SavedPropTree::GetOccupiedSurfaces(prop)) rename(surface->TagId);
+  }
+}
+
 template <class V>
 void RenameKey(OrderedMap<std::string, V>& map, const std::string& oldKey, const std::string& newKey) {
   if (!map.ContainsKey(oldKey)) return;
@@ -260,9 +274,10 @@ void PersistentDataMigrator::UpgradeTo130() {
   DeleteDuplicatedCharacters();
 }
 
-/// Where the lodge's door was, the way to the workshop is now.
 void PersistentDataMigrator::UpgradeTo140() {
+  // Where the lodge's door was, the way to the workshop is now.
   Migration::RemovePropRecursively("LodgeDoor", FindMapRoot("Scene-SnowValley-Background"));
+  for (auto root : GetMapRoots()) Migration::ReplaceByMirrored("TrainFacingSeat", "TrainSeat", root);
 }
 
 void PersistentDataMigrator::MigrateVfxHolder(const Shared<SavedProp>& prop) {

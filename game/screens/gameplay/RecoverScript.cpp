@@ -74,15 +74,16 @@ struct RecoverScript {
     return obstacle;
   }
 
-  /// A balloon that is before it drifts on.
+  /// A balloon that is before it drifts on. A dialog, which may have come over the place, keeps nothing for good.
   static Ref<SceneObject> FindLastingObstacle(Ref<PropComponent> prop) {
     constexpr int longestPass = 120;  // seconds
+    const Ref<BaseState> place = BaseState::GetBaseScreen();
     Ref<SceneObject> obstacle = FindObstacle(prop);
-    for (int seconds = 0; obstacle && seconds < longestPass; ++seconds) {
+    for (int seconds = 0; obstacle && place->IsInFront() && seconds < longestPass; ++seconds) {
       Script::Wait(1);
       obstacle = FindObstacle(prop);
     }
-    return obstacle;
+    return place->IsInFront() ? obstacle : nullptr;
   }
 
   /// So far apart that none takes the other's place.

@@ -54,9 +54,7 @@ TEST("A tile shows the pack, a sale in its place, and the mega bundle in place o
   CHECK(shop.GetListed() == "pair all");
 }
 
-TEST(
-    "The price test sells its variants, other packs as they are, and knows no sales; the subscription's group sells no "
-    "packs") {
+TEST("The price test sells its variants and knows no sales; the subscription's group is sold no packs") {
   SUBCASE("prices") {
     TestShop shop(
         {.Sections = std::string(FarmOnSale) + R"(,"iapPricesAbTestConfiguration":{"iapPricesAbTestType":"B"})"});

@@ -77,6 +77,7 @@ TEST("a stored world takes the steps after its version, and no others") {
     world.PutMap("CoolSchoolBackground", "School[Scene-CoolSchool-AtlasMap]");
     world.PutMap("Scene-BoutiqueLane-Background", "Lane[Shop-FashionStreet-TrafficLight]");
     world.PutMap("Scene-SnowValley-Background", "Valley[Lodge[LodgeDoor Skis]]");
+    world.PutMap("Scene-Train-Background", "Train[TrainFacingSeat[TrainFacingSeat/Seat:SnapLine|Bag]]");
     world.PutCharacter("Farmland-Character03", world.Home);
     world.PutCharacter("Tuvo", "Scene-Farmland-Background");
     world.PutCharacter("Lost", world.Mall);
@@ -117,6 +118,8 @@ TEST("a stored world takes the steps after its version, and no others") {
     CHECK((FirstPropOf(world, world.Home)->VfxHolder == nullptr) == took(130));
     CHECK(world.Data->LimitedTimeGiftData->ClaimedLimitedTimeGifts.ContainsKey("WelcomeGift") == took(130));
     CHECK(world.Map("Scene-SnowValley-Background") == "Valley[Lodge[Skis]]");
+    CHECK(world.Map("Scene-Train-Background") == "Train[TrainSeat[TrainSeat/Seat:SnapLine|Bag]]");
+    CHECK(FirstPropOf(world, "Scene-Train-Background")->IsMirrored);
     CHECK(world.Data->NewBadgeIds.Keys().Items() == std::vector<std::string>{"Farm"});
     CHECK(world.Data->FtueData->_enableNewBuildingsWorldMapTutorial);
     CHECK(world.Who("Farmer") == "Farm(6,0)[Fork]");

@@ -52,10 +52,11 @@ bool IsPainted(const Shared<SavedProp>& prop) { return !prop->UserGeneratedWardr
 
 TEST("whatever a child has lost is missing at the next count") {
   Town town;
-  for (const char* place : {Town::Home, "Scene-Park-Background"}) {
+  for (const char* place : {Town::Home, "Scene-Park-Background", "Scene-Farmland-Background"}) {
     town.Enter(place);
     town.Leave();
   }
+  for (const char* ofPlaces : {"EasterEgg", "Rabbit"}) Lose(ofPlaces);  // or there would be one too many
   const Shared<DiskSavedUserData> world = Current::UserData();
   const Shared<SavedProp> home = world->SavedGamePerMap[Town::Home]->Map->GetSavedProp();
   SavedPropTree::GetOccupiedSurfaces(home).First()->Children.AddRange(
