@@ -218,6 +218,7 @@ Belongings Belongings::Count(const Shared<DiskSavedUserData>& world) {
   }
   all.Add(SavedPropTree::MakeRoot(world->PropsThatNeedRespawning), "what is about to come back");
   all.Packs = world->SerializedCompletedNonConsumableIapSuffixes.Clone();
+  all.IsRefundOpen = world->ShouldHandleRefund;
   return all;
 }
 
@@ -307,7 +308,7 @@ Text Belongings::FindMissing() {
       if (gone > 0 && !mayGo(kind, gone)) missing += Format("\n  {0} gone, last {1}", kind, FindSurplus(places, left));
     }
   };
-  const bool hasLostPack = now.HasFewerPacks(before);
+  const bool hasLostPack = before.IsRefundOpen || now.HasFewerPacks(before);
   compare(before.People, now.People, [&](const std::string& id, int) {
     return farewells.Deleted.contains(id) || (hasLostPack && now.HasNoRoomFor(before.MadePeople.TryGet(id)));
   });
