@@ -127,7 +127,10 @@ bool IsHiddenOn(Ref<PropParent> surface, Ref<PropComponent> prop, Vector3 place,
 
   const Ref<PropComponent> base = FindBase(surface->GetProp(), ground->GetProp());
   const float height = (base ? base : surface->GetProp())->GetPositionY();
-  const std::vector<Vector2> handles = FindHandles(prop);
+  std::vector<Vector2> handles = FindHandles(prop);
+  // Nothing shows below what stands: a baby's legs hang down only as long as it is in the air.
+  if (prop->GetCurrentAttachPoint() == prop->GetAttachPoint())
+    std::erase_if(handles, [](Vector2 handle) { return handle.y < 0; });
   return !handles.empty() && std::ranges::all_of(handles, [&](Vector2 handle) {
     const Vector2 point = Vector2(place) + handle;
     return (countsFront && IsBehindFront(point, surface)) || FindCover(prop, point, height, IsFixed);
