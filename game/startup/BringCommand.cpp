@@ -24,10 +24,13 @@ namespace {
 struct BringCommand {
   using States = Ref<StateMachineManager>;
 
-  static Ref<BaseState> GetFront(States states) {
-    const Ref<BaseState> front = BaseState::Of(states->GetHighestActiveLayerState());
-    if (!front) throw ScriptError("found no screen");
-    return front;
+  /// As a button of the screen in front would.
+  static void Open(States states, uint32_t state, Shared<SceneStateMachine::StateData> data = nullptr) {
+    const Shared<LayerState> layer = states->GetHighestActiveLayerState();
+    const Ref<BaseState> front = BaseState::Of(layer);
+    if (!front || BaseState::GetLayerIndex(state) < layer->GetLayerIndex())
+      throw ScriptError("found the screen " + layer->GetCurrentStateName());
+    front->QueueStateChange(state, std::move(data));
   }
 
   static void BringAd(States states) {
@@ -71,12 +74,11 @@ struct BringCommand {
   }
 
   static void BringCover(States states) {
-    GetFront(states)->QueueStateChange(SceneSM::Base::CoverPageState, MakeShared<CoverPageStateData>(true));
+    Open(states, SceneSM::Base::CoverPageState, MakeShared<CoverPageStateData>(true));
   }
 
   static void BringClub(States states) {
-    GetFront(states)->QueueStateChange(SceneSM::Dialog3::SubscriptionPageState,
-                                       MakeShared<SubscriptionPageStateData>());
+    Open(states, SceneSM::Dialog3::SubscriptionPageState, MakeShared<SubscriptionPageStateData>());
   }
 
   static void Play(ScriptWords& words) {
@@ -86,7 +88,7 @@ struct BringCommand {
     } guests[] = {
         {"ad", &BringAd},
         {"rating", &BringRating},
-        {"no-network", [](States states) { GetFront(states)->OpenNoInternetState(); }},
+        {"no-network", [](States states) { Open(states, SceneSM::Dialog4::NoInternetState); }},
         {"link", &BringLink},
         {"outage", &BringOutage},
         {"lost-finger", &BringLostFinger},
@@ -94,7 +96,7 @@ struct BringCommand {
         {"end-of-film", [](States) { VideoRecorderManager::Instance()->HandleStopButtonClicked(); }},
         {"cover", &BringCover},
         {"club", &BringClub},
-        {"gift-code", [](States states) { GetFront(states)->QueueStateChange(SceneSM::Dialog4::GiftCodeInputState); }},
+        {"gift-code", [](States states) { Open(states, SceneSM::Dialog4::GiftCodeInputState); }},
     };
 
     WaitUntilStarted();

@@ -218,6 +218,7 @@ Belongings Belongings::Count(const Shared<DiskSavedUserData>& world) {
   }
   all.Add(SavedPropTree::MakeRoot(world->PropsThatNeedRespawning), "what is about to come back");
   all.Packs = world->SerializedCompletedNonConsumableIapSuffixes.Clone();
+  all.IsRefundOpen = world->ShouldHandleRefund;
   return all;
 }
 
@@ -243,8 +244,10 @@ void Belongings::Add(const Shared<SavedProp>& prop, const std::string& owner) {
     AddPaintings(id, thing->UserGeneratedWardrobeSkinParts, place);
     if (thing->UserGeneratedTexture) Paintings.GetOrAdd(id).Add(place);  // an egg, which can be painted on
     const bool isOfRecipe = ofRecipe.Remove(id);
-    if (!isOfRecipe && (thing->SpawnSource != static_cast<int>(PropSpawnSource::PropSpawner) ||
-                        Kind(id).HasLabel(PropLabel::WardrobeItem)))
+    if (const auto combined = thing->RevertableCombinedProp; combined && combined->PropCatalogIds) {
+      for (const Text& part : combined->PropCatalogIds) Things.GetOrAdd(*part).Add(place);  // it comes apart again
+    } else if (!isOfRecipe && (thing->SpawnSource != static_cast<int>(PropSpawnSource::PropSpawner) ||
+                               Kind(id).HasLabel(PropLabel::WardrobeItem)))
       Things.GetOrAdd(id).Add(place);
     AddWorn(thing->CharacterCustomization, id, /*isDressedByCreator=*/false);  // a mannequin
     Add(thing, owner);
@@ -305,7 +308,7 @@ Text Belongings::FindMissing() {
       if (gone > 0 && !mayGo(kind, gone)) missing += Format("\n  {0} gone, last {1}", kind, FindSurplus(places, left));
     }
   };
-  const bool hasLostPack = now.HasFewerPacks(before);
+  const bool hasLostPack = before.IsRefundOpen || now.HasFewerPacks(before);
   compare(before.People, now.People, [&](const std::string& id, int) {
     return farewells.Deleted.contains(id) || (hasLostPack && now.HasNoRoomFor(before.MadePeople.TryGet(id)));
   });

@@ -21,6 +21,7 @@ struct Belongings {
   PlacesByKind Things;                           // by catalog id, also those that somebody wears
   OrderedMap<std::string, TimeSpan> MadePeople;  // when the child has made them
   IdSet Packs;                                   // the player's
+  bool IsRefundOpen = false;                     // a pack is lost, and what it gave goes at the next visit to the map
   int64_t EventsRead = 0;                        // bytes of the phone's analytics
 
   /// Of the world as it is saved. A place that never was has what it is authored with.
@@ -34,7 +35,7 @@ struct Belongings {
   void Members(Json& json) {
     json("people", People)("paintings", Paintings)("faces", Faces)("things", Things);
     json("drawings", Drawings)("walls", Walls);
-    json("madePeople", MadePeople)("packs", Packs)("eventsRead", EventsRead);
+    json("madePeople", MadePeople)("packs", Packs)("isRefundOpen", IsRefundOpen)("eventsRead", EventsRead);
   }
 
  private:

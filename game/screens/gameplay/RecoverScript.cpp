@@ -1,6 +1,8 @@
 // For scripts: `recover 1` lets a toy, a low thing, a baby and a grown-up go over a grid of points of the place, so
 // many units apart, and looks whether fingers reach each again when it rests, or furniture or a button is before it.
 
+#include <algorithm>
+
 #include "engine/core/Format.h"
 #include "engine/graphics/Camera.h"
 #include "engine/queries/Collider.h"
@@ -27,7 +29,21 @@ struct RecoverScript {
     Ref<PropComponent> Prop;
     Vector2 From;
     Vector3 Position;
+    Ref<SceneObject> Obstacle;
   };
+
+  struct Losses {
+    List<std::string> Reports;
+    std::vector<Ref<SceneObject>> Obstacles;
+  };
+
+  /// What is over the place would keep everything from the fingers.
+  static void WaitUntilFree() {
+    for (const char* wanted : {"screen GameplayState 10", "ready 10"}) {
+      ScriptWords words(wanted);
+      ScriptCommand::Find("until")(words);
+    }
+  }
 
   static Shared<GameplaySession> GetSession() {
     const Ref<GameplayState> location = BaseState::GetBaseScreen().As<GameplayState>();
@@ -62,8 +78,14 @@ struct RecoverScript {
   /// What keeps the finger from it wherever it might be grasped. None if it can be taken, or what can be moved is
   /// there.
   static Ref<SceneObject> FindObstacle(Ref<PropComponent> prop) {
+    // What is eaten or put away is gone, and a lock may shut a part of the place.
+    if (!prop || prop->IsDespawning() || !prop->GetOwner()->IsActiveInHierarchy()) return nullptr;
+    const Ref<MapComponent> map = GetSession()->GetMap();
+    const float x = prop->GetTransform()->GetPosition().x;
+    if (map->IsPositionXInLockedPart(x)) return nullptr;
+
     const Ref<Camera> camera = GetSession()->GetWorldCamera();
-    GetSession()->GetMap()->GetCameraDragComponent()->ScrollTo(prop->GetTransform()->GetPosition().x);
+    map->GetCameraDragComponent()->ScrollTo(x);
     Ref<SceneObject> obstacle;
     for (const Vector2& point : FindTouchPoints(prop)) {
       const Ref<SceneObject> receiver = TouchLayer::FindReceiver(camera->WorldToScreenPoint(point));
@@ -74,61 +96,72 @@ struct RecoverScript {
     return obstacle;
   }
 
-  /// A balloon that is before it drifts on. A dialog, which may have come over the place, keeps nothing for good.
-  static Ref<SceneObject> FindLastingObstacle(Ref<PropComponent> prop) {
+  static void FindLost(const std::string& id, std::vector<Dropped> dropped, Losses& losses) {
     constexpr int longestPass = 120;  // seconds
-    const Ref<BaseState> place = BaseState::GetBaseScreen();
-    Ref<SceneObject> obstacle = FindObstacle(prop);
-    for (int seconds = 0; obstacle && place->IsInFront() && seconds < longestPass; ++seconds) {
+    const auto isKnown = [&](const Dropped& one) {
+      return std::ranges::find(losses.Obstacles, one.Obstacle) != losses.Obstacles.end();
+    };
+    for (int seconds = 0;; ++seconds) {
+      WaitUntilFree();
+      for (Dropped& one : dropped) one.Obstacle = FindObstacle(one.Prop);
+      std::erase_if(dropped, [](const Dropped& one) { return !one.Obstacle; });
+      // A balloon that is before it drifts on.
+      if (seconds == longestPass || std::ranges::all_of(dropped, isKnown)) break;
       Script::Wait(1);
-      obstacle = FindObstacle(prop);
     }
-    return place->IsInFront() ? obstacle : nullptr;
+    for (const Dropped& one : dropped) {
+      losses.Obstacles.push_back(one.Obstacle);
+      losses.Reports.Add(Format("{0} from {1:F1},{2:F1} at {3:F1},{4:F1} on {5}: {6}", id, one.From.x, one.From.y,
+                                one.Position.x, one.Position.y, one.Prop->GetParentSurface()->GetOwner()->GetPath(),
+                                one.Obstacle->GetPath()));
+    }
+  }
+
+  static void Despawn(const std::vector<Dropped>& dropped) {
+    constexpr bool leavesBreadcrumb = false, leavesWhatItHolds = true;
+    for (const Dropped& one : dropped) {
+      if (!one.Prop) continue;
+      const Shared<PropLifeTimeUtils> props = one.Prop->GetGameplaySession()->GetPropLifeTimeUtils();
+      props->Despawn(one.Prop, leavesBreadcrumb, leavesWhatItHolds);
+    }
   }
 
   /// So far apart that none takes the other's place.
-  static void LetGoAlong(const std::string& id, Vector2 from, List<std::string>& lost) {
+  static void LetGoAlong(const std::string& id, Vector2 from, Losses& losses) {
     constexpr float apart = 4;
-    const Shared<GameplaySession> session = GetSession();
     std::vector<Dropped> dropped;
     for (const float right = GetRoom().GetMax().x; from.x < right; from.x += apart) {
       const Ref<PropComponent> prop = Make(id);
       prop->GetTransform()->SetPosition(Vector3(from, 0));
       prop->GetGravityComponent()->FallToSurface();
-      dropped.push_back({prop, from, {}});
+      dropped.push_back({prop, from, {}, {}});
     }
-    WaitUntilAllRest(dropped);
-
-    for (const Dropped& one : dropped) {
-      // What is eaten or put away is gone.
-      if (!one.Prop || one.Prop->IsDespawning() || !one.Prop->GetOwner()->IsActiveInHierarchy()) continue;
-      if (const Ref<SceneObject> obstacle = FindLastingObstacle(one.Prop)) {
-        lost.Add(Format("{0} from {1:F1},{2:F1} at {3:F1},{4:F1} on {5}: {6}", id, one.From.x, one.From.y,
-                        one.Position.x, one.Position.y, one.Prop->GetParentSurface()->GetOwner()->GetPath(),
-                        obstacle->GetPath()));
-      }
+    try {
+      WaitUntilAllRest(dropped);
+      FindLost(id, dropped, losses);
+    } catch (const ScriptError&) {
+      Despawn(dropped);
+      throw;
     }
-    for (const Dropped& one : dropped) {
-      constexpr bool leavesBreadcrumb = false, leavesWhatItHolds = true;
-      if (one.Prop) session->GetPropLifeTimeUtils()->Despawn(one.Prop, leavesBreadcrumb, leavesWhatItHolds);
-    }
+    Despawn(dropped);
     Script::Step();
   }
 
   static void Recover(ScriptWords& words) {
     const float step = words.TakeNumber("units");
+    WaitUntilFree();
     const Bounds room = GetRoom();
     const float backEdge = GetSession()->GetGroundSurface()->RequireComponent<Collider>()->GetBounds().GetMax().y;
-    List<std::string> lost;
+    Losses losses;
     for (const char* id : {"Teddy", "RubberBone", "Finn", "Osvald"}) {
       // On the ground a little lower may mean behind the next thing.
       for (float y = room.GetMin().y + 0.3f; y < room.GetMax().y; y += y < backEdge ? step / 4 : step) {
-        for (float x = step / 2; x < 4; x += step) LetGoAlong(id, {room.GetMin().x + x, y}, lost);
+        for (float x = step / 2; x < 4; x += step) LetGoAlong(id, {room.GetMin().x + x, y}, losses);
       }
     }
-    if (lost.IsEmpty()) return;
-    std::string all = Format("lost {0}:", lost.Count());
-    for (const std::string& one : lost) all += "\n  " + one;
+    if (losses.Reports.IsEmpty()) return;
+    std::string all = Format("lost {0}:", losses.Reports.Count());
+    for (const std::string& one : losses.Reports) all += "\n  " + one;
     throw ScriptError(all);
   }
 };

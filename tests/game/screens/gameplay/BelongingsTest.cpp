@@ -1,7 +1,11 @@
 #include "game/screens/gameplay/Belongings.h"
 
+#include "engine/core/Format.h"
 #include "engine/json/Json.h"
+#include "game/managers/inventory/CharacterSlotsManager.h"
+#include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/saving/SavedPropTree.h"
+#include "tests/support/TestPhone.h"
 #include "tests/support/Town.h"
 
 namespace BelongingsTest {
@@ -48,10 +52,11 @@ bool IsPainted(const Shared<SavedProp>& prop) { return !prop->UserGeneratedWardr
 
 TEST("whatever a child has lost is missing at the next count") {
   Town town;
-  for (const char* place : {Town::Home, "Scene-Park-Background"}) {
+  for (const char* place : {Town::Home, "Scene-Park-Background", "Scene-Farmland-Background"}) {
     town.Enter(place);
     town.Leave();
   }
+  for (const char* ofPlaces : {"EasterEgg", "Rabbit"}) Lose(ofPlaces);  // or there would be one too many
   const Shared<DiskSavedUserData> world = Current::UserData();
   const Shared<SavedProp> home = world->SavedGamePerMap[Town::Home]->Map->GetSavedProp();
   SavedPropTree::GetOccupiedSurfaces(home).First()->Children.AddRange(
@@ -97,6 +102,29 @@ TEST("whatever a child has lost is missing at the next count") {
   const Text found = Belongings::FindMissing();
   REQUIRE(found);
   CHECK_MESSAGE(found->find(missing) != found->npos, *found);
+}
+
+TEST("whom a refund leaves no room for may go at a later count than the pack") {
+  Town town;
+  const Shared<DiskSavedUserData> world = Current::UserData();
+  world->SerializedCompletedNonConsumableIapSuffixes.Set("dress_up", true);
+  town->GetInventoryManager()->RecalculateItems();
+  for (int i = 0; town->GetCharacterSlotsManager()->EmptySlotExists(); ++i) {
+    const auto made = FromJson<Shared<SavedProp>>(ToJson(world->Characters["Osvald"]));
+    made->CharacterCustomization->CharacterRecipe->CreatedByUser = true;
+    made->CharacterCustomization->CharacterRecipe->CreatedAt = TimeSpan(i);
+    world->Characters.Set(Format("Made{0}", i), made);
+  }
+  town.Enter(Town::Home);
+  REQUIRE_FALSE(Belongings::FindMissing());
+  const int people = world->Characters.Count();
+
+  Receive("_OnIapRefundReceived", "com.corvane.klwworld.dress_up");
+  CHECK_FALSE(Belongings::FindMissing());
+  CHECK(world->Characters.Count() == people);
+  town.Settle();
+  CHECK(world->Characters.Count() < people);
+  CHECK_FALSE(Belongings::FindMissing());
 }
 
 }  // namespace BelongingsTest
