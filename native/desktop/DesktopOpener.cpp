@@ -13,6 +13,7 @@
 #include "engine/core/Log.h"
 #include "engine/device/Addresses.h"
 #include "native/desktop/DesktopPhone.h"
+#include "native/screens/PhoneDialog.h"
 
 namespace Native {
 namespace {
@@ -63,7 +64,11 @@ void DesktopOpener::Start(std::string program, std::string argument) {
   char* arguments[] = {program.data(), argument.data(), nullptr};
   pid_t child = 0;
   const int error = posix_spawnp(&child, program.c_str(), nullptr, nullptr, arguments, environ);
-  if (error != 0) return Log::Error(Format("{0} can't be started: {1}.", program, std::strerror(error)));
+  if (error != 0) {
+    PhoneDialog::Tell(_phone.Translate("For parents"),
+                      Format(_phone.Translate("No program here can open\n{0}"), argument));
+    return Log::Error(Format("{0} can't be started: {1}.", program, std::strerror(error)));
+  }
   _children.push_back(child);
 }
 

@@ -201,6 +201,7 @@ void GameplayState::ExitScene() {
   if (const Ref<PropCatalogEntry> origin = _isLoaded ? GetMap()->GetContextualShopOriginScene() : nullptr) {
     HandleInterSceneTransportRequested(origin);
   } else {
+    CloseCharacterTray();
     QueueStateChange(SceneSM::Base::WorldMapState, MakeShared<WorldMapStateData>(GetMapId()));
   }
 }

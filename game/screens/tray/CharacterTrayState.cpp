@@ -1,6 +1,7 @@
 #include "game/screens/tray/CharacterTrayState.h"
 
 #include "engine/core/Clock.h"
+#include "engine/input/Input.h"
 #include "game/Gameplay/Tags/Doors/DoorTransformerComponent.h"
 #include "game/Gameplay/Tags/Reactions/PointerDownComponent.h"
 #include "game/Gameplay/Tags/Reactions/TappableComponent.h"
@@ -148,7 +149,8 @@ void CharacterTrayState::TryCloseTrayDueToInactivity() {
   if (!ManagerSystem::Instance()->GetFtueManager()->IsCharacterCreatorTutorialComplete()) return;
 
   _elapsedTime = IsInUse() ? 0 : _elapsedTime + Clock::GetDeltaTime();
-  if (_elapsedTime > _inactivityTimeout) CloseTray();
+  // It takes fingers off whatever they are about to tap.
+  if (_elapsedTime > _inactivityTimeout && Input::GetTouches().empty()) CloseTray();
 }
 
 void CharacterTrayState::OnPropPointerClick(Ref<PropComponent> prop, Shared<TouchEventData> touch) {

@@ -275,6 +275,11 @@ TEST("Only web and mail addresses reach the opener, each as one argument that no
   expectOpened(tricky);
   ThePlugin<EmailPlugin>()->StartSendingLogsViaEmail("help@a.example", "Logs&attach=/etc/passwd", "Hi", {"qa_1"});
   expectOpened("mailto:help@a.example?subject=Logs%26attach%3D%2Fetc%2Fpasswd&body=Hi%0APlease%20attach%20qa_1");
+
+  std::filesystem::remove(opener);
+  AppPlugin::ResolveAndOpenUrl("https://a.example");
+  ExpectError("can't be started");
+  PlayLines("wait 0.1\ntap PhoneYes");  // the parent is told
 }
 
 }  // namespace Native
