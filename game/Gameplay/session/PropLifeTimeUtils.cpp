@@ -183,13 +183,6 @@ void PropLifeTimeUtils::Despawn(Ref<PropComponent> prop, bool leaveBreadcrumb, b
   session->GetGameEventBus()->OnPropDespawned.RaiseThrough(Barrier, prop);
 }
 
-bool PropLifeTimeUtils::IsLeaving(Ref<PropComponent> prop) const {
-  for (; prop; prop = prop->GetParentProp()) {
-    if (prop->IsDespawning() || _leavingProps.Contains(prop)) return true;
-  }
-  return false;
-}
-
 void PropLifeTimeUtils::DropChildren(Ref<PropComponent> prop) {
   if (!prop->GetParentSurface()) return;
   prop->UnparentChildrenByPredicate([](Ref<PropComponent> child) { return child->GetGravityComponent() != nullptr; });

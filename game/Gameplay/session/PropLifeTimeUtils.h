@@ -38,8 +38,6 @@ class PropLifeTimeUtils : public SharedObject {
   /// The children go with it, unless they are to be unparented and it rests on a surface: then they fall off. Harmless
   /// for a prop that is despawning already.
   void Despawn(Ref<PropComponent> prop, bool leaveBreadcrumb = true, bool unparentChildrenInsteadDespawn = false);
-  /// Whether the prop despawns, or something that it rests on. Assets may be gone then.
-  bool IsLeaving(Ref<PropComponent> prop) const;
   /// Meanwhile nothing can be dropped on the prop, and fingers go through it. The caller plays the effect; its object
   /// is destroyed at the end.
   void DespawnWhenVfxCompleted(Ref<PropComponent> prop, Ref<TimelineDirector> vfxDirector);

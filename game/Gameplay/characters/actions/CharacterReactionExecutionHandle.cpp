@@ -7,7 +7,6 @@
 #include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
 #include "game/Gameplay/characters/animation/StateHelperBehaviour.h"
 #include "game/Gameplay/session/GameplaySession.h"
-#include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/data/actions/CharacterEmojiCatalog.h"
 #include "game/data/actions/ReactionCharacterAction.h"
 
@@ -113,8 +112,6 @@ void CharacterReactionExecutionHandle::Show(Ref<CharacterActionsAndEmojisCompone
 void CharacterReactionExecutionHandle::TakeBack(Ref<CharacterActionsAndEmojisComponent> character,
                                                 Ref<CharacterEmojiEntry> emoji, float duration) {
   if (!character || !emoji || character->GetCurrentEmoji() != emoji) return;
-  const Ref<PropComponent> prop = character->GetProp();
-  if (prop->GetGameplaySession()->GetPropLifeTimeUtils()->IsLeaving(prop)) return;
   duration > 0 ? character->EndPassingEmoji()
                : character->SetCurrentEmoji(ActionUtils::GetEmojiCatalog()->_noneEmoji, true);
 }
