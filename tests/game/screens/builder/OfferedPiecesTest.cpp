@@ -37,6 +37,7 @@ class Showroom : public PlayRoom {
     const auto groups = index->GetBuilder().GetPropGroupCatalog();
     List<Ref<PropCatalogEntry>> pieces = index->GetPropCatalog()->GetEntries().Clone();
     pieces.RemoveAll([&](const Ref<PropCatalogEntry>& entry) { return !groups->Offers(entry); });
+    REQUIRE(!pieces.IsEmpty());
     return pieces;
   }
 
