@@ -16,6 +16,7 @@
 #include "engine/scene/Scene.h"
 #include "game/Gameplay/Tags/Harbour/FishComponent.h"
 #include "game/Gameplay/Tags/Puzzles/AbacusPole.h"
+#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/actions/ActionUtils.h"
@@ -189,7 +190,9 @@ struct PlaceAtRest {
 
   /// By what is switched on, but for what an animator moves.
   static std::string NameState(Ref<PropComponent> prop) {
-    return prop->GetName() + NameActiveParts(prop->GetTransform());
+    const auto machine = prop->GetComponent<StateMachineComponent>();
+    const Ref<StateComponent> state = machine ? machine->GetCurrentState() : nullptr;
+    return prop->GetName() + (state ? ":" + state->GetName() : "") + NameActiveParts(prop->GetTransform());
   }
 
   static std::string NameActiveParts(Ref<Transform> object) {
