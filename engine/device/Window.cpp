@@ -82,7 +82,7 @@ bool Window::Open(const WindowSettings& settings) {
   if (shownWindow) return true;
 
   windowSize = {settings.Width, settings.Height};
-  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");   // only a place keeps the display awake
+  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");   // only a WakeLock keeps the display on
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the press that brings the window to the front counts
   if (drawingContext || SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+
 #include "engine/math/Vector.h"
 
 namespace Engine {
@@ -9,6 +11,11 @@ template <class Point>
 struct CornerRect {
   Point Min;
   Point Max;
+
+  /// By any two corners that lie opposite each other.
+  static CornerRect Between(Point corner, Point opposite) {
+    return {glm::min(corner, opposite), glm::max(corner, opposite)};
+  }
 
   bool IsEmpty() const { return Min.x >= Max.x || Min.y >= Max.y; }
   Point GetSize() const { return Max - Min; }
@@ -28,6 +35,13 @@ struct CornerRect {
   CornerRect Intersection(const CornerRect& other) const {
     return {glm::max(Min, other.Min), glm::min(Max, other.Max)};
   }
+  /// What lies round a hole in it: below, above, to the left and to the right.
+  std::array<CornerRect, 4> GetRim(const CornerRect& hole) const {
+    return {{{Min, {Max.x, hole.Min.y}},
+             {{Min.x, hole.Max.y}, Max},
+             {{Min.x, hole.Min.y}, {hole.Min.x, hole.Max.y}},
+             {{hole.Max.x, hole.Min.y}, {Max.x, hole.Max.y}}}};
+  }
 
   bool operator==(const CornerRect&) const = default;
 };
@@ -36,5 +50,8 @@ struct CornerRect {
 using PixelRect = CornerRect<Vector2Int>;
 /// An upright part of the world.
 using WorldRect = CornerRect<Vector2>;
+
+/// Whether a rectangle that is upright stays so.
+inline bool IsUpright(const Matrix4& transform) { return transform[0].y == 0 && transform[1].x == 0; }
 
 }  // namespace Engine

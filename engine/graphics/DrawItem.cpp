@@ -55,12 +55,9 @@ bool IsOpaque(const DrawState& state, const Drawing& drawing, const DrawingValue
          values.GetTint().a >= 1;
 }
 
-bool IsUpright(const Matrix4& toWorld) { return toWorld[0].y == 0 && toWorld[1].x == 0; }
-
 WorldRect PlaceInWorld(const Rect& part, const Matrix4& toWorld) {
-  const Vector2 corner = TransformPoint(toWorld, Vector3(part.GetMin(), 0));
-  const Vector2 other = TransformPoint(toWorld, Vector3(part.GetMax(), 0));
-  return {glm::min(corner, other), glm::max(corner, other)};
+  return WorldRect::Between(TransformPoint(toWorld, Vector3(part.GetMin(), 0)),
+                            TransformPoint(toWorld, Vector3(part.GetMax(), 0)));
 }
 
 /// Whether the empty part of its picture stays empty, whatever is drawn.

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 
 #include "engine/graphics/DrawState.h"
 #include "engine/graphics/MaskShape.h"

@@ -12,7 +12,6 @@ std::vector<DrawnMark> MarkItems(std::span<const DrawItem> items, const Matrix4&
   ContentHash common;
   common.Add(std::span<const Matrix4>(&worldToPixels, 1));
   constexpr float FarAway = 1e6f;  // and still a whole number
-  const bool isUpright = worldToPixels[0].y == 0 && worldToPixels[1].x == 0;
   const auto toPixels = [&](float x, float y) {
     return glm::clamp(Vector2(worldToPixels * Vector4(x, y, 0, 1)), -FarAway, FarAway);
   };
@@ -35,12 +34,12 @@ std::vector<DrawnMark> MarkItems(std::span<const DrawItem> items, const Matrix4&
                      .IsMask = item.Mask && item.State->Blend == BlendMode::Invisible,
                      .IsMasked = item.State->Stencil.Comparison != StencilComparison::Always});
 
-    if (item.Hides.IsEmpty() || !isUpright) continue;
+    if (item.Hides.IsEmpty() || !IsUpright(worldToPixels)) continue;
     constexpr float Doubt = 1 / 16.0f;  // a pixel whose middle lies so near to an edge may be on either side
-    const Vector2 corner = toPixels(item.Hides.Min.x, item.Hides.Min.y);
-    const Vector2 other = toPixels(item.Hides.Max.x, item.Hides.Max.y);
-    marks.back().Hides = {Vector2Int(glm::ceil(glm::min(corner, other) - 0.5f + Doubt)),
-                          Vector2Int(glm::ceil(glm::max(corner, other) - 0.5f - Doubt))};
+    const WorldRect hides =
+        WorldRect::Between(toPixels(item.Hides.Min.x, item.Hides.Min.y), toPixels(item.Hides.Max.x, item.Hides.Max.y));
+    marks.back().Hides = {Vector2Int(glm::ceil(hides.Min - 0.5f + Doubt)),
+                          Vector2Int(glm::ceil(hides.Max - 0.5f - Doubt))};
   }
   return marks;
 }
@@ -59,10 +58,7 @@ bool IsHidden(const PixelRect& area, DrawnMarks marks) {
     if (hidden.IsEmpty()) continue;
 
     const DrawnMarks others = marks.subspan(number + 1);
-    return IsHidden({area.Min, {area.Max.x, hidden.Min.y}}, others) &&
-           IsHidden({{area.Min.x, hidden.Max.y}, area.Max}, others) &&
-           IsHidden({{area.Min.x, hidden.Min.y}, {hidden.Min.x, hidden.Max.y}}, others) &&
-           IsHidden({{hidden.Max.x, hidden.Min.y}, {area.Max.x, hidden.Max.y}}, others);
+    return std::ranges::all_of(area.GetRim(hidden), [&](const PixelRect& side) { return IsHidden(side, others); });
   }
   return false;
 }

@@ -17,21 +17,17 @@ std::vector<DrawnArea> TakeMasked(std::vector<DrawnArea>& areas, DrawnMarks mark
       const PixelRect part = mark.IsMasked ? mark.Place.Intersection(area.Place) : PixelRect();
       if (!part.IsEmpty()) place = place.IsEmpty() ? part : place.Around(part);
     }
-    const auto add = [&](std::vector<DrawnArea>& to, const PixelRect& part) {
-      if (part.IsEmpty()) return;
-      to.push_back(area);
-      to.back().Place = part;
-    };
     if (place.IsEmpty()) {
       free.push_back(area);
       continue;
     }
-    const auto [min, max] = area.Place;
-    add(masked, place);
-    add(free, {min, {max.x, place.Min.y}});
-    add(free, {{min.x, place.Max.y}, max});
-    add(free, {{min.x, place.Min.y}, {place.Min.x, place.Max.y}});
-    add(free, {{place.Max.x, place.Min.y}, {max.x, place.Max.y}});
+    masked.push_back(area);
+    masked.back().Place = place;
+    for (const PixelRect& side : area.Place.GetRim(place)) {
+      if (side.IsEmpty()) continue;
+      free.push_back(area);
+      free.back().Place = side;
+    }
   }
   areas = std::move(free);
   return masked;

@@ -92,7 +92,7 @@ Triangles CutPair(const std::array<GpuVertex, 6>& corners, const MaskShape& mask
 Triangles Cut(const DrawItem& item, const DrawItem& mask, bool keepsInside) {
   const bool areQuads = item.Shape->AreUprightQuads();
   Triangles rest;
-  if (areQuads && mask.Mask->IsUpright()) {
+  if (areQuads && IsUpright(mask.Mask->FromWorld)) {
     keepsInside ? rest.AddPartOfQuads(*item.Shape, mask.Place) : rest.AddRimOfQuads(*item.Shape, mask.Place);
     return rest;
   }
@@ -135,7 +135,7 @@ void CompareWithMasks(DrawItem& item, std::span<RaisedMask> raised) {
   const auto isRectangle = [](const RaisedMask* mask) { return mask->GetShape().IsRectangle(); };
   if (std::ranges::all_of(cutting, isRectangle) && (seenInside == 0 || cutting.size() == 1)) {
     // Upright ones first, which leave upright pictures upright.
-    std::ranges::partition(cutting, [](const RaisedMask* mask) { return mask->GetShape().IsUpright(); });
+    std::ranges::partition(cutting, [](const RaisedMask* mask) { return IsUpright(mask->GetShape().FromWorld); });
     for (const RaisedMask* mask : cutting) {
       if (!item.IsEmpty()) item.SetShape(Cut(item, *mask->Item, /*keepsInside=*/seenInside > 0));
     }

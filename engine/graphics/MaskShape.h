@@ -17,7 +17,6 @@ struct MaskShape {
   Rect Solid;  // inside of it all does
 
   bool IsRectangle() const { return Solid == Whole; }
-  bool IsUpright() const { return FromWorld[0].y == 0 && FromWorld[1].x == 0; }
   /// By how much it changes a part of the world, unless that is cut by its edge.
   std::optional<int> FindChange(const WorldRect& part) const;
 };

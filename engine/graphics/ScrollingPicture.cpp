@@ -16,8 +16,8 @@ Vector2 GetHalfSize(Vector2Int screenSize) { return Vector2(screenSize) / 2.0f; 
 
 bool ScrollingPicture::Align(Shot& shot, Vector2Int screenSize) {
   Matrix4& view = shot.WorldToTarget;
-  const bool isUpright = view[0].y == 0 && view[1].x == 0 && view[0].x > 0 && view[1].y > 0;
-  if (shot.Clear != ClearMode::Color || !isUpright) return false;
+  const bool isMirrored = view[0].x <= 0 || view[1].y <= 0;
+  if (shot.Clear != ClearMode::Color || !IsUpright(view) || isMirrored) return false;
 
   const float half = GetHalfSize(screenSize).x;
   view[3].x = std::round((view[3].x + 1) * half) / half - 1;

@@ -6,8 +6,6 @@
 namespace Engine {
 namespace {
 
-bool IsUpright(const Matrix4& view) { return view[0].y == 0 && view[1].x == 0; }
-
 /// Whether a part of it looks the same as that part of the whole.
 bool CanBeCut(const DrawItem& item) {
   // The pixels of a cut picture lie a trace aside. That is nothing to see, unless something makes a sharp edge of it.
@@ -20,9 +18,9 @@ bool FitsIn(const DrawItem& item, const DrawnArea& area) {
   const auto toPixels = [&](Vector2 place) {
     return (Vector2(area.WorldToTarget * Vector4(place, 0, 1)) + 1.0f) * half - Vector2(area.Shift);
   };
-  const Vector2 corner = toPixels(item.Place.Min), other = toPixels(item.Place.Max);
+  const WorldRect place{area.Place.Min, area.Place.Max};
   return IsUpright(area.WorldToTarget) &&
-         WorldRect{area.Place.Min, area.Place.Max}.Contains({glm::min(corner, other), glm::max(corner, other)});
+         place.Contains(WorldRect::Between(toPixels(item.Place.Min), toPixels(item.Place.Max)));
 }
 
 Triangles CutToSeen(const DrawItem& item, std::span<const PixelRect> seen, const DrawnArea& area) {
@@ -33,8 +31,7 @@ Triangles CutToSeen(const DrawItem& item, std::span<const PixelRect> seen, const
   };
   Triangles rest;
   for (const PixelRect& rect : seen) {
-    const Vector2 corner = toWorld(rect.Min), other = toWorld(rect.Max);
-    rest.AddPartOfQuads(*item.Shape, {glm::min(corner, other), glm::max(corner, other)});
+    rest.AddPartOfQuads(*item.Shape, WorldRect::Between(toWorld(rect.Min), toWorld(rect.Max)));
   }
   return rest;
 }

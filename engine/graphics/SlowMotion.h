@@ -22,7 +22,7 @@ class SlowMotion {
   /// The same for the points of a line in the world.
   const std::vector<Vector3>& FindPath(std::vector<Vector3> path);
 
-  /// Whether all take one in this frame.
+  /// Whether all take a step in this frame.
   static bool IsStepDue();
 
  private:

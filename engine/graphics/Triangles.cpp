@@ -59,8 +59,7 @@ bool Triangles::AreUprightQuads() const {
 void Triangles::AddPartOfQuads(const Triangles& quads, const WorldRect& part) {
   for (std::span rest(quads.Vertices); !rest.empty(); rest = rest.subspan(4)) {
     const GpuVertex &origin = rest[0], &opposite = rest[2];
-    const WorldRect seen =
-        WorldRect{origin.World, origin.World}.Around({opposite.World, opposite.World}).Intersection(part);
+    const WorldRect seen = WorldRect::Between(origin.World, opposite.World).Intersection(part);
     if (seen.IsEmpty()) continue;
 
     std::array<GpuVertex, 4> corners;
@@ -77,11 +76,8 @@ void Triangles::AddPartOfQuads(const Triangles& quads, const WorldRect& part) {
 }
 
 void Triangles::AddRimOfQuads(const Triangles& quads, const WorldRect& part) {
-  const auto [min, max] = part;
-  AddPartOfQuads(quads, {Vector2(-Infinity), {Infinity, min.y}});
-  AddPartOfQuads(quads, {{-Infinity, max.y}, Vector2(Infinity)});
-  AddPartOfQuads(quads, {{-Infinity, min.y}, {min.x, max.y}});
-  AddPartOfQuads(quads, {{max.x, min.y}, {Infinity, max.y}});
+  const WorldRect everywhere{Vector2(-Infinity), Vector2(Infinity)};
+  for (const WorldRect& side : everywhere.GetRim(part)) AddPartOfQuads(quads, side);
 }
 
 }  // namespace Engine

@@ -9,6 +9,7 @@
 #include <array>
 #include <cstring>
 
+#include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/device/Addresses.h"
@@ -54,22 +55,27 @@ void DesktopOpener::Open(const std::string& address) {
 }
 
 void DesktopOpener::HandOver(const std::string& argument) {
-  if (const Text& opener = _phone.Settings.Opener) return Start(*opener, argument);
-  if (DesktopPhone::HasHands()) Start("xdg-open", argument);
+  const Text& opener = _phone.Settings.Opener;
+  if (opener || DesktopPhone::HasHands()) Start(opener ? *opener : "xdg-open", argument);
 }
 
-void DesktopOpener::Start(std::string program, std::string argument) {
-  std::erase_if(_children, [](pid_t child) { return waitpid(child, nullptr, WNOHANG) != 0; });
-
+Task<> DesktopOpener::Start(std::string program, std::string argument) {
   char* arguments[] = {program.data(), argument.data(), nullptr};
   pid_t child = 0;
   const int error = posix_spawnp(&child, program.c_str(), nullptr, nullptr, arguments, environ);
-  if (error != 0) {
-    PhoneDialog::Tell(_phone.Translate("For parents"),
-                      Format(_phone.Translate("No program here can open\n{0}"), argument));
-    return Log::Error(Format("{0} can't be started: {1}.", program, std::strerror(error)));
+  std::string fault = Format("{0} can't be started: {1}.", program, std::strerror(error));
+  if (error == 0) {
+    constexpr double Soon = 5;  // seconds; whatever ends later has shown something
+    const double start = Clock::GetRealTime();
+    int status = 0;
+    const Task<> end = WaitUntil([&] { return waitpid(child, &status, WNOHANG) != 0; });
+    co_await end;
+    if (status == 0 || Clock::GetRealTime() - start > Soon) co_return;
+    fault = Format("{0} has opened nothing: it ended with {1}.", program, WEXITSTATUS(status));
   }
-  _children.push_back(child);
+  PhoneDialog::Tell(_phone.Translate("For parents"),
+                    Format(_phone.Translate("No program here can open\n{0}"), argument));
+  Log::Error(fault);
 }
 
 }  // namespace Native

@@ -1,11 +1,10 @@
 #pragma once
 
-#include <sys/types.h>
-
 #include <filesystem>
 #include <string>
-#include <vector>
 
+#include "engine/core/Shared.h"
+#include "engine/core/Task.h"
 #include "native/Value.h"
 
 namespace Native {
@@ -13,7 +12,7 @@ namespace Native {
 class DesktopPhone;
 
 /// Hands web and mail addresses and shared films to the desktop's programs.
-class DesktopOpener {
+class DesktopOpener : public SharedObject {
  public:
   explicit DesktopOpener(DesktopPhone& phone);
 
@@ -24,10 +23,10 @@ class DesktopOpener {
   /// Only http, https and mailto; any other address is reported.
   void Open(const std::string& address);
   void HandOver(const std::string& argument);
-  void Start(std::string program, std::string argument);
+  /// A parent is told when nothing here can open it.
+  Task<> Start(std::string program, std::string argument);
 
   DesktopPhone& _phone;
-  std::vector<pid_t> _children;  // not yet waited for
 };
 
 }  // namespace Native

@@ -13,7 +13,6 @@ class Draggable : public Touchable {
 
   /// Goes as near to a point of the world as its area lets it.
   void MoveTo(Vector2 point);
-  void SetArea(Rect area) { _area = area; }
 
  protected:
   void Pressed(Vector2 point) override;

@@ -9,7 +9,6 @@ namespace Corvane::Showroom {
 /// Leads to another scene. Its object is switched off when the content has no such scene.
 class SceneDoor : public Component {
  public:
-  const std::string& GetScene() const { return _scene; }
   /// After a moment, in which the door can be seen and heard to open.
   void Open();
 

@@ -125,6 +125,7 @@ TEST("with one value of another kind, a well-played world loses no more than tha
   JsonValue world = JsonValue::Parse(whole);
   std::map<std::string, std::vector<Value>> valuesByKey;
   CollectValues(world, "", "", valuesByKey);
+  REQUIRE(!valuesByKey.empty());
 
   std::mt19937 chance(GetRounds(1));
   for (const auto& [key, alike] : valuesByKey) {
@@ -155,6 +156,7 @@ TEST("with one value of a well-played world changed, the game starts and every p
     JsonValue world = JsonValue::Parse(whole);
     std::map<std::string, std::vector<Value>> values;
     CollectValues(world, "", "", values);
+    REQUIRE(!values.empty());
     const std::vector<Value>& alike = std::next(values.begin(), chance() % values.size())->second;
     const auto& [value, path] = alike[chance() % alike.size()];
     *value = Damage(*value, chance);

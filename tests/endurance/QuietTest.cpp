@@ -89,8 +89,9 @@ class HastyChild {
 TEST("after hasty play and a quiet while, everything looks and sounds as it does after a restart") {
   const char* wanted = std::getenv("PLACE");  // or a part of its name
   Veteran town;
+  if (wanted) std::erase_if(town.Places, [&](const std::string& place) { return place.find(wanted) == place.npos; });
+  REQUIRE(!town.Places.empty());
   for (const std::string& place : town.Places) {
-    if (wanted && place.find(wanted) == place.npos) continue;
     for (int round = 0; round < GetRounds(1); ++round) {
       INFO(place, ", round ", round);
       Random::Seed(round + 1);

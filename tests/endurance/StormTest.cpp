@@ -218,13 +218,14 @@ TEST("whatever comes over a screen, and whenever, the game goes on") {
   const char* wanted = std::getenv("STORM");
   constexpr int share = 21;  // one of so many is played otherwise: each time another screen, moment and interruption
   Storm storm;
-  int number = 0;
+  int number = 0, played = 0;
   for (const Opening& opening : ReadOpenings()) {
     std::optional<Calm> calm;
     for (const auto& [interruption, commands] : ReadStormLines("interruptions")) {
       for (int moment = 0; moment < momentCount; ++moment) {
         const std::string name = Format("{0}, {1}, {2}", opening.Name, interruption, moment);
         if (wanted ? !name.starts_with(wanted) : ++number % share != 0) continue;
+        ++played;
         try {
           if (!calm) calm = PlayCalmly(storm, opening);
           PlayInterrupted(storm, opening, *calm, commands, outcomes.at(interruption), moment);
@@ -236,6 +237,7 @@ TEST("whatever comes over a screen, and whenever, the game goes on") {
       }
     }
   }
+  CHECK(played > 0);
 }
 
 }  // namespace StormTest

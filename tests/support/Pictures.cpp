@@ -16,6 +16,21 @@ Ref<Camera> AddSmallCamera() {
   return camera;
 }
 
+StillCamera::StillCamera(int pixelsPerUnit)
+    : _film(RenderTexture::Create(17 * pixelsPerUnit, static_cast<int>(9.6f * pixelsPerUnit))),
+      _camera(SceneObject::Create("StillCamera")->AddComponent<Camera>()) {
+  _camera->SetBackgroundColor(Color(0, 0, 0, 0));
+  _camera->SetTargetTexture(_film);
+  _camera->SetEnabled(false);
+}
+
+Pixels StillCamera::Take() const {
+  _camera->Render();
+  return _film->ReadPixels();
+}
+
+Vector2 StillCamera::ToWorld(int x, int y) const { return _camera->ScreenToWorldPoint(Vector2(x + 0.5f, y + 0.5f)); }
+
 Ref<Texture> MakeTexture(std::initializer_list<std::initializer_list<Color>> rows) {
   Pixels pixels(static_cast<int>(rows.begin()->size()), static_cast<int>(rows.size()));
   for (int y = 0; y < pixels.Height; ++y) {

@@ -13,6 +13,20 @@ namespace Testing {
 /// Makes the screen 100 by 100 pixels, and a camera that shows the world from (-5, -5) to (5, 5) on black.
 Engine::Ref<Engine::Camera> AddSmallCamera();
 
+/// Takes pictures of the 17 by 9.6 units round the world's middle, clear where nothing is.
+class StillCamera {
+ public:
+  explicit StillCamera(int pixelsPerUnit);
+
+  Engine::Pixels Take() const;
+  /// The middle of a pixel.
+  Engine::Vector2 ToWorld(int x, int y) const;
+
+ private:
+  Engine::Ref<Engine::RenderTexture> _film;
+  Engine::Ref<Engine::Camera> _camera;
+};
+
 /// A texture with hard edges. The rows are written as they are seen, the top one first.
 Engine::Ref<Engine::Texture> MakeTexture(std::initializer_list<std::initializer_list<Engine::Color>> rows);
 /// All of the texture, one unit a pixel, with the pivot in the middle.

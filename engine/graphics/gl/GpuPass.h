@@ -1,11 +1,10 @@
 #pragma once
 
 #include <array>
-#include <optional>
 #include <span>
 
-#include "engine/graphics/DrawModes.h"
 #include "engine/graphics/CornerRect.h"
+#include "engine/graphics/DrawModes.h"
 #include "engine/graphics/gl/GpuTexture.h"
 
 namespace Engine {

@@ -98,8 +98,8 @@ void InputField::Update() {
   if (hasMoved) SetCaretPosition(_caretPosition);
 
   if (!IsEditing() || !Input::KeyWentDown(Key::Enter)) return;
-  OnSubmit.Raise(_text);
   EndEditing();
+  OnSubmit.Raise(_text);
 }
 
 bool InputField::IsPressedElsewhere() const {
@@ -112,7 +112,7 @@ bool InputField::IsPressedElsewhere() const {
 
 void InputField::ObeyEditingKeys(std::u32string& characters, bool isAdding) {
   if (WasAnyTyped({Key::Left, Key::Right, Key::Home, Key::End})) _isAllSelected = false;
-  if (WasTypedWithControl(Key::A)) _isAllSelected = true;
+  if (WasTypedWithControl(Key::A)) SelectAll();
   if (_isAllSelected && (isAdding || WasAnyTyped({Key::Backspace, Key::Delete}))) {
     characters.clear();
     _isAllSelected = false;

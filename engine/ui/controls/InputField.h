@@ -21,9 +21,9 @@ ENUM(InputContentType, Standard, Integer, Decimal);
 class InputField : public Control, public IClickHandler {
  public:
   AuthoredEvent<Text> OnValueChanged;
-  /// Enter was pressed. OnEndEdit follows.
-  AuthoredEvent<Text> OnSubmit;
   AuthoredEvent<Text> OnEndEdit;
+  /// It was Enter that ended the editing.
+  AuthoredEvent<Text> OnSubmit;
 
   const std::string& GetText() const { return _text; }
   /// Takes the text as it is: limit and content type hold for what is typed.
@@ -36,6 +36,8 @@ class InputField : public Control, public IClickHandler {
 
   /// The number of characters before the caret; kept within the text.
   void SetCaretPosition(int position);
+  /// What comes next replaces the text, as after Ctrl+A.
+  void SelectAll() { _isAllSelected = !_text.empty(); }
 
   bool IsEditing() const { return _editedField == this; }
   /// Whether the keys belong to any field.

@@ -9,6 +9,7 @@
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
+#include "game/Gameplay/rendering/PropSorter.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
@@ -68,9 +69,16 @@ bool IsCarried(Ref<PropComponent> prop) {
   return prop->GetMovableComponent() && prop->GetMovableComponent()->IsDragActive();
 }
 
-/// The height of the nearest thing that covers this point of a prop, if one does. What another finger carries doesn't
-/// count, nor what hovers before all of the ground, as a balloon may.
-std::optional<float> FindCover(Ref<PropComponent> prop, Vector2 point, float propY, const PropPredicate& canHide) {
+/// On one line, such as the front edge of the ground, what was moved last stands before the other.
+bool IsInFrontOf(Ref<PropComponent> other, Ref<PropComponent> base, float baseY) {
+  const float y = other->GetPositionY();
+  return y < baseY || (y == baseY && PropSorter::SortByLastPositionChangeAscending(base, other) < 0);
+}
+
+/// The height of the nearest thing that covers this point of a prop, if one does. The prop is the base itself, or on
+/// it. What another finger carries doesn't count, nor what hovers before all of the ground, as a balloon may.
+std::optional<float> FindCover(Ref<PropComponent> prop, Vector2 point, Ref<PropComponent> ownBase, float ownY,
+                               const PropPredicate& canHide) {
   const Ref<PropParent> ground = prop->GetGameplaySession()->GetGroundSurface();
   // Furniture may stand on the very edge.
   const float frontEdge = ground->RequireComponent<Collider>()->GetBounds().GetMin().y - JustBefore;
@@ -81,7 +89,7 @@ std::optional<float> FindCover(Ref<PropComponent> prop, Vector2 point, float pro
     const Ref<PropComponent> base = FindBase(cover, ground->GetProp());
     if (!base || base == prop || IsCarried(base)) continue;
     const float y = base->GetPositionY();
-    if (y >= frontEdge && y < propY && y > nearest.value_or(-INFINITY)) nearest = y;
+    if (y >= frontEdge && IsInFrontOf(base, ownBase, ownY) && y > nearest.value_or(-INFINITY)) nearest = y;
   }
   return nearest;
 }
@@ -92,7 +100,7 @@ std::optional<float> FindWhatHides(Ref<PropComponent> prop, Vector3 place, const
   int free = 0;
   float nearest = -INFINITY;
   for (const Vector2& handle : handles) {
-    const std::optional<float> cover = FindCover(prop, Vector2(place) + handle, place.y, canHide);
+    const std::optional<float> cover = FindCover(prop, Vector2(place) + handle, prop, place.y, canHide);
     if (!cover && ++free >= needed) return std::nullopt;
     nearest = std::max(nearest, cover.value_or(-INFINITY));
   }
@@ -125,15 +133,21 @@ bool IsHiddenOn(Ref<PropParent> surface, Ref<PropComponent> prop, Vector3 place,
   while (surface && surface->GetProp()->GetCharacterPropComponent()) surface = surface->GetProp()->GetParentSurface();
   if (!surface || surface == ground) return false;
 
-  const Ref<PropComponent> base = FindBase(surface->GetProp(), ground->GetProp());
-  const float height = (base ? base : surface->GetProp())->GetPositionY();
+  Ref<PropComponent> base = FindBase(surface->GetProp(), ground->GetProp());
+  if (!base) base = surface->GetProp();
   std::vector<Vector2> handles = FindHandles(prop);
   // Nothing shows below what stands: a baby's legs hang down only as long as it is in the air.
   if (prop->GetCurrentAttachPoint() == prop->GetAttachPoint())
     std::erase_if(handles, [](Vector2 handle) { return handle.y < 0; });
+  const bool willStand = !prop->GetCharacterPropComponent() || surface->GetVisualType() == ParentVisualType::Default;
+  if (!willStand && prop->GetParentSurface() != surface) {
+    constexpr float sittingHeight = 0.74f;
+    for (Vector2& handle : handles) handle.y *= sittingHeight;
+  }
   return !handles.empty() && std::ranges::all_of(handles, [&](Vector2 handle) {
     const Vector2 point = Vector2(place) + handle;
-    return (countsFront && IsBehindFront(point, surface)) || FindCover(prop, point, height, IsFixed);
+    return (countsFront && IsBehindFront(point, surface)) ||
+           FindCover(prop, point, base, base->GetPositionY(), IsFixed);
   });
 }
 

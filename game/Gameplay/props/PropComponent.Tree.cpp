@@ -1,7 +1,5 @@
 #include "game/Gameplay/props/PropComponent.h"
 
-#include <algorithm>
-
 #include "engine/core/Format.h"
 #include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
 #include "game/Gameplay/drops/GravityComponent.h"

@@ -5,8 +5,8 @@
 
 #include "engine/scene/Transform.h"
 #include "engine/types/AuthoredEvent.h"
-#include "game/Gameplay/props/PropSpawnSource.h"
 #include "game/Gameplay/props/PropTags.h"
+#include "game/data/props/PropSpawnSource.h"
 #include "game/shell/util/VfxPrefabIdentifier.h"
 
 namespace Corvane::World {

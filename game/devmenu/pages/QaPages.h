@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/Gameplay/props/PropSpawnSource.h"
+#include "game/data/props/PropSpawnSource.h"
 #include "game/devmenu/framework/DeveloperMenuPage.h"
 
 // For testers: exports, the fish tank, every place, and who is where.

@@ -6,6 +6,7 @@
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/props/PropCatalog.h"
+#include "game/data/props/PropSpawnSource.h"
 #include "game/managers/saving/BroughtProps.h"
 #include "game/managers/saving/IPresentationMigrationUtils.h"
 #include "game/managers/saving/SaveGameManager.h"
@@ -17,9 +18,8 @@ namespace {
 
 /// Spawners make more of them.
 bool IsOneOfMany(const Shared<SavedProp>& prop) {
-  constexpr int propSpawner = 1;  // the PropSpawnSource
   const auto entry = CatalogIndex::Instance()->GetPropCatalog()->FindEntry(prop->PropCatalogEntryId);
-  return prop->SpawnSource == propSpawner &&
+  return prop->SpawnSource == static_cast<int>(PropSpawnSource::PropSpawner) &&
          !(entry && entry->GetLabels().Contains(PropLabel::WardrobeItem, LabelsListType::All));
 }
 

@@ -31,7 +31,8 @@ void SelectedPropButtons::LateUpdate() {
   if (show) MoveBeside(prop);
 }
 
-/// Never out of the safe area. Nor do they hide behind the panel while the prop's middle is seen.
+/// Never out of the safe area, nor under the way out. Nor do they hide behind the panel while the prop's middle is
+/// seen.
 void SelectedPropButtons::MoveBeside(Ref<PropComponent> prop) const {
   const Ref<Camera> camera = prop->GetGameplaySession()->GetWorldCamera();
   const auto toUi = [&](Vector2 world) { return _uiCamera->ScreenToWorldPoint(camera->WorldToScreenPoint(world)); };
@@ -41,6 +42,10 @@ void SelectedPropButtons::MoveBeside(Ref<PropComponent> prop) const {
   const auto corners = _safeArea->GetWorldCorners();
   const auto [lowest, highest] = std::ranges::minmax(corners, {}, &Vector3::y);
   place.y = Clamp(place.y, lowest.y + size.y / 2, highest.y - size.y / 2);
+
+  const Vector2 exit = _exitButton->GetPosition();
+  const float besideExit = exit.x + 1.8f * size.x;
+  if (place.y > exit.y - size.y && place.x > exit.x - size.x) place.x = std::max(place.x, besideExit);
 
   const float panel = _panelEdge->GetPosition().x;
   const float besidePanel = panel - 2 * size.x;  // room for the second one, and for the button that hides the panel

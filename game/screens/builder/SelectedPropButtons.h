@@ -35,10 +35,12 @@ class SelectedPropButtons : public Component {
   Ref<Camera> _uiCamera;
   Ref<RectTransform> _safeArea;
   Ref<Transform> _panelEdge;
+  Ref<RectTransform> _exitButton;
 
   Ref<PropComponent> _prop;
 
-  FIELDS(Component, _deleteButton, _mirrorButton, _uiCamera, _safeArea, _panelEdge)
+  FIELDS(Component, _deleteButton, _mirrorButton, _uiCamera, _safeArea, _panelEdge,
+         _exitButton)
 };
 
 }  // namespace Corvane::World

@@ -1,5 +1,6 @@
 #include "game/screens/gate/DigitInput.h"
 
+#include "engine/input/Input.h"
 #include "engine/ui/Label.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/shell/ui/ButtonUI.h"
@@ -12,6 +13,13 @@ void DigitInput::Created() {
   }
   _deleteLastDigitButton->OnClicked.Add(this, &DigitInput::DeleteLastDigit).Keep();
   ClearEnteredDigits();
+}
+
+void DigitInput::Update() {
+  for (const char typed : Input::GetTypedText()) {
+    if (typed >= '0' && typed <= '9') EnterDigit(typed - '0');
+  }
+  if (Input::KeyWasTyped(Key::Backspace)) DeleteLastDigit();
 }
 
 void DigitInput::EnterDigit(int digit) {

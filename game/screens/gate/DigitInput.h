@@ -23,7 +23,7 @@ struct DigitAndDotPair : Record {
   FIELDS(Record, _digitText, _dot)
 };
 
-/// A keypad for a year.
+/// A keypad for a year. The keyboard's digits count, too.
 class DigitInput : public Component {
  public:
   /// With any four digits.
@@ -37,6 +37,7 @@ class DigitInput : public Component {
 
  protected:
   void Created() override;
+  void Update() override;
 
  private:
   static constexpr size_t DigitsOfYear = 4;

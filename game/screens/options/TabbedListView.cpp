@@ -10,10 +10,19 @@
 
 namespace Corvane::World {
 
+static Ref<SectionButtonGroup> GetSectionButtons(Ref<ListView> listView) {
+  const Shared<ListTab> tab = listView.Cast<TabbedListView>()->GetTab();
+  return tab ? tab->GetSectionButtons() : nullptr;
+}
+
 void TabbedListView::InitializeInternal(Ref<Camera> uiCamera, Shared<AssetLoadThrottler> throttler) {
   _uiCamera = uiCamera;
   _throttler = std::move(throttler);
   ListView::InitializeInternal();
+  const auto followFinger = [this] {
+    if (const auto buttons = GetSectionButtons(this)) buttons->ClearActiveButtonOverride();
+  };
+  GetScrollRect()->OnGrabbed.Add(this, followFinger).Keep();
 }
 
 Shared<ListTab> TabbedListView::GetTab() const {
@@ -22,7 +31,7 @@ Shared<ListTab> TabbedListView::GetTab() const {
 
 void TabbedListView::ScrollToSection(Ref<SectionButton> button) {
   if (IsSmoothScrolling()) return;
-  GetTab()->GetSectionButtons()->HandleButtonClicked(button);
+  GetTab()->GetSectionButtons()->SetActiveButtonOverride(button, true);
   ScrollTo(button->GetDataIndex());
 }
 
@@ -36,10 +45,6 @@ void TabbedListView::HandleScrollViewPositionChanged() {
   UiUtils::GetShouldShowVerticalScrollShadows(GetScrollRect(), top, bottom);
   _topScrollShadowObject->SetActive(top);
   _bottomScrollShadowObject->SetActive(bottom);
-}
-
-static Ref<SectionButtonGroup> GetSectionButtons(Ref<ListView> listView) {
-  return listView.Cast<TabbedListView>()->GetTab()->GetSectionButtons();
 }
 
 void TabbedListViewDataAdapter::StoreNormalizedScrollPosition(Ref<ListView> listView) {
@@ -63,11 +68,7 @@ void TabbedListViewDataAdapter::HandleScrollViewPositionChanged(Ref<ListView> li
 }
 
 void TabbedListViewDataAdapter::HandleSmoothScrollingAborted(Ref<ListView> listView) {
-  if (const auto buttons = GetSectionButtons(listView)) buttons->HandleOptionsListViewSmoothScrollingAborted();
-}
-
-void TabbedListViewDataAdapter::HandleSmoothScrollingCompleted(Ref<ListView> listView) {
-  if (const auto buttons = GetSectionButtons(listView)) buttons->HandleOptionsListViewSmoothScrollingCompleted();
+  if (const auto buttons = GetSectionButtons(listView)) buttons->ClearActiveButtonOverride();
 }
 
 void TabbedListViewDataAdapter::TearDown(Ref<ListView> listView) {

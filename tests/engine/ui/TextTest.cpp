@@ -152,7 +152,7 @@ TEST("an input field is edited at its caret from a tap until Enter or a finger e
                key Delete
                key Enter
                type lost)");
-  CHECK(std::exchange(heard, "") == "Grüß Grß Gr<br>ß r<br>ß submit end ");
+  CHECK(std::exchange(heard, "") == "Grüß Grß Gr<br>ß r<br>ß end submit ");
 
   field->SetTextWithoutNotice("oooo");
   Step();

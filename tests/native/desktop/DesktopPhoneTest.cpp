@@ -276,10 +276,20 @@ TEST("Only web and mail addresses reach the opener, each as one argument that no
   ThePlugin<EmailPlugin>()->StartSendingLogsViaEmail("help@a.example", "Logs&attach=/etc/passwd", "Hi", {"qa_1"});
   expectOpened("mailto:help@a.example?subject=Logs%26attach%3D%2Fetc%2Fpasswd&body=Hi%0APlease%20attach%20qa_1");
 
+  // The parent is told when there is no browser, and when there is no opener either.
+  WriteFile(opener, "#!/bin/sh\nexit 3\n");
+  std::filesystem::permissions(opener, std::filesystem::perms::owner_all);
+  AppPlugin::ResolveAndOpenUrl("https://a.example");
+  for (int frame = 0; frame < 200 && !Scene::Find("PhoneYes"); ++frame) {
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    Step();
+  }
+  ExpectError("has opened nothing: it ended with 3");
+  PlayLines("wait 0.1\ntap PhoneYes\nwait 0.5");
   std::filesystem::remove(opener);
   AppPlugin::ResolveAndOpenUrl("https://a.example");
   ExpectError("can't be started");
-  PlayLines("wait 0.1\ntap PhoneYes");  // the parent is told
+  PlayLines("wait 0.1\ntap PhoneYes");
 }
 
 }  // namespace Native

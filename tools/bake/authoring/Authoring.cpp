@@ -246,8 +246,7 @@ JsonValue Authoring::ReadStart(const std::string& file) const {
 
 void Authoring::MakeStart(const std::string& file) {
   const JsonValue game = DescribeSavedGame(ReadStart(file), _props, file);
-  Engine::StoredAsset& stored =
-      Add(file, std::filesystem::path(file).replace_extension(), ObjectOf({{"is", "TextAsset"}})).Stored;
+  Engine::StoredAsset& stored = Add(file, Source::PathOfFile(file), ObjectOf({{"is", "TextAsset"}})).Stored;
   stored.HasBytes = true;
   stored.Bytes = game.ToText();
 }

@@ -33,8 +33,7 @@ void CharacterCustomizationOptionsTab::Initialize(Shared<AssetLoader> assetLoade
   _subcategoryButtonGroup = Instantiate(GetState()->GetUiResources()->GetSubcategoryButtonGroup(),
                                         Ref<Transform>(GetState()->GetSubcategoryButtonsContainer()));
   _subcategoryButtonGroup->GetOwner()->SetName(*GetId() + "Sections");
-  const Ref<CharacterCustomizationListView> listView = GetState()->GetListView();
-  _subcategoryButtonGroup->Initialize(listView->GetScroller(), this);
+  _subcategoryButtonGroup->Initialize(this);
   _subcategoryButtonGroup->Hide();
 }
 
@@ -83,7 +82,7 @@ void CharacterCustomizationOptionsTab::HandleOptionButtonClicked(Ref<OptionButto
 
   _hasLastClickedOption = true;
   _lastClickedOption = option;
-  GetState()->GetColorVariationsPanel()->HandleOptionClicked(option, true);
+  GetState()->GetColorVariationsPanel()->HandleOptionClicked(ColorVariationsPanel::GetOptionToInspect(this), true);
   if (group->GetActiveOptionEffectiveCellIndex() == cell) return;
 
   SetActiveOptionEffectiveCellIndex(group, cell, true);

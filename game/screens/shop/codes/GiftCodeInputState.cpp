@@ -76,9 +76,13 @@ void GiftCodeInputState::OnEnter(Shared<StateData> stateData) {
 void GiftCodeInputState::FillInUnclaimedCode() {
   for (const auto gift : LimitedTimeGiftManager::GetGiftDefinitions()) {
     if (IsGiftOfCodeClaimed(gift)) continue;
-    _inputField->SetText(gift->GetGiftCode());
-    return _inputField->SetCaretPosition(static_cast<int>(_inputField->GetText().size()));
+    return _inputField->SetText(gift->GetGiftCode());
   }
+}
+
+void GiftCodeInputState::BeginTyping() {
+  _inputField->BeginEditing();
+  _inputField->SelectAll();
 }
 
 void GiftCodeInputState::OnExit() {
@@ -90,7 +94,7 @@ void GiftCodeInputState::OnTransitionInCompleted() {
   _inputField->SetEnabled(true);
   _submitted = _inputField->OnSubmit.Add(this, [this](const Text&) { OnRedeemPressed(); });
   _textChanged = _inputField->OnValueChanged.Add(this, [this](const Text&) { OnInputTextChanged(); });
-  _inputField->BeginEditing();
+  BeginTyping();
 }
 
 void GiftCodeInputState::OnTransitionOutStarted() {
@@ -209,6 +213,7 @@ void GiftCodeInputState::Alert(Outcome outcome) {
   _newerVersionText->SetActive(outcome == Outcome::NeedsNewerVersion);
   _errorText->SetActive(outcome == Outcome::Unavailable);
   ShowAlert(true);
+  BeginTyping();
   if (_tweener->IsEnabled()) return;
 
   const Vector3 aside = _tweener->GetTransform()->GetPosition() + Vector3(_shakeOffset, 0, 0);

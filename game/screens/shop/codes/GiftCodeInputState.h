@@ -42,6 +42,8 @@ class GiftCodeInputState : public BaseState {
   void Exit() { CloseDialog4(); }
 
   void FillInUnclaimedCode();
+  /// Whoever types has another code than the one that is there.
+  void BeginTyping();
   /// False for a code that is no limited-time gift's.
   bool TryRedeemLimitedTimeGift(const Text& code);
   void SetIsWaiting(bool isWaiting);

@@ -1,10 +1,9 @@
-#include "engine/graphics/Camera.h"
-#include "engine/graphics/RenderTexture.h"
 #include "engine/particles/ParticleSystem.h"
 #include "game/Gameplay/Tags/Doors/InterSceneTransporterComponent.h"
 #include "game/Gameplay/pets/CreatureAnimatorControllers.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "tests/game/Gameplay/pets/Animals.h"
+#include "tests/support/Pictures.h"
 #include "tests/support/Templates.h"
 #include "tests/support/Town.h"
 
@@ -45,20 +44,11 @@ TEST("an animal dangles while it is carried or levitates, and lands on the floor
 TEST("a pet that is mirrored is its own mirror image") {
   PlayRoom room;
   const Prop dog = room.Put("Dog", {0, -3});
-  const Ref<Camera> filming = SceneObject::Create("Filming")->AddComponent<Camera>();
-  const Ref<RenderTexture> film = RenderTexture::Create(170, 96);
-  filming->SetBackgroundColor(Color(0, 0, 0, 0));
-  filming->SetTargetTexture(film);
-  filming->SetEnabled(false);
-  const auto look = [&] {
-    filming->Render();
-    return film->ReadPixels();
-  };
-
-  const Pixels before = look();
+  const StillCamera camera(/*pixelsPerUnit=*/10);
+  const Pixels before = camera.Take();
   dog->MirrorProp(true);
   Step();
-  const Pixels after = look();
+  const Pixels after = camera.Take();
   int seen = 0, differing = 0;
   for (int y = 0; y < before.Height; ++y) {
     for (int x = 0; x < before.Width; ++x) {

@@ -1,7 +1,5 @@
 #include "tests/game/managers/saving/SmallWorld.h"
 
-#include <map>
-
 #include "engine/core/Format.h"
 #include "engine/json/Json.h"
 #include "engine/scene/SceneObject.h"

@@ -1,4 +1,5 @@
 #include "engine/device/Window.h"
+#include "engine/graphics/Camera.h"
 #include "engine/run/ScriptPlace.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/props/PropComponent.h"
@@ -304,6 +305,10 @@ TEST("a tap on an option drops it into the view, where the bin and the mirror fi
   CHECK(next->GetTransform()->GetPosition().x < prop->GetTransform()->GetPosition().x - 1);
   house.Tap("Context/Delete");
   house.Screen->GetSelectedPropButtons()->Select(prop);
+  // Nor does the way out hide them.
+  const Vector2 underExit = Window::GetSize() * Vector2(0.05f, 0.9f);
+  prop->GetTransform()->SetPosition(
+      Vector3(house.GetSession()->GetWorldCamera()->ScreenToWorldPoint(underExit), 0));
   Step(2);
 
   house.Tap("Context/Mirror");

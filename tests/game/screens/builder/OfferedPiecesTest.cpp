@@ -21,22 +21,16 @@ namespace Testing::OfferedPiecesTest {
 /// Shows one piece after the other alone in the middle of a room.
 class Showroom : public PlayRoom {
  public:
-  static constexpr int PixelsPerUnit = 20;
+  const StillCamera Film{/*pixelsPerUnit=*/20};
 
-  Showroom() {
-    AddDropOffPoints();
-    _film = RenderTexture::Create(17 * PixelsPerUnit, static_cast<int>(9.6f * PixelsPerUnit));
-    _filming = SceneObject::Create("Filming")->AddComponent<Camera>();
-    _filming->SetBackgroundColor(Color(0, 0, 0, 0));
-    _filming->SetTargetTexture(_film);
-    _filming->SetEnabled(false);
-  }
+  Showroom() { AddDropOffPoints(); }
 
   static List<Ref<PropCatalogEntry>> GetPieces() {
     const Ref<CatalogIndex> index = CatalogIndex::Instance();
     const auto groups = index->GetBuilder().GetPropGroupCatalog();
     List<Ref<PropCatalogEntry>> pieces = index->GetPropCatalog()->GetEntries().Clone();
     pieces.RemoveAll([&](const Ref<PropCatalogEntry>& entry) { return !groups->Offers(entry); });
+    REQUIRE(!pieces.IsEmpty());
     return pieces;
   }
 
@@ -53,12 +47,6 @@ class Showroom : public PlayRoom {
     Step();
   }
 
-  Pixels Film() const {
-    _filming->Render();
-    return _film->ReadPixels();
-  }
-  Vector2 ToWorld(int x, int y) const { return _filming->ScreenToWorldPoint(Vector2(x + 0.5f, y + 0.5f)); }
-
   Ref<SceneObject> FindTouched(Vector2 place) const {
     return GetTouchManager()->FindTouchedObject(GetTouchManager()->GetCamera()->WorldToScreenPoint(place));
   }
@@ -68,10 +56,6 @@ class Showroom : public PlayRoom {
     const Ref<MovableComponent> movable = touched ? touched->GetComponent<MovableComponent>() : nullptr;
     return movable && movable->IsEnabled() && touched->GetTransform()->IsChildOf(piece->GetTransform());
   }
-
- private:
-  Ref<RenderTexture> _film;
-  Ref<Camera> _filming;
 };
 
 /// Whether all within so many pixels is there: a finger is no needle.
@@ -121,13 +105,13 @@ TEST("whoever furnishes lifts a piece by whatever of it can be seen") {
   Showroom room;
   for (const Ref<PropCatalogEntry>& entry : room.GetPieces()) {
     const Prop piece = room.Show(entry);
-    const Pixels picture = room.Film();
+    const Pixels picture = room.Film.Take();
     room.Session->SetBuilderModeActive(true);
     std::optional<Bounds> missed;
     for (int y = 0; y < picture.Height; y += 4) {
       for (int x = 0; x < picture.Width; x += 4) {
-        if (!IsInside(picture, x, y, 3) || room.IsLiftedAt(room.ToWorld(x, y), piece)) continue;
-        const Vector3 miss(room.ToWorld(x, y) - PlaceOf(piece), 0);
+        if (!IsInside(picture, x, y, 3) || room.IsLiftedAt(room.Film.ToWorld(x, y), piece)) continue;
+        const Vector3 miss(room.Film.ToWorld(x, y) - PlaceOf(piece), 0);
         if (!missed) missed = Bounds(miss, Vector3());
         missed->Encapsulate(miss);
       }
@@ -174,9 +158,9 @@ struct Look {
   explicit Look(const Showroom& room) {
     Random::Seed(1);
     Wait(0.4);
-    Earlier = room.Film();
+    Earlier = room.Film.Take();
     Wait(0.1);
-    Picture = room.Film();
+    Picture = room.Film.Take();
   }
 
   bool IsMirrorImageOf(const Look& other) const { return ShowsTheSame(other.Picture, other.Earlier, Picture, true); }
@@ -274,16 +258,16 @@ TEST("a piece has and does at once what it has and does at the next visit") {
   for (const Ref<PropCatalogEntry>& entry : room.GetPieces()) {
     INFO(*entry->GetId());
     Prop piece = room.Show(entry);
-    const Pixels earlier = room.Film();
+    const Pixels earlier = room.Film.Take();
     Wait(0.7);
-    const Pixels picture = room.Film();
+    const Pixels picture = room.Film.Take();
     const std::string saved = room.Save();
     const auto atOnce = TryOut(room, piece);
 
     room.Reopen(saved);
     piece = room.Find(*entry->GetId());
     Wait(0.5);
-    CHECK(ShowsTheSame(picture, earlier, room.Film(), false));
+    CHECK(ShowsTheSame(picture, earlier, room.Film.Take(), false));
     const auto later = TryOut(room, piece);
     REQUIRE(later.size() == atOnce.size());
     for (size_t i = 0; i < later.size(); ++i) {

@@ -1,3 +1,4 @@
+#include "engine/input/Input.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Label.h"
 #include "game/data/shop/WorldIapPack.h"
@@ -56,6 +57,17 @@ TEST("after a wrong year the keys rest until the keypad is empty; a digit can be
   gate.Type("12");
   gate.Tap("KeyDelete");
   gate.Type("980");
+  CHECK(gate.Passed == "StartupState");
+}
+
+TEST("the year can be typed on a keyboard") {
+  Gate gate;
+  gate.Open();
+  InputFeed::TypeText("198");
+  InputFeed::PressKey(Key::Backspace);
+  Step();
+  InputFeed::TypeText("x85");
+  Step();
   CHECK(gate.Passed == "StartupState");
 }
 

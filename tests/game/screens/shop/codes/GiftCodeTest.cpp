@@ -137,6 +137,19 @@ TEST("the field holds the first code that is unclaimed; Enter claims it, once") 
   CHECK(counter.Server.GetRequests().empty());
 }
 
+TEST("a typed code takes the place of the one that is there, and of one that was refused") {
+  Counter counter;
+  for (const char* code : {"abc", "xyz"}) {
+    InputFeed::TypeText(code);
+    Step();
+    CHECK(counter.GetField()->GetText() == code);
+    InputFeed::PressKey(Key::Enter);
+    Step();
+    InputFeed::ReleaseKey(Key::Enter);
+    CHECK(counter.Look() == "GiftCodeInputState InvalidCode");
+  }
+}
+
 TEST("while a code is on its way the dialog says so and can be closed; what comes later is granted all the same") {
   Counter counter;
   counter.Answer(std::string(R"({"t":"ITEM","v":"CompanionTeddy"},)") + Pack);
