@@ -139,6 +139,11 @@ bool IsHiddenOn(Ref<PropParent> surface, Ref<PropComponent> prop, Vector3 place,
   // Nothing shows below what stands: a baby's legs hang down only as long as it is in the air.
   if (prop->GetCurrentAttachPoint() == prop->GetAttachPoint())
     std::erase_if(handles, [](Vector2 handle) { return handle.y < 0; });
+  const bool willStand = !prop->GetCharacterPropComponent() || surface->GetVisualType() == ParentVisualType::Default;
+  if (!willStand && prop->GetParentSurface() != surface) {
+    constexpr float sittingHeight = 0.74f;
+    for (Vector2& handle : handles) handle.y *= sittingHeight;
+  }
   return !handles.empty() && std::ranges::all_of(handles, [&](Vector2 handle) {
     const Vector2 point = Vector2(place) + handle;
     return (countsFront && IsBehindFront(point, surface)) ||

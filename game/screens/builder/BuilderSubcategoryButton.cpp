@@ -5,6 +5,7 @@
 #include "engine/ui/RectMask.h"
 #include "engine/ui/RectTransform.h"
 #include "game/platform/assets/AssetLoaderExtensions.h"
+#include "game/screens/builder/BuilderListView.h"
 #include "game/screens/builder/BuilderPanel.h"
 #include "game/screens/builder/BuilderUiResources.h"
 #include "game/screens/builder/DisplayableDataStorage.h"
@@ -34,6 +35,7 @@ void BuilderSubcategoryButtonGroup::Initialize(Ref<BuilderPanel> panel, Text cat
   _panel = panel;
   _dataStorage = panel->GetDataStorage();
   _categoryDefinitionId = categoryDefinitionId;
+  SetListViewScroller(panel->GetListView()->GetScroller());
   for (const auto subcategory : GetCategory()->GetSubcategories()) AddButton(subcategory, assetLoader);
   UpdateButtonVisibility();
   UpdateNotificationBadgeVisibility();

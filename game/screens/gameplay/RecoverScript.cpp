@@ -37,11 +37,17 @@ struct RecoverScript {
     std::vector<Ref<SceneObject>> Obstacles;
   };
 
-  /// What is over the place would keep everything from the fingers.
+  /// What comes over the place would keep everything from the fingers. An ad ends by itself, a question is closed.
   static void WaitUntilFree() {
-    for (const char* wanted : {"screen GameplayState 10", "ready 10"}) {
-      ScriptWords words(wanted);
-      ScriptCommand::Find("until")(words);
+    constexpr int mostQuestions = 10;
+    for (int questions = 0;; ++questions) {
+      ScriptWords ready("ready 10"), location("GameplayState"), none("");
+      ScriptCommand::Find("until")(ready);
+      const ScriptFinding screen = ScriptCondition::Find("screen")(location);
+      if (screen.Holds) return;
+      if (questions == mostQuestions) throw ScriptError("found " + screen.Found);
+      ScriptCommand::Find("back")(none);
+      Script::Wait(1);
     }
   }
 

@@ -2,10 +2,12 @@
 
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/lists/RecyclingList.h"
 #include "engine/ui/lists/ScrollView.h"
 #include "game/screens/options/ListSection.h"
 #include "game/shell/ui/AnimatedBistateUiElement.h"
 #include "game/shell/ui/ButtonUI.h"
+#include "game/shell/ui/UiUtils.h"
 
 namespace Corvane::World {
 
@@ -30,6 +32,11 @@ void SectionButton::SetNotificationBadgeVisible(bool visible) { _notificationBad
 void SectionButtonGroup::Show() { GetOwner()->SetActive(true); }
 
 void SectionButtonGroup::Hide() { GetOwner()->SetActive(false); }
+
+void SectionButtonGroup::HandleButtonClicked(Ref<SectionButton> button) {
+  if (UiUtils::GetVerticalScrollingToDataIndexRequiresClamping(_listViewScroller, button->GetDataIndex())) return;
+  SetActiveButtonOverride(button, true);
+}
 
 void SectionButtonGroup::SetActiveButtonOverride(Ref<SectionButton> button, bool animate) {
   _activeButtonOverride = button;

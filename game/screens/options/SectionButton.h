@@ -6,6 +6,7 @@
 namespace Engine {
 class Image;
 class RectTransform;
+class RecyclingList;
 class ScrollView;
 class Sprite;
 }  // namespace Engine
@@ -43,8 +44,8 @@ class SectionButton : public Component {
   FIELDS(Component, _button, _animatedStateManager, _activeStateBackgroundFill, _icon, _notificationBadge)
 };
 
-/// The buttons of one tab's sections. That of the first section in view is lit; or one that was pressed, until the list
-/// is scrolled by hand. So the last one stays lit although its section can't reach the top.
+/// The buttons of one tab's sections. That of the first section in view is lit; one that was pressed, until the list
+/// has glided there.
 class SectionButtonGroup : public Component {
  public:
   Ref<SectionButton> GetActiveButton() const { return _activeButton; }
@@ -52,18 +53,23 @@ class SectionButtonGroup : public Component {
   virtual void Show();
   void Hide();
 
+  void HandleButtonClicked(Ref<SectionButton> button);
   void SetActiveButtonOverride(Ref<SectionButton> button, bool animate);
   void ClearActiveButtonOverride() { _activeButtonOverride = nullptr; }
   void HandleOptionsListViewPositionChanged(Ref<ScrollView> scrollRect);
+  void HandleOptionsListViewSmoothScrollingAborted() { ClearActiveButtonOverride(); }
+  void HandleOptionsListViewSmoothScrollingCompleted() { ClearActiveButtonOverride(); }
   virtual void ActivateFirstOverlappedButton(Ref<ScrollView> scrollRect) = 0;
   void SwitchTo(Ref<SectionButton> button, bool animate);
 
  protected:
+  void SetListViewScroller(Ref<RecyclingList> scroller) { _listViewScroller = scroller; }
   Ref<RectTransform> GetContent() const { return _content; }
 
  private:
   Ref<RectTransform> _content;
 
+  Ref<RecyclingList> _listViewScroller;
   Ref<SectionButton> _activeButton;
   Ref<SectionButton> _activeButtonOverride;
 

@@ -10,19 +10,10 @@
 
 namespace Corvane::World {
 
-static Ref<SectionButtonGroup> GetSectionButtons(Ref<ListView> listView) {
-  const Shared<ListTab> tab = listView.Cast<TabbedListView>()->GetTab();
-  return tab ? tab->GetSectionButtons() : nullptr;
-}
-
 void TabbedListView::InitializeInternal(Ref<Camera> uiCamera, Shared<AssetLoadThrottler> throttler) {
   _uiCamera = uiCamera;
   _throttler = std::move(throttler);
   ListView::InitializeInternal();
-  const auto followFinger = [this] {
-    if (const auto buttons = GetSectionButtons(this)) buttons->ClearActiveButtonOverride();
-  };
-  GetScrollRect()->OnGrabbed.Add(this, followFinger).Keep();
 }
 
 Shared<ListTab> TabbedListView::GetTab() const {
@@ -31,7 +22,7 @@ Shared<ListTab> TabbedListView::GetTab() const {
 
 void TabbedListView::ScrollToSection(Ref<SectionButton> button) {
   if (IsSmoothScrolling()) return;
-  GetTab()->GetSectionButtons()->SetActiveButtonOverride(button, true);
+  GetTab()->GetSectionButtons()->HandleButtonClicked(button);
   ScrollTo(button->GetDataIndex());
 }
 
@@ -45,6 +36,10 @@ void TabbedListView::HandleScrollViewPositionChanged() {
   UiUtils::GetShouldShowVerticalScrollShadows(GetScrollRect(), top, bottom);
   _topScrollShadowObject->SetActive(top);
   _bottomScrollShadowObject->SetActive(bottom);
+}
+
+static Ref<SectionButtonGroup> GetSectionButtons(Ref<ListView> listView) {
+  return listView.Cast<TabbedListView>()->GetTab()->GetSectionButtons();
 }
 
 void TabbedListViewDataAdapter::StoreNormalizedScrollPosition(Ref<ListView> listView) {
@@ -68,7 +63,11 @@ void TabbedListViewDataAdapter::HandleScrollViewPositionChanged(Ref<ListView> li
 }
 
 void TabbedListViewDataAdapter::HandleSmoothScrollingAborted(Ref<ListView> listView) {
-  if (const auto buttons = GetSectionButtons(listView)) buttons->ClearActiveButtonOverride();
+  if (const auto buttons = GetSectionButtons(listView)) buttons->HandleOptionsListViewSmoothScrollingAborted();
+}
+
+void TabbedListViewDataAdapter::HandleSmoothScrollingCompleted(Ref<ListView> listView) {
+  if (const auto buttons = GetSectionButtons(listView)) buttons->HandleOptionsListViewSmoothScrollingCompleted();
 }
 
 void TabbedListViewDataAdapter::TearDown(Ref<ListView> listView) {

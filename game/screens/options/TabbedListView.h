@@ -77,6 +77,7 @@ class TabbedListViewDataAdapter : public IListViewDataAdapter {
   void HandleScrollerDataReloaded(Ref<ListView> listView) override;
   void HandleScrollViewPositionChanged(Ref<ListView> listView, Vector2 normalizedPosition) override;
   void HandleSmoothScrollingAborted(Ref<ListView> listView) override;
+  void HandleSmoothScrollingCompleted(Ref<ListView> listView) override;
   /// A glide ends while its own tab can still hear of it.
   void TearDown(Ref<ListView> listView) override;
 };

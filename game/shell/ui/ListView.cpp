@@ -56,8 +56,10 @@ void ListView::AbortScroll() {
 }
 
 void ListView::EndSmoothScrolling(JumpEnd end) {
-  const bool wasGliding = std::exchange(_isSmoothScrolling, false);
-  if (wasGliding && _dataAdapter && end == JumpEnd::Interrupted) _dataAdapter->HandleSmoothScrollingAborted(this);
+  if (!std::exchange(_isSmoothScrolling, false) || !_dataAdapter) return;
+
+  if (end == JumpEnd::Arrived) return _dataAdapter->HandleSmoothScrollingCompleted(this);
+  _dataAdapter->HandleSmoothScrollingAborted(this);
 }
 
 void ListView::OnScrolled(Vector2 normalizedPosition) {

@@ -30,8 +30,9 @@ class IListViewDataAdapter : public SharedObject {
   virtual void HandleScrollerDataReloaded(Ref<ListView>) {}
 
   virtual void HandleScrollViewPositionChanged(Ref<ListView> listView, Vector2 normalizedPosition) = 0;
-  /// A ScrollTo that no other has replaced ends before it arrives.
+  /// One of these two follows every ScrollTo that no other has replaced.
   virtual void HandleSmoothScrollingAborted(Ref<ListView>) {}
+  virtual void HandleSmoothScrollingCompleted(Ref<ListView>) {}
   virtual void TearDown(Ref<ListView>) {}
 };
 

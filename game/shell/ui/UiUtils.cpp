@@ -6,6 +6,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/ui/RectMask.h"
 #include "engine/ui/layout/Layout.h"
+#include "engine/ui/lists/RecyclingList.h"
 #include "engine/ui/lists/ScrollView.h"
 #include "game/shell/util/MathUtils.h"
 
@@ -48,6 +49,11 @@ void GetShouldShowVerticalScrollShadows(Ref<ScrollView> scrollRect, bool& should
 bool CheckOverlaps(Ref<ScrollView> scrollRect, float candidateMinY, float candidateMaxY) {
   const float y = scrollRect->GetContent()->GetAnchoredPosition().y;
   return MathUtils::CheckIntervalsOverlap(y, y + scrollRect->GetRect().Height, candidateMinY, candidateMaxY);
+}
+
+bool GetVerticalScrollingToDataIndexRequiresClamping(Ref<RecyclingList> scroller, int dataIndex) {
+  const Ref<ScrollView> view = scroller->GetScrollView();
+  return scroller->GetScrollPositionOf(dataIndex) > view->GetContent()->GetSize().y - view->GetRect().Height;
 }
 
 void MoveHorizontalFalloffOffscreen(Ref<RectMask> rectMask, bool shouldShowLeftFalloff, bool shouldShowRightFalloff) {

@@ -7,6 +7,7 @@
 namespace Engine {
 class Camera;
 class RectMask;
+class RecyclingList;
 class ScrollView;
 }  // namespace Engine
 
@@ -70,6 +71,8 @@ void GetShouldShowVerticalScrollShadows(Ref<ScrollView> scrollRect, bool& should
                                         bool& shouldShowBottomShadow);
 /// Whether some of this band is in view. It is measured from the content's top downwards.
 bool CheckOverlaps(Ref<ScrollView> scrollRect, float candidateMinY, float candidateMaxY);
+/// Whether the list ends before that cell could reach the top.
+bool GetVerticalScrollingToDataIndexRequiresClamping(Ref<RecyclingList> scroller, int dataIndex);
 
 // Masks. A fade that is not wanted is pushed just outside, which leaves that edge crisp.
 

@@ -29,32 +29,10 @@ void ColorVariationsPanel::AddVariationsListView() {
   _listView->Initialize(this);
 }
 
-static bool HasColors(const Shared<DisplayableGroup>& group) {
-  for (const auto option : group->GetOptions()) {
-    if (option->GetDefinition()->GetColorVariationSet()) return true;
-  }
-  return false;
-}
-
-/// None where several have colours.
-static Shared<DisplayableGroup> FindOnlyGroupWithColors(const Shared<CharacterCustomizationOptionsTab>& tab) {
-  Shared<DisplayableGroup> found;
-  for (const auto group : tab->GetGroups()) {
-    if (!group->IsAvailable() || !HasColors(group)) continue;
-    if (found) return nullptr;
-    found = group;
-  }
-  return found;
-}
-
 Shared<DisplayableOption> ColorVariationsPanel::GetOptionToInspect(Shared<CharacterCustomizationTab> tab) {
   const auto optionsTab = tab.As<CharacterCustomizationOptionsTab>();
   if (!optionsTab) return nullptr;
-  if (optionsTab->HasLastClickedOption()) {
-    const Shared<DisplayableOption> clicked = optionsTab->GetLastClickedOption();
-    const Shared<DisplayableGroup> colored = FindOnlyGroupWithColors(optionsTab);
-    return clicked && colored && !HasColors(clicked->GetGroup()) ? colored->FindSelectedOption() : clicked;
-  }
+  if (optionsTab->HasLastClickedOption()) return optionsTab->GetLastClickedOption();
 
   for (const auto group : optionsTab->GetGroups()) {
     if (group->IsAvailable()) return group->FindSelectedOption();

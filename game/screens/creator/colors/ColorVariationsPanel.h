@@ -19,8 +19,7 @@ class DisplayableOption;
 /// Slides in beside the list while the option that the player looks at has colours, and out while it has none.
 class ColorVariationsPanel : public Component {
  public:
-  /// The one that was tapped last in that tab, else the selected one of its first group. Where one group alone has
-  /// colours, as the skin beside height and build, they stay whatever is tapped in the others. May be none.
+  /// The one that was tapped last in that tab, else the selected one of its first group. May be none.
   static Shared<DisplayableOption> GetOptionToInspect(Shared<CharacterCustomizationTab> tab);
 
   void Initialize(Ref<CharacterCustomizationState> state);

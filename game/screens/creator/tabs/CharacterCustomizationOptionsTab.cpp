@@ -33,7 +33,8 @@ void CharacterCustomizationOptionsTab::Initialize(Shared<AssetLoader> assetLoade
   _subcategoryButtonGroup = Instantiate(GetState()->GetUiResources()->GetSubcategoryButtonGroup(),
                                         Ref<Transform>(GetState()->GetSubcategoryButtonsContainer()));
   _subcategoryButtonGroup->GetOwner()->SetName(*GetId() + "Sections");
-  _subcategoryButtonGroup->Initialize(this);
+  const Ref<CharacterCustomizationListView> listView = GetState()->GetListView();
+  _subcategoryButtonGroup->Initialize(listView->GetScroller(), this);
   _subcategoryButtonGroup->Hide();
 }
 
@@ -82,7 +83,7 @@ void CharacterCustomizationOptionsTab::HandleOptionButtonClicked(Ref<OptionButto
 
   _hasLastClickedOption = true;
   _lastClickedOption = option;
-  GetState()->GetColorVariationsPanel()->HandleOptionClicked(ColorVariationsPanel::GetOptionToInspect(this), true);
+  GetState()->GetColorVariationsPanel()->HandleOptionClicked(option, true);
   if (group->GetActiveOptionEffectiveCellIndex() == cell) return;
 
   SetActiveOptionEffectiveCellIndex(group, cell, true);

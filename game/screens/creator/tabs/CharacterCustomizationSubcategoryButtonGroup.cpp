@@ -2,6 +2,7 @@
 
 #include "engine/scene/Template.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/lists/RecyclingList.h"
 #include "engine/ui/lists/ScrollView.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/screens/creator/CharacterCustomizationState.h"
@@ -11,6 +12,12 @@
 #include "game/screens/creator/tabs/Displayables.h"
 
 namespace Corvane::World {
+
+void CharacterCustomizationSubcategoryButtonGroup::Initialize(Ref<RecyclingList> listViewScroller,
+                                                              Shared<CharacterCustomizationOptionsTab> tab) {
+  SetListViewScroller(listViewScroller);
+  _tab = tab;
+}
 
 void CharacterCustomizationSubcategoryButtonGroup::PopulateButtons(Shared<AssetLoader> assetLoader) {
   for (const auto subcategory : _tab->GetSubcategories()) AddButton(subcategory, assetLoader);

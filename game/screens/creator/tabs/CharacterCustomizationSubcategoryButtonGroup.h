@@ -10,7 +10,7 @@ class DisplayableSubcategory;
 /// The column of buttons beside one tab's list.
 class CharacterCustomizationSubcategoryButtonGroup : public SectionButtonGroup {
  public:
-  void Initialize(Shared<CharacterCustomizationOptionsTab> tab) { _tab = tab; }
+  void Initialize(Ref<RecyclingList> listViewScroller, Shared<CharacterCustomizationOptionsTab> tab);
   /// Once, after the tab has its data.
   void PopulateButtons(Shared<AssetLoader> assetLoader);
 

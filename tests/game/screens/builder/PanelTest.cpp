@@ -2,8 +2,6 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/lists/CellView.h"
-#include "engine/ui/lists/RecyclingList.h"
-#include "engine/ui/lists/ScrollView.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
@@ -87,17 +85,6 @@ TEST("a pressed section stays lit while the list glides there, and tabs keep the
   CHECK(open.GetScroller()->GetScrollPosition() == 0);
   open.Choose("Tabs/Furnishing");
   CHECK(open.GetScroller()->GetScrollPosition() == doctest::Approx(position));
-
-  // The last section is too short to reach the top.
-  open.Choose("Tabs/Painting");
-  open.Choose("Bar/Patterns");
-  Wait(1);
-  CHECK(open.GetLitSection() == "Patterns");
-  open.GetScroller()->GetScrollView()->OnGrabbed.Raise();
-  open.GetScroller()->SetScrollPosition(0);
-  Step(2);
-  CHECK(open.GetLitSection() == "Colors");
-  open.Choose("Tabs/Furnishing");
 
   open.Close();
   open.Open();

@@ -112,10 +112,6 @@ TEST("a colour reaches the character, the thumbnail and the options that share i
   studio.Edit();
   const Ref<ColorVariationsPanel> panel = studio.Screen->GetColorVariationsPanel();
   CHECK(panel->GetAnimatedStateManager()->GetIsActive());
-  studio.Choose("Chubby");  // which has none, but stands beside the skin
-  CHECK(panel->GetAnimatedStateManager()->GetIsActive());
-  CHECK(panel->GetCurrentlySelectedOption()->GetGroup() == studio.GetShown("HeadShape"));
-  studio.Choose("Average");
   studio.Choose("Bar/Face");
   CHECK(panel->GetAnimatedStateManager()->GetIsInactive());
 

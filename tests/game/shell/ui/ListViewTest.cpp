@@ -37,6 +37,7 @@ struct Adapter : IListViewDataAdapter {
   void TearDown(View) override { Told += "tear-down "; }
   void HandleScrollerDataReloaded(View) override { Told += "reloaded "; }
   void HandleSmoothScrollingAborted(View) override { Told += "aborted "; }
+  void HandleSmoothScrollingCompleted(View) override { Told += "arrived "; }
 
   Ref<CellView> Original = MakeTemplate(R"({"components": [{"is": "CellView"}]})")->GetRoot()->GetComponent<CellView>();
   float Place = 0;
@@ -98,7 +99,7 @@ TEST("A glide ends once: it arrives, or a reload or a finger aborts it") {
   stage.View->ScrollTo(40);
   Slide(Press({500, 200}), {0, 100}, 5);
   Wait(1.1);
-  CHECK(stage.Rows->Told == "aborted reloaded aborted ");
+  CHECK(stage.Rows->Told == "arrived aborted reloaded aborted ");
   CHECK(!stage.View->IsSmoothScrolling());
 }
 
@@ -131,6 +132,8 @@ TEST("Shadows and fades show only at the edges beyond which the list goes on") {
   }
   CHECK(UiUtils::CheckOverlaps(stage.View->GetScrollRect(), 4300, 4400));
   CHECK(!UiUtils::CheckOverlaps(stage.View->GetScrollRect(), 4300, 4399));
+  CHECK(!UiUtils::GetVerticalScrollingToDataIndexRequiresClamping(stage.View->GetScroller(), 44));
+  CHECK(UiUtils::GetVerticalScrollingToDataIndexRequiresClamping(stage.View->GetScroller(), 45));
 }
 
 }  // namespace ListViewTest
