@@ -113,7 +113,8 @@ void PlayerTouchManager::HandlePointerUp(Shared<Finger> finger) {
   for (Shared<TouchEventData> touch : finger->Touches) {
     if (_camera) touch->SetCurrentWorldPosition(ToWorld(finger->Pointer->Position));
     const Ref<Collider> collider = touch->GetInitialCollider2D();
-    const bool isClick = collider && collider->Contains(touch->GetCurrentWorldPosition());
+    // Whoever switches the fingers off lifts them, too.
+    const bool isClick = IsEnabled() && collider && collider->Contains(touch->GetCurrentWorldPosition());
 
     CallTouchHandlers(touch, [&](Ref<ITouchHandler> handler) {
       if (isClick) Barrier([&] { handler->OnPointerClick(touch); });

@@ -71,7 +71,6 @@ void CharacterSelectorState::OnTransitionInCompleted() {
 }
 
 void CharacterSelectorState::OnTransitionOutStarted() {
-  // First, because the fingers that the manager lifts count as clicks.
   _propClicked.Disconnect();
   _touchManager->SetEnabled(false);
   _gameplaySession->GetGameEventBus()->UnregisterFromPropPointerEvents();

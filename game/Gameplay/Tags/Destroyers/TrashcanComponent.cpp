@@ -78,11 +78,11 @@ void TrashcanComponent::Retrieve(Ref<PropComponent> prop) {
   CvLog::Report.LeaveBreadcrumb("RetrieveDestroyedProp: " + prop->GetId().ToString());
   prop->GetTransform()->SetPosition(GetTransform()->GetPosition() + _retrievePositionOffset);
   prop->GetOwner()->SetActive(true);
+  if (prop->GetMovableComponent()) prop->GetMovableComponent()->UpdateLastPositionChangeTime();
   if (const Ref<GravityComponent> gravity = prop->GetGravityComponent()) {
     gravity->FallToSurfaceFromPoint(false, [&](Ref<PropComponent> below) { return below != GetProp(); });
   }
   DisableProp(prop);
-  if (prop->GetMovableComponent()) prop->GetMovableComponent()->UpdateLastPositionChangeTime();
 
   _draggedProp = prop;
   DestroyEffect::BindVictim(_retrieveTimelineDirector, prop);

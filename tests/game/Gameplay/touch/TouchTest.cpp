@@ -85,8 +85,9 @@ TEST("a handler that fails doesn't keep fingers from lifting") {
   }
 }
 
-TEST("a handler that ends all touches in its own click lifts the other fingers, each once") {
+TEST("a handler that ends all touches in its own click lifts the other fingers, each once, and they click nothing") {
   PlayRoom room;
+  room.Press(PutListener(room, "Bell", -1));
   const Prop door = PutListener(room, "Door", -3);
   const Prop acorn = room.Put("Acorn", {3, 0});
   room.Carry(acorn, {3, 2});
@@ -94,7 +95,7 @@ TEST("a handler that ends all touches in its own click lifts the other fingers, 
       room.GetBus()->OnPropPointerClick.Add([&](const auto&...) { room.GetTouchManager()->SetEnabled(false); });
 
   room.Tap(door);
-  CHECK(heard == "Door.down Door.click Door.up ");
+  CHECK(heard == "Door.down Door.click Door.up Bell.up ");
   CHECK(acorn->IsFallingDown());
   CHECK(room.GetTouchManager()->GetActiveTouchesCount() == 0);
 }
