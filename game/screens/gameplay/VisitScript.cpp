@@ -81,12 +81,13 @@ struct VisitScript {
   }
 
   static void RetreatToMap() {
+    constexpr int mostScreens = 8;  // one on each layer, and the lane before a shop
     ScriptWords none("");
     for (int tries = 0;; ++tries) {
       Script::Wait(1);  // a door may open first, or a dialog come
       WaitUntilReady();
       if (IsOnMap()) return;
-      if (tries == 6)
+      if (tries == mostScreens)
         throw ScriptError("found no way back from " +
                           GetMachine()->GetHighestActiveLayerState()->GetCurrentStateName());
       ScriptCommand::Find("back")(none);
