@@ -9,6 +9,7 @@
 #include "engine/run/Script.h"
 #include "engine/run/TouchLayer.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
+#include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -99,7 +100,9 @@ struct RecoverScript {
       if (touched && touched->IsMovableByUser()) return nullptr;
       if (!obstacle) obstacle = receiver;
     }
-    return obstacle;
+    // What somebody holds comes along.
+    const Ref<PropComponent> holder = prop->GetParentProp();
+    return holder && holder->GetCharacterPropComponent() && !FindObstacle(holder) ? nullptr : obstacle;
   }
 
   static void FindLost(const std::string& id, std::vector<Dropped> dropped, Losses& losses) {

@@ -45,8 +45,8 @@ struct RestingLook {
   Vector3 Size;
 
   /// Whichever way it looks.
-  bool IsLike(const RestingLook& other) const {
-    constexpr float tolerance = 0.015f, degrees = 2;
+  bool IsLike(const RestingLook& other, float tolerance = 0.015f) const {
+    const float degrees = 130 * tolerance;
     const Vector3 turned(DeltaAngle(Turn.x, other.Turn.x), DeltaAngle(Turn.y, other.Turn.y),
                          DeltaAngle(Turn.z, other.Turn.z));
     return Manner == other.Manner && distance(Place, other.Place) < tolerance &&
@@ -143,10 +143,12 @@ struct PlaceAtRest {
     return sounds;
   }
 
+  /// Without what sways, however little.
   void KeepWhatIsLike(const Looks& later) {
+    const auto rests = [](const RestingLook& before, const RestingLook& now) { return before.IsLike(now, 0.001f); };
     for (const std::string& path : LooksByPath.Keys()) {
       const List<RestingLook> looks = later.GetOrDefault(path);
-      if (!std::ranges::equal(LooksByPath[path].Items(), looks.Items(), &RestingLook::IsLike)) LooksByPath.Remove(path);
+      if (!std::ranges::equal(LooksByPath[path].Items(), looks.Items(), rests)) LooksByPath.Remove(path);
     }
   }
 
