@@ -124,6 +124,16 @@ bool IsBehindFront(Vector2 point, Ref<PropParent> surface) {
   return false;
 }
 
+/// The pouf that it is on may stand behind a curtain.
+bool IsBehindAnyFront(Vector2 point, Ref<PropParent> surface) {
+  const Ref<PropParent> ground = surface->GetGameplaySession()->GetGroundSurface();
+  while (surface && surface != ground) {
+    if (IsBehindFront(point, surface)) return true;
+    surface = surface->GetProp()->GetParentSurface();
+  }
+  return false;
+}
+
 bool IsFixed(Ref<PropComponent> prop) { return !prop->IsMovableByUser(); }
 
 /// By other furniture that stands before the prop's, and by the front of its own.
@@ -139,14 +149,13 @@ bool IsHiddenOn(Ref<PropParent> surface, Ref<PropComponent> prop, Vector3 place,
   // Nothing shows below what stands: a baby's legs hang down only as long as it is in the air.
   if (prop->GetCurrentAttachPoint() == prop->GetAttachPoint())
     std::erase_if(handles, [](Vector2 handle) { return handle.y < 0; });
-  const bool willStand = !prop->GetCharacterPropComponent() || surface->GetVisualType() == ParentVisualType::Default;
-  if (!willStand && prop->GetParentSurface() != surface) {
-    constexpr float sittingHeight = 0.74f;
-    for (Vector2& handle : handles) handle.y *= sittingHeight;
-  }
+  // What lands settles a little, and whoever sits down there is shorter.
+  const bool willSit = prop->GetCharacterPropComponent() && surface->GetVisualType() != ParentVisualType::Default;
+  const float height = prop->GetParentSurface() == surface ? 1 : willSit ? 0.74f : 0.95f;
+  for (Vector2& handle : handles) handle.y *= height;
   return !handles.empty() && std::ranges::all_of(handles, [&](Vector2 handle) {
     const Vector2 point = Vector2(place) + handle;
-    return (countsFront && IsBehindFront(point, surface)) ||
+    return (countsFront && IsBehindAnyFront(point, surface)) ||
            FindCover(prop, point, base, base->GetPositionY(), IsFixed);
   });
 }
