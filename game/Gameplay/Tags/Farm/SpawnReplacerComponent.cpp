@@ -37,6 +37,11 @@ void SpawnReplacerComponent::SpawnBeforeSave() {
   if (_spawnPending) SpawnFollower();
 }
 
+void SpawnReplacerComponent::Update() {
+  // When the place is left, nothing grows in its beds any more.
+  _propParent->GetProp()->IsDespawning() ? SetEnabled(false) : SpawnFollower();
+}
+
 void SpawnReplacerComponent::SpawnFollower() {
   _spawnPending = false;
   SetEnabled(false);

@@ -15,7 +15,7 @@ class SpawnReplacerComponent : public PropTag {
 
  protected:
   void OnInit(Shared<SavedProp> savedProp) override;
-  void Update() override { SpawnFollower(); }
+  void Update() override;
 
  private:
   static constexpr std::string_view SpawnBookmark = "Spawn";

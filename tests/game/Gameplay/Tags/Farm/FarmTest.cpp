@@ -42,6 +42,19 @@ TEST("a plant gives way to its next stage: one of them is there after a restart 
   }
 }
 
+TEST("nothing grows in a place that is being left") {
+  PlayRoom room;
+  const Prop sprout = room.Define(MakePlant("Sprout", ""));
+  const auto replacer = PartOf<SpawnReplacerComponent>(room.Put(MakePlant("Seed", ""), {2, 0}));
+  replacer->SetPropToSpawn(sprout);
+  replacer->Spawn();
+  int grown = 0;
+  const Connection growing = room.GetBus()->OnPropSpawned.Add([&](const auto&...) { ++grown; });
+  room.Session->GetPropLifeTimeUtils()->Despawn(room.Map, false);
+  Step();
+  CHECK(grown == 0);
+}
+
 TEST("a packet that is held over a bed sows it once, and stays in the hand") {
   PlayRoom room;
   const std::string bed = MakePlant("Bed", R"( }, { "is": "FarmRaycastTargetSpawnerComponent", "spawnReplacer": "#")",
