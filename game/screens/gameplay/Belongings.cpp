@@ -18,7 +18,9 @@
 #include "game/data/builder/BuilderPropGroup.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/config/ApplicationConfig.h"
+#include "game/data/config/GameplayConfig.h"
 #include "game/data/customization/CharacterSkinPartOption.h"
+#include "game/data/props/CombinerRecipeList.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/data/unlocks/GiftDefinition.h"
 #include "game/managers/Current.h"
@@ -63,10 +65,19 @@ struct Kind {
                                [this](const auto& gift) { return gift->GetGiftRewards().Contains(Entry); });
   }
 
+  /// Of others, which are counted themselves and come out again.
+  bool IsCombined() const {
+    const Ref<GameplayConfig> config = ApplicationConfig::Instance()->GetGameplayConfig();
+    for (const Shared<CombinerRecipe> recipe : config->GetCombinerRecipeList()->GetRecipes()) {
+      if (recipe->GetResultingProp()->GetComponent<PropComponent>()->GetPropCatalogEntry() == Entry) return true;
+    }
+    return false;
+  }
+
   /// Eaten, grown into another, opened, burst, beaten, driven away on the wheels that it came with, or one of many that
   /// a finger can pull out of something.
   bool MayGo() const {
-    if (!Entry || HasLabel(PropLabel::Food)) return true;
+    if (!Entry || HasLabel(PropLabel::Food) || IsCombined()) return true;
     const auto loader = MakeShared<AssetLoader>(ManagerSystem::GetAssetManager());
     const auto load = [&](Ref<PropCatalogEntry> entry) {
       return loader->Load<SceneObject>(entry->GetPrefabReference())->GetTransform();

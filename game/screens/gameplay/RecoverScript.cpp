@@ -9,7 +9,6 @@
 #include "engine/run/Script.h"
 #include "engine/run/TouchLayer.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
-#include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -100,9 +99,9 @@ struct RecoverScript {
       if (touched && touched->IsMovableByUser()) return nullptr;
       if (!obstacle) obstacle = receiver;
     }
-    // What somebody holds comes along.
+    // What somebody holds comes along, and what lies in a pram.
     const Ref<PropComponent> holder = prop->GetParentProp();
-    return holder && holder->GetCharacterPropComponent() && !FindObstacle(holder) ? nullptr : obstacle;
+    return holder && holder->IsMovableByUser() && !FindObstacle(holder) ? nullptr : obstacle;
   }
 
   static void FindLost(const std::string& id, std::vector<Dropped> dropped, Losses& losses) {
