@@ -89,7 +89,8 @@ void InputField::Update() {
   std::u32string characters = FromUtf8(_text);
   const int caretBefore = _caretPosition;
   const std::u32string added = FromUtf8(WasTypedWithControl(Key::V) ? Clipboard::GetText() : Input::GetTypedText());
-  ObeyEditingKeys(characters, !added.empty());
+  // Keyboards leave a space by themselves, which must not replace what is selected.
+  ObeyEditingKeys(characters, added.find_first_not_of(U' ') != added.npos);
   for (const char32_t character : added) {
     if (Accepts(character, characters)) characters.insert(_caretPosition++, 1, character);
   }

@@ -76,7 +76,8 @@ void GiftCodeInputState::OnEnter(Shared<StateData> stateData) {
 void GiftCodeInputState::FillInUnclaimedCode() {
   for (const auto gift : LimitedTimeGiftManager::GetGiftDefinitions()) {
     if (IsGiftOfCodeClaimed(gift)) continue;
-    return _inputField->SetText(gift->GetGiftCode());
+    _inputField->SetText(gift->GetGiftCode());
+    return _inputField->SetCaretPosition(static_cast<int>(_inputField->GetText().size()));
   }
 }
 

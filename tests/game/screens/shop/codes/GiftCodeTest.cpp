@@ -137,7 +137,7 @@ TEST("the field holds the first code that is unclaimed; Enter claims it, once") 
   CHECK(counter.Server.GetRequests().empty());
 }
 
-TEST("a typed code takes the place of the one that is there, and of one that was refused") {
+TEST("a typed code, but no space, takes the place of the one that is there, and of one that was refused") {
   Counter counter;
   for (const char* code : {"abc", "xyz"}) {
     InputFeed::TypeText(code);
@@ -148,6 +148,11 @@ TEST("a typed code takes the place of the one that is there, and of one that was
     InputFeed::ReleaseKey(Key::Enter);
     CHECK(counter.Look() == "GiftCodeInputState InvalidCode");
   }
+
+  counter.Open();
+  InputFeed::TypeText(" ");
+  Step();
+  CHECK(counter.GetField()->GetText() == "HELLO ");
 }
 
 TEST("while a code is on its way the dialog says so and can be closed; what comes later is granted all the same") {
