@@ -23,11 +23,11 @@
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/managers/saving/PersistentDataMigrator.h"
 #include "game/screens/gameplay/GameplayState.h"
-#include "game/shell/states/StateMachineManager.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/states/StateMachineManager.h"
 
 namespace Corvane::World::WholeGameBench {
 

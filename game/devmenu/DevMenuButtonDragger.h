@@ -3,7 +3,7 @@
 #include "engine/types/AuthoredEvent.h"
 #include "engine/ui/UiComponent.h"
 #include "engine/ui/controls/PointerHandlers.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

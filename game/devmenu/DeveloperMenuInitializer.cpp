@@ -7,15 +7,15 @@
 #include "game/devmenu/framework/DeveloperMenuComponent.h"
 #include "game/devmenu/framework/DeveloperMenuUiElementSettings.h"
 #include "game/devmenu/pages/HomePage.h"
+#include "game/managers/ManagerSystem.h"
+#include "game/platform/localization/LocalizationSettings.h"
+#include "game/platform/localization/Localizer.h"
 #include "game/platform/plugins/AppPlugin.h"
 #include "game/platform/timing/AppSession.h"
-#include "game/shell/localization/LocalizationSettings.h"
-#include "game/shell/localization/Localizer.h"
-#include "game/shell/ui/FpsCounterPanel.h"
-#include "game/shell/ui/ToggleableComponent.h"
-#include "game/shell/util/BuildConfig.h"
-#include "game/shell/util/TextBuilder.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/presentation/widgets/FpsCounterPanel.h"
+#include "game/presentation/widgets/ToggleableComponent.h"
+#include "game/util/BuildConfig.h"
+#include "game/util/TextBuilder.h"
 
 namespace Corvane::World {
 

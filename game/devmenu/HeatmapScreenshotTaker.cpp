@@ -10,7 +10,7 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/devmenu/SupportFile.h"
 #include "game/screens/gameplay/GameplayState.h"
-#include "game/shell/util/CameraRenderToTextureExtensions.h"
+#include "game/util/CameraRenderToTextureExtensions.h"
 
 namespace Corvane::World {
 

@@ -3,7 +3,7 @@
 #include "engine/device/Files.h"
 #include "game/devmenu/framework/DeveloperMenuComponent.h"
 #include "game/devmenu/framework/FloatingText.h"
-#include "game/shell/util/MailSender.h"
+#include "game/platform/support/MailSender.h"
 
 namespace Corvane::World {
 

@@ -3,7 +3,7 @@
 #include <initializer_list>
 #include <string>
 
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -3,8 +3,8 @@
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/remote/BackendConfigurationObject.h"
 #include "game/managers/GameBackendConfigurationManager.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/saving/PersistentDataManager.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -2,10 +2,10 @@
 
 #include "engine/core/Log.h"
 #include "game/data/config/FeatureFlags.h"
+#include "game/log/CvLog.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/platform/backend/BackendConfigurationManager.h"
-#include "game/shell/log/CvLog.h"
-#include "game/shell/states/StateMachineManager.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/states/StateMachineManager.h"
 
 namespace Corvane::World {
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Format.h"
 #include "game/platform/plugins/AppPlugin.h"
-#include "game/shell/util/BuildConfig.h"
+#include "game/util/BuildConfig.h"
 
 namespace Corvane::World {
 

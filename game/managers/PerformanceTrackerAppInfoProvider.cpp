@@ -1,8 +1,8 @@
 #include "game/managers/PerformanceTrackerAppInfoProvider.h"
 
 #include "game/analytics/performance/PerformanceTracker.h"
-#include "game/shell/states/StateMachineManager.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/managers/ManagerSystem.h"
+#include "game/states/StateMachineManager.h"
 
 namespace Corvane::World {
 

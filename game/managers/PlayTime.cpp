@@ -1,7 +1,7 @@
 #include "game/managers/PlayTime.h"
 
+#include "game/managers/ManagerSystem.h"
 #include "game/platform/timing/AppTiming.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -1,7 +1,7 @@
 #include "game/serialization/BackendIapPack.h"
 
 #include "engine/core/Format.h"
-#include "game/shell/util/CollectionUtils.h"
+#include "game/util/CollectionUtils.h"
 
 namespace Corvane::Enterprise {
 

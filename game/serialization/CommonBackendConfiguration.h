@@ -9,7 +9,7 @@
 #include "game/serialization/MasterPopupRecords.h"
 #include "game/serialization/NotificationBannerConfiguration.h"
 #include "game/serialization/PopUpRecords.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::Enterprise {
 

@@ -1,6 +1,6 @@
 #include "game/serialization/DisplayObstructionsInfo.h"
 
-#include "game/shell/util/CollectionUtils.h"
+#include "game/util/CollectionUtils.h"
 
 namespace Corvane::Enterprise {
 

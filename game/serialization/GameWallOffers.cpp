@@ -1,7 +1,7 @@
 #include "game/serialization/GameWallOffers.h"
 
 #include "engine/core/Format.h"
-#include "game/shell/util/BuildConfig.h"
+#include "game/util/BuildConfig.h"
 
 namespace Corvane::Enterprise {
 

@@ -3,7 +3,7 @@
 // The records of the master pop-up scheduler. Those spelled "MasterPopUp" belong to the plain one, in PopUpRecords.h.
 
 #include "engine/json/JsonRecord.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::Enterprise {
 

@@ -7,7 +7,7 @@
 
 #include "engine/core/Names.h"
 #include "engine/json/Json.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::Enterprise {
 

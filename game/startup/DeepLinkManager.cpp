@@ -5,12 +5,12 @@
 #include "game/data/props/PropCatalog.h"
 #include "game/data/remote/StoreEventPromotionData.h"
 #include "game/platform/plugins/DeepLinkPlugin.h"
+#include "game/presentation/BaseState.h"
 #include "game/screens/gameplay/GameplayStateData.h"
 #include "game/screens/selector/CharacterSelectorStateData.h"
 #include "game/screens/shop/IapShopStateData.h"
 #include "game/screens/worldmap/WorldMapStateData.h"
-#include "game/shell/presentation/BaseState.h"
-#include "game/shell/states/StateMachineManager.h"
+#include "game/states/StateMachineManager.h"
 
 namespace Corvane::World {
 

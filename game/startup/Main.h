@@ -3,7 +3,7 @@
 #include "engine/assets/AssetReference.h"
 #include "engine/core/Task.h"
 #include "engine/scene/Component.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -2,7 +2,7 @@
 
 #include "engine/assets/AssetReference.h"
 #include "engine/core/Task.h"
-#include "game/shell/presentation/BaseState.h"
+#include "game/presentation/BaseState.h"
 
 namespace Corvane::World {
 

@@ -1,7 +1,7 @@
 #include "engine/graphics/LineRenderer.h"
 #include "engine/math/Math.h"
 #include "engine/queries/Collider.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::Showroom {
 

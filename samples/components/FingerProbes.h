@@ -2,7 +2,7 @@
 
 #include "engine/graphics/LineRenderer.h"
 #include "engine/scene/Transform.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::Showroom {
 

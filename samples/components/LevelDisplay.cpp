@@ -7,7 +7,7 @@
 #include "engine/math/Gradient.h"
 #include "engine/math/Math.h"
 #include "engine/scene/Template.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::Showroom {
 

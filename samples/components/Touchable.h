@@ -5,7 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Component.h"
 #include "engine/types/AuthoredEvent.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::Showroom {
 

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "engine/graphics/Camera.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::Showroom {
 

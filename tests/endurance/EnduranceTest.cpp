@@ -16,7 +16,7 @@
 #include "game/media/audio/AudioManager.h"
 #include "game/platform/assets/AssetManager.h"
 #include "game/platform/preferences/Preferences.h"
-#include "game/shell/util/BuildConfig.h"
+#include "game/util/BuildConfig.h"
 #include "tests/endurance/Veteran.h"
 
 namespace EnduranceTest {

@@ -11,8 +11,8 @@
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/managers/saving/SaveGameManager.h"
 #include "game/platform/assets/AssetLoader.h"
+#include "game/presentation/widgets/ButtonUI.h"
 #include "game/screens/recording/VideoRecorderManager.h"
-#include "game/shell/ui/ButtonUI.h"
 #include "tests/endurance/Veteran.h"
 
 namespace StormTest {

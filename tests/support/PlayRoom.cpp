@@ -5,7 +5,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/queries/Collider.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/data/saved/SavedProp.h"

@@ -3,10 +3,10 @@
 #include <functional>
 
 #include "game/data/props/PropCatalogEntry.h"
-#include "game/shell/presentation/BaseState.h"
-#include "game/shell/states/StateMachineManager.h"
-#include "game/startup/ManagerSystem.h"
-#include "game/startup/PresentationSystem.h"
+#include "game/managers/ManagerSystem.h"
+#include "game/presentation/BaseState.h"
+#include "game/presentation/PresentationSystem.h"
+#include "game/states/StateMachineManager.h"
 #include "native/SilentPhone.h"
 
 namespace Testing {

@@ -2,9 +2,9 @@
 
 #include "engine/assets/Assets.h"
 #include "game/platform/assets/AssetManager.h"
+#include "game/platform/localization/LocalizationSettings.h"
+#include "game/platform/localization/Localizer.h"
 #include "game/platform/preferences/Preferences.h"
-#include "game/shell/localization/LocalizationSettings.h"
-#include "game/shell/localization/Localizer.h"
 #include "tests/support/Test.h"
 
 namespace Testing {

@@ -8,8 +8,8 @@
 #include "game/data/catalog/Catalog.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/catalog/InventoryItems.h"
-#include "game/shell/states/StateAction.h"
-#include "game/shell/states/StateMachine.h"
+#include "game/states/StateAction.h"
+#include "game/states/StateMachine.h"
 #include "tools/bake/BakeError.h"
 
 namespace Bake {

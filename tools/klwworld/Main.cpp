@@ -3,7 +3,7 @@
 #include "engine/graphics/Sprite.h"
 #include "engine/run/Program.h"
 #include "engine/run/RunOptions.h"
-#include "game/shell/util/BuildConfig.h"
+#include "game/util/BuildConfig.h"
 
 namespace {
 

@@ -25,14 +25,14 @@
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/data/saved/SavedGame.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/saving/PersistentDataMigrator.h"
 #include "game/managers/saving/SavedPropTree.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/platform/assets/AssetManager.h"
 #include "game/platform/lifecycle/EnterpriseInitializer.h"
-#include "game/shell/util/BuildConfig.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/util/BuildConfig.h"
 #include "native/Phone.h"
 
 namespace Corvane::World::FullHomeBench {

@@ -1,6 +1,6 @@
 // Sounds that content gives to a prop.
 
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/Gameplay/props/PropTag.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/media/audio/AudioEventData.h"

@@ -5,7 +5,7 @@
 #include "engine/math/Curve.h"
 #include "engine/math/Math.h"
 #include "game/Gameplay/props/PropTag.h"
-#include "game/shell/util/SimpleTimer.h"
+#include "game/util/SimpleTimer.h"
 
 namespace Engine {
 class Camera;

@@ -12,9 +12,9 @@
 #include "game/Gameplay/touch/TouchEventData.h"
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/config/GameplayConfig.h"
-#include "game/shell/presentation/ScreenManager.h"
-#include "game/shell/util/MiscUtils.h"
-#include "game/startup/PresentationSystem.h"
+#include "game/presentation/PresentationSystem.h"
+#include "game/presentation/ScreenManager.h"
+#include "game/util/MiscUtils.h"
 
 namespace Corvane::World {
 

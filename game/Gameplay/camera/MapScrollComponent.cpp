@@ -10,8 +10,8 @@
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
 #include "game/media/timeline/TimelineDirector.h"
+#include "game/presentation/StateTransitionComponent.h"
 #include "game/screens/gameplay/GameplayState.h"
-#include "game/shell/presentation/StateTransitionComponent.h"
 
 namespace Corvane::World {
 

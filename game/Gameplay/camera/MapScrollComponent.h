@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "game/shell/util/SimpleTimer.h"
+#include "game/util/SimpleTimer.h"
 
 namespace Corvane::World {
 

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/scene/Transform.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -6,7 +6,7 @@
 #include "engine/core/Ref.h"
 #include "engine/core/Shared.h"
 #include "engine/math/Vector.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Engine {
 class Camera;

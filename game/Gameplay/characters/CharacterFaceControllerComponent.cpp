@@ -19,7 +19,7 @@
 #include "game/media/audio/AudioManager.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/platform/assets/AssetLoader.h"
-#include "game/shell/util/SynchronizeTransformComponent.h"
+#include "game/util/SynchronizeTransformComponent.h"
 
 namespace Corvane::World {
 

@@ -32,7 +32,7 @@
 #include "game/data/customization/CharacterBodyOptions.h"
 #include "game/data/saved/SavedProp.h"
 #include "game/managers/saving/SavedPropTree.h"
-#include "game/shell/util/SynchronizeTransformComponent.h"
+#include "game/util/SynchronizeTransformComponent.h"
 
 namespace Corvane::World {
 

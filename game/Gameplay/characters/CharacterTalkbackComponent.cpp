@@ -16,8 +16,8 @@
 #include "game/data/characters/TalkbackMouthShapesCatalog.h"
 #include "game/data/customization/CharacterBodyOptions.h"
 #include "game/data/customization/CharacterSkinPartOption.h"
+#include "game/log/CvLog.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/log/CvLog.h"
 
 namespace Corvane::World {
 

@@ -7,7 +7,7 @@
 #include "game/Gameplay/colors/RendererColorManipulationComponent.h"
 #include "game/Gameplay/colors/Tinting.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/presentation/VfxLibrary.h"
+#include "game/presentation/VfxLibrary.h"
 
 namespace Corvane::World {
 

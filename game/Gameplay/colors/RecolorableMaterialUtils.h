@@ -2,7 +2,7 @@
 
 #include "engine/core/Ref.h"
 #include "engine/graphics/PropertyId.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 // A grey picture takes its colours from one row of a palette.
 

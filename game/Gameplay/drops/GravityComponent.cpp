@@ -13,7 +13,7 @@
 #include "game/data/config/GameplayConfig.h"
 #include "game/media/audio/AudioEventData.h"
 #include "game/media/audio/AudioManager.h"
-#include "game/shell/util/SceneObjectExtensions.h"
+#include "game/util/SceneObjectExtensions.h"
 
 namespace Corvane::World {
 

@@ -1,9 +1,9 @@
 #include "game/Gameplay/drops/PotentialDropTags.h"
 
 #include "engine/core/Clock.h"
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 
 namespace Corvane::World {
 

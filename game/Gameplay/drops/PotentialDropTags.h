@@ -4,7 +4,7 @@
 
 #include "game/Gameplay/drops/IPotentialDropHandler.h"
 #include "game/Gameplay/touch/IInteractionTrigger.h"
-#include "game/shell/util/SimpleTimer.h"
+#include "game/util/SimpleTimer.h"
 
 namespace Corvane::World {
 

@@ -1,6 +1,6 @@
 #include "game/Gameplay/drops/RaycastSource.h"
 
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 
 namespace Corvane::World {
 

@@ -4,7 +4,7 @@
 
 #include "engine/math/Math.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
-#include "game/shell/util/MergeSort.h"
+#include "game/util/MergeSort.h"
 
 namespace Corvane::World {
 

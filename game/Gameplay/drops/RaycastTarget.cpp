@@ -1,7 +1,7 @@
 #include "game/Gameplay/drops/RaycastTarget.h"
 
 #include "engine/graphics/Renderer.h"
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/Gameplay/drops/RaycastSystem.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"

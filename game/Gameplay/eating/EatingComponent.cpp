@@ -1,12 +1,12 @@
 #include "game/Gameplay/eating/EatingComponent.h"
 
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
 #include "game/Gameplay/Tags/Destroyers/DestroyEffect.h"
 #include "game/Gameplay/Tags/Destroyers/OnChildLandedDestroyerComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
 #include "game/Gameplay/characters/mud/MudMachineVfxChanger.h"
 #include "game/Gameplay/characters/mud/RandomChanceMudMachineVfxApplicatorComponent.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/Gameplay/eating/FoodPropComponent.h"
 #include "game/Gameplay/pets/CreatureAnimatorControllers.h"
 #include "game/Gameplay/pets/DinoPropComponent.h"
@@ -17,7 +17,7 @@
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/ui/TimelineDirectorHelper.h"
+#include "game/presentation/widgets/TimelineDirectorHelper.h"
 
 namespace Corvane::World {
 

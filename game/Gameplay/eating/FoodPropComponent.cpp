@@ -1,6 +1,6 @@
 #include "game/Gameplay/eating/FoodPropComponent.h"
 
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/data/saved/SavedProp.h"
 
 namespace Corvane::World {

@@ -1,5 +1,5 @@
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 
 namespace Corvane::World {
 

@@ -14,7 +14,7 @@
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/customization/CharacterOption.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/util/SynchronizeTransformComponent.h"
+#include "game/util/SynchronizeTransformComponent.h"
 
 namespace Corvane::World {
 

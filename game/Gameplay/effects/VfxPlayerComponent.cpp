@@ -4,7 +4,7 @@
 #include "engine/scene/Template.h"
 #include "game/Gameplay/effects/VfxDecorator.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/presentation/VfxLibrary.h"
+#include "game/presentation/VfxLibrary.h"
 
 namespace Corvane::World {
 

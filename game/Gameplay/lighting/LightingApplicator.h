@@ -6,7 +6,7 @@
 #include "engine/core/Shared.h"
 #include "engine/math/Vector.h"
 #include "engine/scene/Component.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Engine {
 class Renderer;

@@ -4,7 +4,7 @@
 #include "engine/core/OrderedMap.h"
 #include "engine/math/Color.h"
 #include "engine/math/Vector.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

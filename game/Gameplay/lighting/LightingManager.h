@@ -8,7 +8,7 @@
 #include "engine/core/Shared.h"
 #include "engine/graphics/PropertyId.h"
 #include "engine/math/Vector.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -2,8 +2,8 @@
 
 #include "engine/math/Color.h"
 #include "engine/math/Curve.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/props/PropTag.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 
 namespace Engine {
 class Renderer;

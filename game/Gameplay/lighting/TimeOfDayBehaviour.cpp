@@ -5,7 +5,7 @@
 #include "engine/math/Math.h"
 #include "game/Gameplay/lighting/LightingManager.h"
 #include "game/Gameplay/session/GameplaySession.h"
-#include "game/shell/util/GradientUtils.h"
+#include "game/util/GradientUtils.h"
 
 namespace Corvane::World {
 

@@ -4,7 +4,7 @@
 
 #include "engine/math/Color.h"
 #include "game/Gameplay/props/PropTag.h"
-#include "game/shell/util/SimpleTimer.h"
+#include "game/util/SimpleTimer.h"
 
 namespace Engine {
 class Camera;

@@ -3,7 +3,7 @@
 #include "engine/graphics/Renderer.h"
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

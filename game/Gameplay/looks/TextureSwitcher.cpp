@@ -1,7 +1,7 @@
 #include "engine/graphics/Texture.h"
 #include "engine/math/Random.h"
 #include "game/Gameplay/props/PropTag.h"
-#include "game/shell/util/RendererTextureHelper.h"
+#include "game/util/RendererTextureHelper.h"
 
 namespace Corvane::World {
 

@@ -11,10 +11,10 @@
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/shop/WorldIapPack.h"
+#include "game/log/CvLog.h"
 #include "game/managers/Current.h"
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/managers/purchases/IapUtils.h"
-#include "game/shell/log/CvLog.h"
 
 namespace Corvane::World {
 

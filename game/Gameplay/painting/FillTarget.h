@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/graphics/DrawList.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Engine {
 class RenderTexture;

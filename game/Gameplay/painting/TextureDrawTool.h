@@ -5,7 +5,7 @@
 #include "engine/assets/AssetReference.h"
 #include "engine/graphics/DrawList.h"
 #include "engine/types/Fields.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Engine {
 class RenderTexture;

@@ -5,8 +5,8 @@
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/data/saved/SavedProp.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/inventory/InventoryManager.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

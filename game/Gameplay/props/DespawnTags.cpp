@@ -1,7 +1,7 @@
 #include "game/Gameplay/props/DespawnTags.h"
 
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
-#include "game/shell/ui/TimelineDirectorHelper.h"
+#include "game/presentation/widgets/TimelineDirectorHelper.h"
 
 namespace Corvane::World {
 

@@ -8,7 +8,7 @@
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/data/saved/SavedProp.h"
-#include "game/shell/util/CollectionExtensions.h"
+#include "game/util/CollectionExtensions.h"
 
 namespace Corvane::World {
 

@@ -1,7 +1,7 @@
 #include "game/Gameplay/props/PropComponent.h"
 
 #include "engine/core/Format.h"
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/drops/RaycastTarget.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"

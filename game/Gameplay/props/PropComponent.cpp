@@ -30,9 +30,9 @@
 #include "game/data/config/GameplayConfig.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/data/saved/SavedProp.h"
+#include "game/log/CvLog.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/log/CvLog.h"
-#include "game/shell/presentation/VfxLibrary.h"
+#include "game/presentation/VfxLibrary.h"
 
 namespace Corvane::World {
 

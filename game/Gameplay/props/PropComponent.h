@@ -7,7 +7,7 @@
 #include "engine/types/AuthoredEvent.h"
 #include "game/Gameplay/props/PropTags.h"
 #include "game/data/props/PropSpawnSource.h"
-#include "game/shell/util/VfxPrefabIdentifier.h"
+#include "game/util/VfxPrefabIdentifier.h"
 
 namespace Corvane::World {
 

@@ -3,7 +3,7 @@
 #include <string_view>
 
 #include "engine/scene/SceneObject.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -3,7 +3,7 @@
 #include "engine/core/Format.h"
 #include "engine/types/Fields.h"
 #include "engine/types/Kinship.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -8,7 +8,7 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
-#include "game/shell/util/MergeSort.h"
+#include "game/util/MergeSort.h"
 
 namespace Corvane::World {
 

@@ -5,7 +5,7 @@
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/rendering/PropOutlineMaterialSetter.h"
 #include "game/Gameplay/rendering/RendererSortOrders.h"
-#include "game/shell/log/CvLog.h"
+#include "game/log/CvLog.h"
 
 namespace Corvane::World {
 namespace {

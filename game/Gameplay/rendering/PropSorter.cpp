@@ -6,8 +6,8 @@
 #include "game/Gameplay/rendering/RendererSortOrders.h"
 #include "game/Gameplay/surfaces/SnapPoint.h"
 #include "game/Gameplay/touch/MovableComponent.h"
-#include "game/shell/util/CollectionExtensions.h"
-#include "game/shell/util/MergeSort.h"
+#include "game/util/CollectionExtensions.h"
+#include "game/util/MergeSort.h"
 
 namespace Corvane::World {
 

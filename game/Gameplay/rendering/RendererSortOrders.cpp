@@ -1,7 +1,7 @@
 #include "game/Gameplay/rendering/RendererSortOrders.h"
 
 #include "engine/graphics/Renderer.h"
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/graphics/Renderer.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

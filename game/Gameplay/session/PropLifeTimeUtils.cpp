@@ -19,10 +19,10 @@
 #include "game/data/customization/CharacterBodyOptions.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/data/saved/SavedProp.h"
+#include "game/log/CvLog.h"
 #include "game/managers/saving/CharacterCustomizationManager.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/platform/assets/AssetLoader.h"
-#include "game/shell/log/CvLog.h"
 
 namespace Corvane::World {
 

@@ -7,7 +7,7 @@
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/data/config/GameplayConfig.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/presentation/VfxLibrary.h"
+#include "game/presentation/VfxLibrary.h"
 
 namespace Corvane::World {
 

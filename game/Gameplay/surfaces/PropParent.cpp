@@ -2,7 +2,7 @@
 
 #include "engine/core/Format.h"
 #include "game/Gameplay/drops/GravityComponent.h"
-#include "game/shell/util/SynchronizeTransformComponent.h"
+#include "game/util/SynchronizeTransformComponent.h"
 
 namespace Corvane::World {
 

@@ -3,7 +3,7 @@
 #include "engine/core/WhileAlive.h"
 #include "engine/math/Random.h"
 #include "game/Gameplay/drops/RaycastTarget.h"
-#include "game/shell/util/VectorExtensions.h"
+#include "game/util/VectorExtensions.h"
 
 namespace Corvane::World {
 

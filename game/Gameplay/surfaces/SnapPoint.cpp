@@ -1,8 +1,8 @@
 #include "game/Gameplay/surfaces/SnapPoint.h"
 
 #include "engine/math/Math.h"
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
-#include "game/shell/util/VectorExtensions.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
+#include "game/util/VectorExtensions.h"
 
 namespace Corvane::World {
 

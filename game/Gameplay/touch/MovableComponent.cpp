@@ -23,11 +23,11 @@
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/config/GameplayConfig.h"
 #include "game/data/props/PropCatalogEntry.h"
+#include "game/log/CvLog.h"
 #include "game/media/audio/AudioEventData.h"
 #include "game/media/audio/AudioManager.h"
-#include "game/shell/log/CvLog.h"
-#include "game/shell/util/SceneObjectExtensions.h"
-#include "game/shell/util/TransformExtensions.h"
+#include "game/util/SceneObjectExtensions.h"
+#include "game/util/TransformExtensions.h"
 
 namespace Corvane::World {
 

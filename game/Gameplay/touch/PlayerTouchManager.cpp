@@ -14,8 +14,8 @@
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/Gameplay/touch/TouchArea.h"
-#include "game/shell/presentation/InputManager.h"
-#include "game/startup/PresentationSystem.h"
+#include "game/presentation/InputManager.h"
+#include "game/presentation/PresentationSystem.h"
 
 namespace Corvane::World {
 

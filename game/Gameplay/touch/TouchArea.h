@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/queries/Collider.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Engine {
 class Renderer;

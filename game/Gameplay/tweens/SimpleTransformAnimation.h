@@ -5,7 +5,7 @@
 #include "engine/assets/Asset.h"
 #include "engine/math/Curve.h"
 #include "engine/scene/Transform.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -5,7 +5,7 @@
 #include "engine/core/Enum.h"
 #include "engine/math/Curve.h"
 #include "engine/math/Vector.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -4,8 +4,8 @@
 
 #include "engine/scene/Component.h"
 #include "game/Gameplay/widgets/PointerEventReceiver.h"
-#include "game/shell/ui/IButton.h"
-#include "game/shell/ui/PressAnimation.h"
+#include "game/presentation/widgets/IButton.h"
+#include "game/presentation/widgets/PressAnimation.h"
 
 namespace Corvane::World {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::Enterprise {
 

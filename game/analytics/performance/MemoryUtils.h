@@ -4,7 +4,7 @@
 #include <optional>
 #include <string_view>
 
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::Enterprise {
 
@@ -13,7 +13,7 @@ struct ProcessMemoryInfo {
   int64_t VirtualMemorySize = -1;
   int64_t RealMemorySize = -1;  // resident or swapped out
   int64_t ResidentMemorySize = -1;
-  int64_t SwapInCounter = -1;   // pages
+  int64_t SwapInCounter = -1;  // pages
 
   int64_t GetSwapInSize() const;
 };

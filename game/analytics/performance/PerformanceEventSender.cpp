@@ -6,7 +6,7 @@
 #include "game/platform/hardware/DeviceManager.h"
 #include "game/platform/plugins/AppPlugin.h"
 #include "game/serialization/PerformanceRecords.h"
-#include "game/shell/util/BuildConfig.h"
+#include "game/util/BuildConfig.h"
 
 namespace Corvane::Enterprise {
 

@@ -1,7 +1,7 @@
 #include "game/data/builder/BuilderPropGroup.h"
 
 #include "game/data/props/PropCatalogEntry.h"
-#include "game/shell/util/CollectionExtensions.h"
+#include "game/util/CollectionExtensions.h"
 
 namespace Corvane::World {
 

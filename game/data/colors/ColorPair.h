@@ -2,7 +2,7 @@
 
 #include "engine/math/Color.h"
 #include "engine/types/Fields.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Engine {
 class ParticleSystem;

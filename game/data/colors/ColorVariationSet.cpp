@@ -5,7 +5,7 @@
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
 #include "game/data/colors/ColorPair.h"
-#include "game/shell/util/ColorUtils.h"
+#include "game/util/ColorUtils.h"
 
 namespace Corvane::World {
 

@@ -11,7 +11,7 @@
 #include "game/data/unlocks/LockedScenesAndIaps.h"
 #include "game/data/unlocks/ProgressionSegmentsConfiguration.h"
 #include "game/media/audio/AudioEventData.h"
-#include "game/shell/localization/LocalizationSettings.h"
+#include "game/platform/localization/LocalizationSettings.h"
 
 namespace Corvane::World {
 

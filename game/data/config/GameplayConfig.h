@@ -2,7 +2,7 @@
 
 #include "engine/assets/Asset.h"
 #include "engine/math/Curve.h"
-#include "game/shell/util/VfxPrefabIdentifier.h"
+#include "game/util/VfxPrefabIdentifier.h"
 
 namespace Corvane::World {
 

@@ -3,7 +3,7 @@
 #include "engine/assets/Asset.h"
 #include "engine/assets/AssetReference.h"
 #include "engine/math/Color.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -2,7 +2,7 @@
 
 #include <limits>
 
-#include "game/shell/util/ColorUtils.h"
+#include "game/util/ColorUtils.h"
 
 namespace Corvane::World {
 

@@ -3,7 +3,7 @@
 #include "engine/assets/AssetReference.h"
 #include "engine/math/Vector.h"
 #include "engine/types/Fields.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

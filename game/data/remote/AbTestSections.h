@@ -4,7 +4,7 @@
 // A player keeps the first group that was applied (see game/data/saved/AbTestData.h).
 
 #include "engine/json/JsonRecord.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -4,7 +4,7 @@
 #include "game/data/remote/AbTestSections.h"
 #include "game/data/remote/FeatureSections.h"
 #include "game/data/remote/ShopSections.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

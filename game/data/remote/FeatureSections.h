@@ -4,7 +4,7 @@
 
 #include "engine/json/JsonRecord.h"
 #include "game/serialization/VideoAdRecords.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -5,7 +5,7 @@
 #include "engine/json/JsonRecord.h"
 #include "game/data/remote/IapListing.h"
 #include "game/data/remote/LockConfig.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

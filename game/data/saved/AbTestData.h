@@ -3,7 +3,7 @@
 // The player's group in each A/B test. What follows from a group is written with it, but never read back.
 
 #include "engine/json/JsonRecord.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -11,7 +11,7 @@
 #include "game/data/saved/RateUsPopUpData.h"
 #include "game/data/saved/RentedSceneData.h"
 #include "game/data/saved/SavedGame.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

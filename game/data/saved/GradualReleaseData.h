@@ -2,7 +2,7 @@
 
 #include "engine/json/JsonRecord.h"
 #include "game/data/saved/IdSet.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

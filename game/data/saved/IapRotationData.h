@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/json/JsonRecord.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

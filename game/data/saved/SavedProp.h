@@ -3,7 +3,7 @@
 #include "engine/json/JsonRecord.h"
 #include "engine/math/Vector.h"
 #include "game/data/saved/SavedPropTags.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -5,7 +5,7 @@
 #include "engine/json/JsonRecord.h"
 #include "engine/math/Color.h"
 #include "game/data/saved/CharacterRecipe.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -1,6 +1,6 @@
 #include "game/data/shop/IapShopListingCategory.h"
 
-#include "game/shell/localization/Localizer.h"
+#include "game/platform/localization/Localizer.h"
 
 namespace Corvane::World {
 

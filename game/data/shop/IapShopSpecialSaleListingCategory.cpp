@@ -1,7 +1,7 @@
 #include "game/data/shop/IapShopSpecialSaleListingCategory.h"
 
 #include "game/data/remote/IapListing.h"
-#include "game/shell/localization/Localizer.h"
+#include "game/platform/localization/Localizer.h"
 
 namespace Corvane::World {
 

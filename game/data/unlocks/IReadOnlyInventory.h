@@ -4,7 +4,7 @@
 
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Ref.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -6,7 +6,7 @@
 #include "engine/math/Color.h"
 #include "engine/math/Curve.h"
 #include "engine/ui/UiComponent.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Engine {
 class Canvas;

@@ -2,15 +2,15 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/ads/AdStateData.h"
 #include "game/managers/ads/GameAdManager.h"
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/monetization/ads/AdManager.h"
 #include "game/monetization/ads/InterstitialAdManager.h"
 #include "game/monetization/ads/VideoAdManager.h"
-#include "game/shell/states/SceneSM.h"
-#include "game/shell/states/StateMachineManager.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/states/SceneSM.h"
+#include "game/states/StateMachineManager.h"
 
 namespace Corvane::World {
 namespace {

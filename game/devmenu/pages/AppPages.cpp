@@ -17,16 +17,16 @@
 #include "game/analytics/performance/MemoryUtils.h"
 #include "game/devmenu/framework/DeveloperMenuComponent.h"
 #include "game/devmenu/framework/FloatingText.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/platform/hardware/CpuInfo.h"
 #include "game/platform/plugins/AppPlugin.h"
 #include "game/platform/plugins/ExceptionHandlingPlugin.h"
+#include "game/platform/support/BuildInfo.h"
 #include "game/platform/timing/AppSession.h"
-#include "game/shell/presentation/WorldAudioManager.h"
-#include "game/shell/util/BuildConfig.h"
-#include "game/shell/util/BuildInfo.h"
-#include "game/startup/ManagerSystem.h"
-#include "game/startup/PresentationSystem.h"
+#include "game/presentation/PresentationSystem.h"
+#include "game/presentation/WorldAudioManager.h"
+#include "game/util/BuildConfig.h"
 
 namespace Corvane::World {
 namespace {

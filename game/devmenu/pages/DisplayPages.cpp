@@ -4,16 +4,16 @@
 #include "game/data/config/FeatureFlags.h"
 #include "game/devmenu/DeveloperMenuInitializer.h"
 #include "game/devmenu/framework/DeveloperMenuComponent.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
+#include "game/platform/localization/LocalizationSettings.h"
+#include "game/platform/localization/Localizer.h"
+#include "game/presentation/PresentationSystem.h"
+#include "game/presentation/widgets/SafeAreaComponent.h"
 #include "game/screens/shop/CoverPageStateData.h"
-#include "game/shell/localization/LocalizationSettings.h"
-#include "game/shell/localization/Localizer.h"
-#include "game/shell/states/SceneSM.h"
-#include "game/shell/states/StateMachineManager.h"
-#include "game/shell/ui/SafeAreaComponent.h"
 #include "game/startup/DeepLinkManager.h"
-#include "game/startup/ManagerSystem.h"
-#include "game/startup/PresentationSystem.h"
+#include "game/states/SceneSM.h"
+#include "game/states/StateMachineManager.h"
 
 namespace Corvane::World {
 namespace {

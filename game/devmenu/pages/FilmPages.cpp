@@ -13,17 +13,17 @@
 #include "game/devmenu/framework/DeveloperMenuComponent.h"
 #include "game/devmenu/pages/DisplayPages.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/platform/assets/AssetLoader.h"
+#include "game/presentation/widgets/FpsCounterPanel.h"
 #include "game/screens/actions/CharacterActionsAndEmojisController.h"
 #include "game/screens/gameplay/GameplayState.h"
 #include "game/screens/talkback/TalkbackController.h"
 #include "game/screens/worldmap/WorldMapStateData.h"
-#include "game/shell/states/SceneSM.h"
-#include "game/shell/states/StateMachineManager.h"
-#include "game/shell/ui/FpsCounterPanel.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/states/SceneSM.h"
+#include "game/states/StateMachineManager.h"
 
 namespace Corvane::World {
 namespace {

@@ -10,7 +10,7 @@
 #include "game/devmenu/pages/ShopPages.h"
 #include "game/managers/ads/GameAdManager.h"
 #include "game/managers/ads/GameVideoAdManager.h"
-#include "game/shell/util/MailSender.h"
+#include "game/platform/support/MailSender.h"
 
 namespace Corvane::World {
 

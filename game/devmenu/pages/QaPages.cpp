@@ -19,15 +19,15 @@
 #include "game/devmenu/framework/DeveloperMenuComponent.h"
 #include "game/devmenu/pages/ShopPages.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/platform/plugins/AppPlugin.h"
 #include "game/screens/actions/CharacterActionsAndEmojisController.h"
 #include "game/screens/gameplay/GameplayState.h"
-#include "game/shell/states/SceneSM.h"
-#include "game/shell/states/StateMachineManager.h"
-#include "game/shell/util/CollectionExtensions.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/states/SceneSM.h"
+#include "game/states/StateMachineManager.h"
+#include "game/util/CollectionExtensions.h"
 
 namespace Corvane::World {
 namespace {

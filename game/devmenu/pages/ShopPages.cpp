@@ -8,16 +8,16 @@
 #include "game/devmenu/framework/DeveloperMenuComponent.h"
 #include "game/managers/Current.h"
 #include "game/managers/GameBackendConfigurationManager.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/managers/purchases/IapRotationManager.h"
 #include "game/managers/purchases/RefundManager.h"
 #include "game/monetization/subscriptions/SubscriptionManager.h"
 #include "game/screens/selector/CharacterSelectorState.h"
-#include "game/shell/states/LayerState.h"
-#include "game/shell/states/StateMachineManager.h"
-#include "game/shell/util/CollectionExtensions.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/states/LayerState.h"
+#include "game/states/StateMachineManager.h"
+#include "game/util/CollectionExtensions.h"
 
 namespace Corvane::World {
 namespace {

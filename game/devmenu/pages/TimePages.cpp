@@ -4,14 +4,14 @@
 #include "game/data/config/FeatureFlags.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/ads/GamePopUpManager.h"
 #include "game/managers/gifts/DailyGiftsManager.h"
 #include "game/managers/progression/GradualReleaseManager.h"
 #include "game/managers/progression/ProgressionManager.h"
 #include "game/managers/purchases/SpecialSaleEventManager.h"
-#include "game/shell/states/SceneSM.h"
-#include "game/shell/states/StateMachineManager.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/states/SceneSM.h"
+#include "game/states/StateMachineManager.h"
 
 namespace Corvane::World {
 

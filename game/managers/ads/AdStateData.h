@@ -2,8 +2,8 @@
 
 #include "engine/core/Text.h"
 #include "game/data/unlocks/RewardedVideoConfig.h"
-#include "game/shell/states/SceneStateMachine.h"
-#include "game/shell/states/StateData.h"
+#include "game/states/SceneStateMachine.h"
+#include "game/states/StateData.h"
 
 namespace Corvane::World {
 

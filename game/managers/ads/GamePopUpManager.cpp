@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Frame.h"
 #include "game/data/saved/DiskSavedUserData.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/ads/AdStateData.h"
 #include "game/managers/ads/GameAdManager.h"
 #include "game/managers/progression/FtueManager.h"
@@ -12,9 +13,8 @@
 #include "game/monetization/popups/PopUpManager.h"
 #include "game/platform/bridge/NativePlatformContext.h"
 #include "game/platform/plugins/NetworkPlugin.h"
-#include "game/shell/states/SceneSM.h"
-#include "game/shell/states/StateMachineManager.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/states/SceneSM.h"
+#include "game/states/StateMachineManager.h"
 
 namespace Corvane::World {
 

@@ -4,8 +4,8 @@
 #include "engine/core/Ref.h"
 #include "engine/core/Shared.h"
 #include "engine/core/Text.h"
-#include "game/shell/states/SceneStateMachine.h"
-#include "game/shell/states/StateData.h"
+#include "game/states/SceneStateMachine.h"
+#include "game/states/StateData.h"
 
 namespace Corvane::Enterprise {
 class InterstitialAdManager;

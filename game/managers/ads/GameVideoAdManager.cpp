@@ -6,8 +6,8 @@
 #include "game/managers/ads/GameAdManager.h"
 #include "game/monetization/ads/VideoAdManager.h"
 #include "game/platform/backend/BackendConfigurationManager.h"
-#include "game/shell/states/SceneSM.h"
-#include "game/shell/states/StateMachineManager.h"
+#include "game/states/SceneSM.h"
+#include "game/states/StateMachineManager.h"
 
 namespace Corvane::World {
 

@@ -6,7 +6,7 @@
 #include "engine/core/OrderedMap.h"
 #include "game/data/unlocks/RewardedVideoConfig.h"
 #include "game/monetization/ads/VideoAdTypes.h"
-#include "game/shell/states/SceneStateMachine.h"
+#include "game/states/SceneStateMachine.h"
 
 namespace Corvane::Enterprise {
 class BackendConfigurationManager;

@@ -16,12 +16,12 @@
 #include "game/data/unlocks/AdGatedFeatureCatalog.h"
 #include "game/data/unlocks/GiftDefinition.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/managers/purchases/IapPacks.h"
 #include "game/platform/timing/IAppSession.h"
-#include "game/shell/util/CollectionExtensions.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/util/CollectionExtensions.h"
 
 namespace Corvane::World {
 

@@ -4,8 +4,8 @@
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
 #include "game/managers/GameBackendConfigurationManager.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

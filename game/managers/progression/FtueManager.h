@@ -2,7 +2,7 @@
 
 #include "engine/core/Shared.h"
 #include "engine/core/Text.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

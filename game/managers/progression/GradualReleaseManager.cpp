@@ -8,9 +8,9 @@
 #include "game/data/unlocks/LockedScenesAndIaps.h"
 #include "game/managers/Current.h"
 #include "game/managers/GameBackendConfigurationManager.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/IapPacks.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

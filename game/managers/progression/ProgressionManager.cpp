@@ -9,13 +9,13 @@
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/unlocks/ProgressionSegmentsConfiguration.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/managers/purchases/IapPacks.h"
 #include "game/platform/timing/AppSession.h"
 #include "game/platform/timing/AppTiming.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

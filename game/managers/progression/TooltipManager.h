@@ -4,7 +4,7 @@
 
 #include "engine/core/Enum.h"
 #include "engine/core/Shared.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::Enterprise {
 class IAppSession;

@@ -9,16 +9,16 @@
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/shop/IapConfig.h"
 #include "game/data/shop/IapOfferData.h"
+#include "game/log/CvLog.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/progression/GradualReleaseManager.h"
 #include "game/managers/progression/ProgressionManager.h"
 #include "game/managers/purchases/IapPacks.h"
 #include "game/managers/purchases/Prices.h"
 #include "game/managers/purchases/SpecialSaleEventManager.h"
-#include "game/shell/localization/Localizer.h"
-#include "game/shell/log/CvLog.h"
-#include "game/shell/util/CollectionExtensions.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/platform/localization/Localizer.h"
+#include "game/util/CollectionExtensions.h"
 
 namespace Corvane::World {
 namespace {

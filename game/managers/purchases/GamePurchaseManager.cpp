@@ -5,8 +5,10 @@
 #include "game/analytics/events/ShopEvents.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/shop/IapOfferData.h"
+#include "game/log/CvLog.h"
 #include "game/managers/Current.h"
 #include "game/managers/GameBackendConfigurationManager.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/ParentalGateManager.h"
 #include "game/managers/PlayTime.h"
 #include "game/managers/gifts/LimitedTimeGiftManager.h"
@@ -18,10 +20,8 @@
 #include "game/monetization/purchases/PurchaseManager.h"
 #include "game/platform/bridge/NativePlatformContext.h"
 #include "game/platform/plugins/StorePlugin.h"
-#include "game/shell/log/CvLog.h"
-#include "game/shell/states/StateMachineManager.h"
-#include "game/shell/util/CollectionExtensions.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/states/StateMachineManager.h"
+#include "game/util/CollectionExtensions.h"
 
 namespace Corvane::World {
 namespace {

@@ -6,6 +6,7 @@
 #include "game/data/shop/IapConfig.h"
 #include "game/managers/Current.h"
 #include "game/managers/GameBackendConfigurationManager.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/ParentalGateManager.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
@@ -13,7 +14,6 @@
 #include "game/managers/purchases/RefundManager.h"
 #include "game/monetization/subscriptions/SubscriptionManager.h"
 #include "game/platform/plugins/StorePlugin.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

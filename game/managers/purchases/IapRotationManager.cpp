@@ -10,11 +10,11 @@
 #include "game/data/shop/IapShopSpecialSaleListingCategory.h"
 #include "game/data/shop/WorldIapPack.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/SpecialSaleEventManager.h"
-#include "game/shell/localization/Localizer.h"
-#include "game/shell/util/CollectionExtensions.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/platform/localization/Localizer.h"
+#include "game/util/CollectionExtensions.h"
 
 namespace Corvane::World {
 namespace {

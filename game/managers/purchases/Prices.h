@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World::Prices {
 

@@ -4,6 +4,8 @@
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/data/shop/IapConfig.h"
+#include "game/log/CvLog.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/inventory/CharacterSlotsManager.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/purchases/IapPacks.h"
@@ -12,8 +14,6 @@
 #include "game/monetization/subscriptions/SubscriptionManager.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/platform/plugins/StorePlugin.h"
-#include "game/shell/log/CvLog.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

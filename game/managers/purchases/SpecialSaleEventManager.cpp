@@ -9,14 +9,14 @@
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/shop/IapShopListingCategoryConfig.h"
 #include "game/data/shop/IapShopSpecialSaleListingCategory.h"
+#include "game/log/CvLog.h"
 #include "game/managers/Current.h"
 #include "game/managers/GameBackendConfigurationManager.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/IapPacks.h"
 #include "game/managers/purchases/Prices.h"
 #include "game/platform/timing/AppTiming.h"
-#include "game/shell/log/CvLog.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "engine/device/Application.h"
 #include "game/managers/purchases/IapPacks.h"
-#include "game/shell/localization/Localizer.h"
+#include "game/platform/localization/Localizer.h"
 #include "native/desktop/DesktopStore.h"
 
 namespace Corvane::World {

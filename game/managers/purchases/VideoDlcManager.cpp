@@ -2,9 +2,9 @@
 
 #include "engine/device/Paths.h"
 #include "game/analytics/events/AppEvents.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/platform/assets/AssetManager.h"
 #include "game/platform/assets/DownloadTracker.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

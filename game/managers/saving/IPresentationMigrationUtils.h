@@ -2,7 +2,7 @@
 
 #include "engine/core/Ref.h"
 #include "engine/core/Text.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Engine {
 class SceneObject;

@@ -11,6 +11,7 @@
 #include "engine/device/Files.h"
 #include "game/data/saved/CharacterRecipe.h"
 #include "game/data/saved/WorldUserEntity.h"
+#include "game/log/CvLog.h"
 #include "game/managers/saving/CharacterCustomizationManager.h"
 #include "game/managers/saving/CharacterParentExtensions.h"
 #include "game/managers/saving/DamageRepair.h"
@@ -19,8 +20,7 @@
 #include "game/managers/saving/UserCreatedTexturesManager.h"
 #include "game/platform/persistence/PersistenceManager.h"
 #include "game/platform/preferences/Preferences.h"
-#include "game/shell/log/CvLog.h"
-#include "game/shell/util/BuildConfig.h"
+#include "game/util/BuildConfig.h"
 
 namespace Corvane::World {
 namespace {

@@ -7,13 +7,13 @@
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/props/PropCatalog.h"
+#include "game/log/CvLog.h"
 #include "game/managers/saving/CharacterCustomizationManager.h"
 #include "game/managers/saving/CharacterParentExtensions.h"
 #include "game/managers/saving/IPresentationMigrationUtils.h"
 #include "game/managers/saving/SaveGameManager.h"
 #include "game/managers/saving/SavedPropTree.h"
 #include "game/platform/assets/AssetLoader.h"
-#include "game/shell/log/CvLog.h"
 
 namespace Corvane::World {
 namespace Migration {

@@ -5,9 +5,9 @@
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
+#include "game/log/CvLog.h"
 #include "game/managers/saving/CharacterParentExtensions.h"
 #include "game/managers/saving/SavedPropTree.h"
-#include "game/shell/log/CvLog.h"
 
 namespace Corvane::World {
 

@@ -7,8 +7,8 @@
 #include "game/data/customization/CharacterBodyOptions.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/data/saved/DiskSavedUserData.h"
+#include "game/log/CvLog.h"
 #include "game/managers/saving/SavedPropTree.h"
-#include "game/shell/log/CvLog.h"
 
 namespace Corvane::World {
 

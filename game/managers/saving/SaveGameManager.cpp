@@ -5,13 +5,13 @@
 #include "engine/json/Json.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/props/PropCatalog.h"
+#include "game/log/CvLog.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/managers/saving/PersistentDataMigrator.h"
 #include "game/managers/saving/SavedPropTree.h"
 #include "game/platform/assets/AssetLoader.h"
-#include "game/shell/log/CvLog.h"
-#include "game/shell/util/BuildInfo.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/platform/support/BuildInfo.h"
 
 namespace Corvane::World {
 

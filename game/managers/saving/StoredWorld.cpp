@@ -6,14 +6,14 @@
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/customization/CharacterSkinPartOption.h"
 #include "game/data/saved/CharacterRecipe.h"
+#include "game/log/CvLog.h"
 #include "game/managers/saving/CharacterCustomizationManager.h"
 #include "game/managers/saving/PersistentDataMigrator.h"
 #include "game/managers/saving/SaveGameManager.h"
 #include "game/managers/saving/SavedPropTree.h"
 #include "game/managers/saving/UserCreatedTexturesManager.h"
 #include "game/platform/util/CryptoUtils.h"
-#include "game/shell/log/CvLog.h"
-#include "game/shell/util/BuildConfig.h"
+#include "game/util/BuildConfig.h"
 
 namespace Corvane::World {
 namespace {

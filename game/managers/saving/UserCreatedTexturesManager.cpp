@@ -8,9 +8,9 @@
 #include "engine/core/Format.h"
 #include "engine/device/Files.h"
 #include "engine/device/Paths.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/platform/util/CryptoUtils.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

@@ -7,7 +7,7 @@
 
 #include "engine/core/List.h"
 #include "engine/core/Text.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -6,7 +6,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/math/Curve.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

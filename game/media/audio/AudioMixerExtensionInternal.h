@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/audio/AudioMixer.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -4,7 +4,7 @@
 
 #include "engine/core/Ref.h"
 #include "game/media/audio/CallerInfo.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Engine {
 class Transform;

@@ -1,7 +1,7 @@
 #include "game/media/effects/AttachedVfxPlayer.h"
 
 #include "engine/core/Format.h"
-#include "game/shell/log/CvLog.h"
+#include "game/log/CvLog.h"
 
 namespace Corvane::World {
 

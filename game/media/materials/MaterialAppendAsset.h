@@ -4,7 +4,7 @@
 #include "engine/graphics/Renderer.h"
 #include "engine/timeline/ExposedReference.h"
 #include "engine/timeline/TimelineClip.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

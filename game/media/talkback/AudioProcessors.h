@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <span>
 
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 #include "native/voice/VoiceChanger.h"
 
 namespace Corvane::World {

@@ -1,10 +1,10 @@
 #include "game/media/talkback/MicrophoneHandler.h"
 
 #include "engine/core/Clock.h"
+#include "game/log/CvLog.h"
 #include "game/media/talkback/RecordingBuffer.h"
 #include "game/media/talkback/TalkBackSettings.h"
 #include "game/platform/plugins/AppPlugin.h"
-#include "game/shell/log/CvLog.h"
 
 namespace Corvane::World {
 

@@ -4,7 +4,7 @@
 #include <span>
 #include <vector>
 
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 #include "engine/types/AuthoredEvent.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -4,7 +4,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/timeline/PlayableGraph.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

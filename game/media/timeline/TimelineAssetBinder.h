@@ -2,7 +2,7 @@
 
 #include "engine/timeline/PlayableGraph.h"
 #include "engine/timeline/TimelineBindings.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -3,7 +3,7 @@
 #include "engine/scene/Component.h"
 #include "game/media/timeline/ITimelineDirector.h"
 #include "game/media/timeline/TimelineAssetBinder.h"
-#include "game/shell/util/FloatRange.h"
+#include "game/util/FloatRange.h"
 
 namespace Corvane::World {
 

@@ -2,11 +2,11 @@
 
 #include "engine/core/Format.h"
 #include "engine/json/Json.h"
+#include "game/log/CvLog.h"
 #include "game/monetization/purchases/StoreManager.h"
 #include "game/platform/events/PurchaseEvents.h"
 #include "game/platform/events/ServiceEvents.h"
 #include "game/platform/plugins/StorePlugin.h"
-#include "game/shell/log/CvLog.h"
 
 namespace Corvane::Enterprise {
 namespace {

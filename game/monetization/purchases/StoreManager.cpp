@@ -1,12 +1,12 @@
 #include "game/monetization/purchases/StoreManager.h"
 
 #include "engine/json/Json.h"
+#include "game/log/CvLog.h"
 #include "game/monetization/purchases/StoreIapPackManager.h"
 #include "game/platform/lifecycle/LifecycleEventHandler.h"
 #include "game/platform/plugins/Publishing.h"
 #include "game/platform/plugins/StorePlugin.h"
 #include "game/serialization/IapPack.h"
-#include "game/shell/log/CvLog.h"
 
 namespace Corvane::Enterprise {
 namespace {

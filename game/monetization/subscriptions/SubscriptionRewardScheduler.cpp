@@ -2,10 +2,10 @@
 
 #include "engine/core/Clock.h"
 #include "engine/json/Json.h"
+#include "game/log/CvLog.h"
 #include "game/platform/backend/BackendConfigurationManager.h"
 #include "game/platform/preferences/IPreferences.h"
 #include "game/serialization/CommonBackendConfiguration.h"
-#include "game/shell/log/CvLog.h"
 
 namespace Corvane::Enterprise {
 

@@ -6,7 +6,7 @@
 #include "engine/assets/AssetType.h"
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Shared.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::Enterprise {
 

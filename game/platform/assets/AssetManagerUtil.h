@@ -4,7 +4,7 @@
 
 #include "engine/assets/AssetCatalog.h"
 #include "engine/device/Paths.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::Enterprise {
 

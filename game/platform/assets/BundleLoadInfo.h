@@ -7,7 +7,7 @@
 
 #include "engine/core/Enum.h"
 #include "engine/core/Shared.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Engine {
 class AssetBundle;

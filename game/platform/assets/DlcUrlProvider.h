@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/assets/AssetCatalog.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::Enterprise {
 

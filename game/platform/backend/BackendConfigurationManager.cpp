@@ -6,9 +6,9 @@
 #include "engine/core/Format.h"
 #include "engine/core/Log.h"
 #include "engine/json/JsonNameError.h"
+#include "game/log/CvLog.h"
 #include "game/platform/events/ServiceEvents.h"
 #include "game/platform/plugins/GridPlugin.h"
-#include "game/shell/log/CvLog.h"
 
 namespace Corvane::Enterprise {
 namespace {

@@ -8,7 +8,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/Task.h"
 #include "engine/json/Json.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::Enterprise {
 

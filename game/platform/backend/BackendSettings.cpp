@@ -6,7 +6,7 @@
 #include "engine/device/Files.h"
 #include "engine/device/Paths.h"
 #include "engine/run/CommandLine.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::Enterprise {
 namespace {

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 #include "native/Service.h"
 
 namespace Corvane::Enterprise {

@@ -3,9 +3,9 @@
 #include <utility>
 
 #include "engine/core/Frame.h"
+#include "game/log/CvLog.h"
 #include "game/platform/errors/ExceptionHandler.h"
 #include "game/platform/plugins/BugsnagPlugin.h"
-#include "game/shell/log/CvLog.h"
 
 namespace Corvane::Enterprise {
 

@@ -5,9 +5,9 @@
 #include <utility>
 
 #include "engine/core/Frame.h"
+#include "game/log/CvLog.h"
 #include "game/platform/errors/ConcurrentActionQueue.h"
 #include "game/platform/plugins/ExceptionHandlingPlugin.h"
-#include "game/shell/log/CvLog.h"
 
 namespace Corvane::Enterprise {
 namespace {

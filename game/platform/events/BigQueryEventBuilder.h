@@ -8,7 +8,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/Shared.h"
 #include "engine/core/Text.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::Enterprise {
 

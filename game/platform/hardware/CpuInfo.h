@@ -5,7 +5,7 @@
 #include <string>
 
 #include "engine/core/List.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 #include "native/chips/CpuRecords.h"
 
 namespace Corvane::Enterprise {

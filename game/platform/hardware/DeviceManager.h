@@ -5,7 +5,7 @@
 
 #include "engine/core/List.h"
 #include "engine/core/Shared.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::Enterprise {
 

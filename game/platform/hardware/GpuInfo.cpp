@@ -1,8 +1,8 @@
 #include "game/platform/hardware/GpuInfo.h"
 
 #include "engine/core/Frame.h"
+#include "game/log/CvLog.h"
 #include "game/platform/plugins/Publishing.h"
-#include "game/shell/log/CvLog.h"
 #include "native/Phone.h"
 #include "native/chips/Exports.h"
 

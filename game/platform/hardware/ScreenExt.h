@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "engine/math/Vector.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::Enterprise {
 

@@ -1,7 +1,7 @@
 // Gives the program its phone. Tests load no first scene, and so keep the silent one.
 
 #include "engine/device/Application.h"
-#include "game/shell/util/BuildConfig.h"
+#include "game/util/BuildConfig.h"
 #include "native/desktop/DesktopPhone.h"
 
 namespace Corvane::Enterprise {

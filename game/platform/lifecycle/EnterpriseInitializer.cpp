@@ -1,9 +1,9 @@
 #include "game/platform/lifecycle/EnterpriseInitializer.h"
 
 #include "engine/device/Application.h"
+#include "game/log/CvLog.h"
 #include "game/platform/errors/CvLogSubscriber.h"
 #include "game/platform/errors/ExceptionHandler.h"
-#include "game/shell/log/CvLog.h"
 
 namespace Corvane::Enterprise {
 

@@ -2,10 +2,10 @@
 
 #include "engine/core/Format.h"
 #include "engine/json/Json.h"
+#include "game/log/CvLog.h"
 #include "game/platform/lifecycle/LifecycleEventHandler.h"
 #include "game/platform/plugins/PermissionPlugin.h"
 #include "game/platform/util/IntegerText.h"
-#include "game/shell/log/CvLog.h"
 
 namespace Corvane::Enterprise {
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/shell/log/IReportSubscriber.h"
+#include "game/log/IReportSubscriber.h"
 
 namespace Corvane::Enterprise {
 

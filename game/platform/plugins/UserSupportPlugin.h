@@ -3,7 +3,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/Text.h"
 #include "engine/scene/Component.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::Enterprise {
 

@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "engine/core/DateTime.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::Enterprise {
 

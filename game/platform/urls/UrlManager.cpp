@@ -7,7 +7,7 @@
 #include "game/platform/plugins/AppPlugin.h"
 #include "game/platform/urls/UrlData.h"
 #include "game/serialization/CommonBackendConfiguration.h"
-#include "game/shell/util/BuildConfig.h"
+#include "game/util/BuildConfig.h"
 
 namespace Corvane::Enterprise {
 namespace {

@@ -2,7 +2,7 @@
 
 #include <iosfwd>
 
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::Enterprise {
 

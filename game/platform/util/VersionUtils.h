@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/core/Text.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::Enterprise {
 

@@ -11,6 +11,7 @@
 #include "game/data/actions/CharacterEmojiCatalog.h"
 #include "game/data/actions/StandaloneCharacterAction.h"
 #include "game/data/props/PropCatalogEntry.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/screens/actions/TrayButtons.h"
@@ -19,7 +20,6 @@
 #include "game/screens/actions/previews/SpawnedPropUiPreview.h"
 #include "game/screens/talkback/TalkbackController.h"
 #include "game/screens/talkback/TalkbackUiComponent.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

@@ -13,6 +13,7 @@
 #include "game/data/actions/CharacterPlacementAction.h"
 #include "game/data/actions/StandaloneCharacterAction.h"
 #include "game/data/config/FeatureFlags.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/PlayTime.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/media/timeline/TimelineDirector.h"
@@ -20,7 +21,6 @@
 #include "game/screens/actions/previews/SpawnedPropUiPreview.h"
 #include "game/screens/talkback/TalkbackController.h"
 #include "game/screens/talkback/TalkbackUiComponent.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -5,7 +5,7 @@
 #include "game/data/actions/CharacterActionBase.h"
 #include "game/data/actions/CharacterEmojiCatalog.h"
 #include "game/platform/assets/AssetLoader.h"
-#include "game/shell/ui/ButtonUI.h"
+#include "game/presentation/widgets/ButtonUI.h"
 
 namespace Corvane::World {
 

@@ -3,13 +3,13 @@
 #include "engine/core/Clock.h"
 #include "engine/scene/Transform.h"
 #include "game/analytics/events/VideoOfferEvents.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/media/timeline/TimelineDirector.h"
+#include "game/presentation/PresentationSystem.h"
+#include "game/presentation/widgets/IButton.h"
 #include "game/screens/recording/VideoRecorderManager.h"
-#include "game/shell/states/StateMachineManager.h"
-#include "game/shell/ui/IButton.h"
-#include "game/startup/ManagerSystem.h"
-#include "game/startup/PresentationSystem.h"
+#include "game/states/StateMachineManager.h"
 
 namespace Corvane::World {
 

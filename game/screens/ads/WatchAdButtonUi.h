@@ -5,8 +5,8 @@
 #include "engine/scene/Component.h"
 #include "game/data/unlocks/RewardedVideoConfig.h"
 #include "game/monetization/ads/VideoAdTypes.h"
-#include "game/shell/states/StateAction.h"
-#include "game/shell/util/SimpleTimer.h"
+#include "game/states/StateAction.h"
+#include "game/util/SimpleTimer.h"
 
 namespace Corvane::World {
 

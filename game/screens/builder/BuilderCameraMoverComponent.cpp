@@ -7,11 +7,11 @@
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/presentation/BaseState.h"
+#include "game/presentation/PresentationSystem.h"
+#include "game/presentation/ScreenManager.h"
+#include "game/presentation/widgets/AnimatedBistateUiElement.h"
 #include "game/screens/builder/BuilderPanel.h"
-#include "game/shell/presentation/BaseState.h"
-#include "game/shell/presentation/ScreenManager.h"
-#include "game/shell/ui/AnimatedBistateUiElement.h"
-#include "game/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 

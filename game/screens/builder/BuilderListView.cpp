@@ -5,10 +5,10 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/data/builder/BuilderCategory.h"
 #include "game/platform/assets/AssetLoadThrottler.h"
+#include "game/presentation/widgets/ScrollRectExtended.h"
+#include "game/presentation/widgets/UiUtils.h"
 #include "game/screens/builder/BuilderUiResources.h"
 #include "game/screens/shop/tiles/IapPackUiResources.h"
-#include "game/shell/ui/ScrollRectExtended.h"
-#include "game/shell/ui/UiUtils.h"
 
 namespace Corvane::World {
 

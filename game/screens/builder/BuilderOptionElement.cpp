@@ -7,12 +7,12 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/data/builder/BuilderPaintingOption.h"
 #include "game/data/props/PropCatalogEntry.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/managers/purchases/IapUtils.h"
 #include "game/screens/actions/previews/PropUiPreview.h"
 #include "game/screens/builder/Displayables.h"
 #include "game/screens/builder/drag/DraggableOptionElement.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -5,13 +5,13 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "game/platform/assets/AssetLoadThrottler.h"
+#include "game/presentation/widgets/ScrollRectExtended.h"
+#include "game/presentation/widgets/UiUtils.h"
 #include "game/screens/builder/BuilderListView.h"
 #include "game/screens/builder/BuilderOptionElement.h"
 #include "game/screens/builder/BuilderUtils.h"
 #include "game/screens/builder/Displayables.h"
 #include "game/screens/builder/drag/DraggableOptionElement.h"
-#include "game/shell/ui/ScrollRectExtended.h"
-#include "game/shell/ui/UiUtils.h"
 
 namespace Corvane::World {
 

@@ -5,11 +5,11 @@
 #include "engine/ui/RectTransform.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/platform/assets/AssetLoaderExtensions.h"
+#include "game/presentation/widgets/ListView.h"
 #include "game/screens/builder/BuilderPanel.h"
 #include "game/screens/builder/BuilderSubcategoryButton.h"
 #include "game/screens/builder/BuilderUiResources.h"
 #include "game/screens/builder/DisplayableDataStorage.h"
-#include "game/shell/ui/ListView.h"
 
 namespace Corvane::World {
 

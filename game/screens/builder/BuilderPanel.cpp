@@ -12,6 +12,8 @@
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/platform/assets/AssetLoadThrottler.h"
+#include "game/presentation/widgets/AnimatedBistateUiElement.h"
+#include "game/presentation/widgets/ButtonUI.h"
 #include "game/screens/builder/BuilderIapTab.h"
 #include "game/screens/builder/BuilderListView.h"
 #include "game/screens/builder/BuilderOptionsListViewDataAdapter.h"
@@ -20,8 +22,6 @@
 #include "game/screens/builder/BuilderSubcategoryButton.h"
 #include "game/screens/builder/BuilderUiResources.h"
 #include "game/screens/builder/DisplayableDataStorage.h"
-#include "game/shell/ui/AnimatedBistateUiElement.h"
-#include "game/shell/ui/ButtonUI.h"
 
 namespace Corvane::World {
 

@@ -12,15 +12,15 @@
 #include "game/analytics/events/BuilderEvents.h"
 #include "game/data/builder/BuilderPaintingOption.h"
 #include "game/data/props/PropCatalogEntry.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/PlayTime.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
+#include "game/presentation/widgets/AnimatedBistateUiElement.h"
 #include "game/screens/builder/BuilderIapTab.h"
 #include "game/screens/builder/BuilderOptionElement.h"
 #include "game/screens/builder/BuilderOptionsTab.h"
 #include "game/screens/builder/BuilderPanel.h"
 #include "game/screens/builder/DisplayableDataStorage.h"
-#include "game/shell/ui/AnimatedBistateUiElement.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -25,6 +25,7 @@
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/config/GameplayConfig.h"
 #include "game/data/props/PropCatalogEntry.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/saving/SaveGameManager.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/platform/assets/AssetLoader.h"
@@ -34,7 +35,6 @@
 #include "game/screens/builder/BuilderUiResources.h"
 #include "game/screens/builder/SelectedPropButtons.h"
 #include "game/screens/builder/drag/DragHandlerConfig.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -6,6 +6,7 @@
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/IapShopCategory.h"
 #include "game/data/shop/WorldIapPack.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/screens/builder/BuilderIapTab.h"
@@ -17,8 +18,7 @@
 #include "game/screens/shop/IapShopStateData.h"
 #include "game/screens/shop/OfferActions.h"
 #include "game/screens/shop/SubscriptionPageStateData.h"
-#include "game/shell/states/LayerState.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/states/LayerState.h"
 
 namespace Corvane::World {
 

@@ -5,6 +5,7 @@
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/screens/builder/BuilderCameraMoverComponent.h"
@@ -17,7 +18,6 @@
 #include "game/screens/builder/SelectedPropButtons.h"
 #include "game/screens/builder/drag/DragHandlerConfig.h"
 #include "game/screens/shop/IapPackDetailedStateData.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -1,12 +1,12 @@
 #pragma once
 
+#include "game/presentation/BaseState.h"
 #include "game/screens/builder/drag/DragHandler.h"
 #include "game/screens/builder/drag/DraggableOptionElement.h"
 #include "game/screens/gameplay/LocationStateData.h"
 #include "game/screens/gameplay/StopButtonLocator.h"
 #include "game/screens/shop/PurchaseListener.h"
-#include "game/shell/presentation/BaseState.h"
-#include "game/shell/states/StateAction.h"
+#include "game/states/StateAction.h"
 
 namespace Corvane::World {
 

@@ -5,12 +5,12 @@
 #include "engine/ui/RectMask.h"
 #include "engine/ui/RectTransform.h"
 #include "game/platform/assets/AssetLoaderExtensions.h"
+#include "game/presentation/widgets/ScrollRectExtended.h"
+#include "game/presentation/widgets/UiUtils.h"
 #include "game/screens/builder/BuilderListView.h"
 #include "game/screens/builder/BuilderPanel.h"
 #include "game/screens/builder/BuilderUiResources.h"
 #include "game/screens/builder/DisplayableDataStorage.h"
-#include "game/shell/ui/ScrollRectExtended.h"
-#include "game/shell/ui/UiUtils.h"
 
 namespace Corvane::World {
 

@@ -2,10 +2,10 @@
 
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/RectTransform.h"
+#include "game/presentation/widgets/ButtonUI.h"
+#include "game/presentation/widgets/ListView.h"
 #include "game/screens/builder/BuilderPanel.h"
 #include "game/screens/builder/BuilderUiResources.h"
-#include "game/shell/ui/ButtonUI.h"
-#include "game/shell/ui/ListView.h"
 
 namespace Corvane::World {
 

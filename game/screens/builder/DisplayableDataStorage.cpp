@@ -8,10 +8,10 @@
 #include "game/data/builder/BuilderPropGroup.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/props/PropCatalog.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/screens/builder/BuilderOptionsListViewDataAdapter.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

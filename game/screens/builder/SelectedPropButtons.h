@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Engine {
 class Camera;
@@ -39,8 +39,7 @@ class SelectedPropButtons : public Component {
 
   Ref<PropComponent> _prop;
 
-  FIELDS(Component, _deleteButton, _mirrorButton, _uiCamera, _safeArea, _panelEdge,
-         _exitButton)
+  FIELDS(Component, _deleteButton, _mirrorButton, _uiCamera, _safeArea, _panelEdge, _exitButton)
 };
 
 }  // namespace Corvane::World

@@ -9,6 +9,7 @@
 #include "game/data/saved/CharacterRecipe.h"
 #include "game/data/unlocks/IReadOnlyInventory.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/saving/CharacterCustomizationManager.h"
 #include "game/media/timeline/ITimelineDirector.h"
@@ -20,7 +21,6 @@
 #include "game/screens/creator/colors/ColorVariationsPanel.h"
 #include "game/screens/creator/tabs/CharacterCustomizationOptionsTab.h"
 #include "game/screens/creator/tabs/Displayables.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

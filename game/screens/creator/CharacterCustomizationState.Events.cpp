@@ -8,6 +8,7 @@
 #include "game/data/colors/ColorVariationSet.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/saved/CharacterRecipe.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/PlayTime.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/screens/creator/CharacterCustomizationStateUtils.h"
@@ -19,7 +20,6 @@
 #include "game/screens/creator/tabs/CharacterCustomizationOptionsTab.h"
 #include "game/screens/creator/tabs/CharacterCustomizationTab.h"
 #include "game/screens/creator/tabs/Displayables.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

@@ -7,7 +7,10 @@
 #include "game/data/remote/IapListing.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/WorldIapPack.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
+#include "game/presentation/BaseState.h"
+#include "game/presentation/StateTransitionComponent.h"
 #include "game/screens/creator/CharacterPreview.h"
 #include "game/screens/creator/store/CharacterCustomizationIapTab.h"
 #include "game/screens/creator/tabs/CharacterCustomizationOptionsTab.h"
@@ -16,10 +19,7 @@
 #include "game/screens/shop/IapPurchaseConfirmStateData.h"
 #include "game/screens/shop/OfferActions.h"
 #include "game/screens/shop/SubscriptionPageStateData.h"
-#include "game/shell/presentation/BaseState.h"
-#include "game/shell/presentation/StateTransitionComponent.h"
-#include "game/shell/states/StateAction.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/states/StateAction.h"
 
 namespace Corvane::World {
 

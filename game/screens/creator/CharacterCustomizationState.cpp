@@ -13,6 +13,7 @@
 #include "game/data/customization/CharacterOption.h"
 #include "game/data/saved/CharacterRecipe.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/PlayTime.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/progression/FtueManager.h"
@@ -20,6 +21,9 @@
 #include "game/managers/saving/SaveGameManager.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/platform/assets/AssetLoadThrottler.h"
+#include "game/presentation/BaseState.h"
+#include "game/presentation/widgets/ButtonUI.h"
+#include "game/presentation/widgets/UiUtils.h"
 #include "game/screens/creator/CharacterCustomizationStateData.h"
 #include "game/screens/creator/CharacterCustomizationStateUtils.h"
 #include "game/screens/creator/CharacterCustomizationUiResources.h"
@@ -34,12 +38,8 @@
 #include "game/screens/creator/tabs/CharacterCustomizationSubcategoryButtonGroup.h"
 #include "game/screens/creator/tabs/CharacterCustomizationTab.h"
 #include "game/screens/shop/tiles/IapPackUiResources.h"
-#include "game/shell/presentation/BaseState.h"
-#include "game/shell/states/StateAction.h"
-#include "game/shell/states/StateData.h"
-#include "game/shell/ui/ButtonUI.h"
-#include "game/shell/ui/UiUtils.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/states/StateAction.h"
+#include "game/states/StateData.h"
 
 namespace Corvane::World {
 

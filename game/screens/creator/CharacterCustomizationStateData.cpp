@@ -2,8 +2,8 @@
 
 #include "engine/math/Random.h"
 #include "game/data/saved/CharacterRecipe.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/platform/timing/AppTiming.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

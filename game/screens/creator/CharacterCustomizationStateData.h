@@ -2,7 +2,7 @@
 
 #include "engine/core/Ref.h"
 #include "engine/core/Text.h"
-#include "game/shell/states/StateData.h"
+#include "game/states/StateData.h"
 
 namespace Corvane::World {
 

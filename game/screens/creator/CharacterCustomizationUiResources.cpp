@@ -4,6 +4,7 @@
 #include "engine/graphics/Sprite.h"
 #include "game/data/customization/CharacterCustomizationTabUiTheme.h"
 #include "game/data/shop/IapShopCategory.h"
+#include "game/presentation/widgets/ButtonUI.h"
 #include "game/screens/creator/colors/ColorVariationsListView.h"
 #include "game/screens/creator/list/CharacterCustomizationCells.h"
 #include "game/screens/creator/list/OptionButton.h"
@@ -13,7 +14,6 @@
 #include "game/screens/creator/tabs/CharacterCustomizationSubcategoryButton.h"
 #include "game/screens/creator/tabs/CharacterCustomizationSubcategoryButtonGroup.h"
 #include "game/screens/creator/tabs/CharacterCustomizationTab.h"
-#include "game/shell/ui/ButtonUI.h"
 
 namespace Corvane::World {
 

@@ -19,7 +19,7 @@
 #include "game/platform/assets/AssetLoader.h"
 #include "game/screens/creator/CharacterCustomizationStateUtils.h"
 #include "game/screens/gameplay/GameplaySessionFactory.h"
-#include "game/shell/util/SceneObjectExtensions.h"
+#include "game/util/SceneObjectExtensions.h"
 
 namespace Corvane::World {
 

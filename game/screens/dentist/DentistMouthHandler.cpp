@@ -6,8 +6,8 @@
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
+#include "game/presentation/widgets/TimelineDirectorHelper.h"
 #include "game/screens/dentist/Tooth.h"
-#include "game/shell/ui/TimelineDirectorHelper.h"
 
 namespace Corvane::World {
 

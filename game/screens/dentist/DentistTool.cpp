@@ -14,12 +14,12 @@
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/media/timeline/ITimelineDirector.h"
+#include "game/presentation/BaseState.h"
+#include "game/presentation/widgets/TimelineDirectorHelper.h"
 #include "game/screens/ads/WatchAdButtonUi.h"
-#include "game/shell/presentation/BaseState.h"
-#include "game/shell/ui/TimelineDirectorHelper.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -11,9 +11,9 @@
 #include "engine/scene/Template.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/media/timeline/ITimelineDirector.h"
+#include "game/presentation/widgets/TimelineDirectorHelper.h"
 #include "game/screens/dentist/DentistTool.h"
 #include "game/screens/dentist/ToothTroubles.h"
-#include "game/shell/ui/TimelineDirectorHelper.h"
 
 namespace Corvane::World {
 

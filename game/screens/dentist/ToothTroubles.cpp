@@ -7,8 +7,8 @@
 #include "engine/queries/Collider.h"
 #include "engine/scene/Transform.h"
 #include "game/media/timeline/ITimelineDirector.h"
-#include "game/shell/ui/TimelineDirectorHelper.h"
-#include "game/shell/util/CollectionExtensions.h"
+#include "game/presentation/widgets/TimelineDirectorHelper.h"
+#include "game/util/CollectionExtensions.h"
 
 namespace Corvane::World {
 

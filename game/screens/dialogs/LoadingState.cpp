@@ -4,8 +4,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
-#include "game/shell/localization/RichTextLocalizer.h"
-#include "game/shell/presentation/StateTransitionComponent.h"
+#include "game/platform/localization/RichTextLocalizer.h"
+#include "game/presentation/StateTransitionComponent.h"
 
 namespace Corvane::World {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/shell/presentation/BaseState.h"
+#include "game/presentation/BaseState.h"
 
 namespace Engine {
 class Image;

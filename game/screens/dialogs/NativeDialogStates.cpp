@@ -1,13 +1,13 @@
 #include "game/screens/dialogs/NativeDialogStates.h"
 
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/monetization/ads/InterstitialAdManager.h"
 #include "game/monetization/ads/VideoAdManager.h"
 #include "game/platform/bridge/NativePlatformContext.h"
 #include "game/platform/compliance/UserSupportManager.h"
 #include "game/platform/plugins/DialogsPlugin.h"
-#include "game/shell/states/StateMachineManager.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/states/StateMachineManager.h"
 
 namespace Corvane::World {
 

@@ -5,7 +5,7 @@
 #include "engine/core/Task.h"
 #include "game/managers/ads/AdStateData.h"
 #include "game/monetization/ads/VideoAdTypes.h"
-#include "game/shell/presentation/BaseState.h"
+#include "game/presentation/BaseState.h"
 
 namespace Corvane::World {
 

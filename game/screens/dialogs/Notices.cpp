@@ -4,8 +4,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/platform/assets/AssetLoaderExtensions.h"
-#include "game/shell/localization/Localizer.h"
-#include "game/shell/localization/RichTextLocalizer.h"
+#include "game/platform/localization/Localizer.h"
+#include "game/platform/localization/RichTextLocalizer.h"
 
 namespace Corvane::World {
 

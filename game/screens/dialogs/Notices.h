@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/data/unlocks/GiftDefinition.h"
-#include "game/shell/presentation/BaseState.h"
+#include "game/presentation/BaseState.h"
 
 namespace Engine {
 class Image;

@@ -2,8 +2,8 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
-#include "game/shell/localization/Localizer.h"
-#include "game/shell/localization/RichTextLocalizer.h"
+#include "game/platform/localization/Localizer.h"
+#include "game/platform/localization/RichTextLocalizer.h"
 
 namespace Corvane::World {
 

@@ -4,7 +4,7 @@
 
 #include "engine/core/Enum.h"
 #include "engine/core/Text.h"
-#include "game/shell/states/StateData.h"
+#include "game/states/StateData.h"
 
 namespace Corvane::World {
 

@@ -3,15 +3,15 @@
 #include "engine/core/Clock.h"
 #include "game/analytics/events/AppEvents.h"
 #include "game/data/saved/DiskSavedUserData.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/PlayTime.h"
 #include "game/managers/purchases/IapUtils.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/platform/timing/AppTiming.h"
+#include "game/presentation/widgets/ButtonUI.h"
 #include "game/screens/gameplay/GameplayStateData.h"
-#include "game/shell/states/LayerState.h"
-#include "game/shell/ui/ButtonUI.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/states/LayerState.h"
 
 namespace Corvane::World {
 

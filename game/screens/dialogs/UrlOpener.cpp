@@ -1,11 +1,11 @@
 #include "game/screens/dialogs/UrlOpener.h"
 
 #include "engine/core/Names.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/platform/plugins/AppPlugin.h"
 #include "game/platform/plugins/Publishing.h"
-#include "game/shell/states/SceneSM.h"
-#include "game/shell/states/StateMachineManager.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/states/SceneSM.h"
+#include "game/states/StateMachineManager.h"
 
 namespace Corvane::World {
 

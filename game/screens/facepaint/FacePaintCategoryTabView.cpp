@@ -3,9 +3,9 @@
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/Image.h"
 #include "game/platform/assets/AssetLoader.h"
+#include "game/presentation/widgets/AnimatedBistateUiElement.h"
+#include "game/presentation/widgets/ButtonUI.h"
 #include "game/screens/facepaint/FacePaintCatalog.h"
-#include "game/shell/ui/AnimatedBistateUiElement.h"
-#include "game/shell/ui/ButtonUI.h"
 
 namespace Corvane::World {
 

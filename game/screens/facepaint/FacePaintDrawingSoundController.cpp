@@ -1,6 +1,6 @@
 #include "game/screens/facepaint/FacePaintDrawingSoundController.h"
 
-#include "game/shell/ui/TimelineDirectorHelper.h"
+#include "game/presentation/widgets/TimelineDirectorHelper.h"
 
 namespace Corvane::World {
 

@@ -2,14 +2,14 @@
 
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/Image.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/platform/assets/AssetLoader.h"
+#include "game/presentation/widgets/AnimatedBistateUiElement.h"
+#include "game/presentation/widgets/ButtonUI.h"
+#include "game/presentation/widgets/DragDirectionRecognizer.h"
 #include "game/screens/facepaint/FacePaintCatalog.h"
-#include "game/shell/ui/AnimatedBistateUiElement.h"
-#include "game/shell/ui/ButtonUI.h"
-#include "game/shell/ui/DragDirectionRecognizer.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

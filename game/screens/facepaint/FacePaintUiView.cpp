@@ -4,11 +4,11 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/layout/GridLayout.h"
 #include "game/platform/assets/AssetLoader.h"
+#include "game/presentation/widgets/ButtonUI.h"
+#include "game/presentation/widgets/ScrollRectExtended.h"
 #include "game/screens/facepaint/FacePaintCatalog.h"
 #include "game/screens/facepaint/FacePaintCategoryTabView.h"
 #include "game/screens/facepaint/FacePaintItemButtonView.h"
-#include "game/shell/ui/ButtonUI.h"
-#include "game/shell/ui/ScrollRectExtended.h"
 
 namespace Corvane::World {
 

@@ -3,9 +3,9 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/PlayTime.h"
 #include "game/managers/inventory/InventoryManager.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

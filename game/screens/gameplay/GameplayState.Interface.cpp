@@ -11,17 +11,17 @@
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/GameplaySettings.h"
+#include "game/log/CvLog.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/progression/FtueManager.h"
+#include "game/presentation/StateTransitionComponent.h"
+#include "game/presentation/widgets/TimelineDirectorHelper.h"
 #include "game/screens/actions/CharacterActionsAndEmojisController.h"
 #include "game/screens/gameplay/GameplayStateBuilderFTUE.h"
 #include "game/screens/gameplay/GameplayStateCharacterTrayFTUE.h"
 #include "game/screens/gameplay/LocationStateData.h"
 #include "game/screens/locks/LocationLock.h"
 #include "game/screens/locks/LockedSceneOverlayComponent.h"
-#include "game/shell/log/CvLog.h"
-#include "game/shell/presentation/StateTransitionComponent.h"
-#include "game/shell/ui/TimelineDirectorHelper.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -5,11 +5,11 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/data/actions/CharacterActionBase.h"
 #include "game/data/actions/CharacterEmojiCatalog.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/screens/actions/CharacterActionsAndEmojisController.h"
 #include "game/screens/talkback/TalkbackController.h"
-#include "game/shell/states/StateAction.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/states/StateAction.h"
 
 namespace Corvane::World {
 

@@ -6,12 +6,12 @@
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/analytics/events/MediaEvents.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/PlayTime.h"
 #include "game/managers/progression/FtueManager.h"
+#include "game/presentation/widgets/ExpandableButtonComponent.h"
 #include "game/screens/dialogs/Notices.h"
 #include "game/screens/recording/VideoRecorderManager.h"
-#include "game/shell/ui/ExpandableButtonComponent.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

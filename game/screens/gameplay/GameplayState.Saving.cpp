@@ -20,12 +20,12 @@
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/data/saved/DiskSavedUserData.h"
+#include "game/log/CvLog.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/saving/SaveGameManager.h"
 #include "game/managers/saving/SavedPropTree.h"
 #include "game/screens/locks/LocationLock.h"
-#include "game/shell/log/CvLog.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/device/WakeLock.h"
+#include "game/presentation/BaseState.h"
 #include "game/screens/gameplay/GameplayStateData.h"
 #include "game/screens/gameplay/StopButtonLocator.h"
-#include "game/shell/presentation/BaseState.h"
 
 namespace Engine {
 class Label;

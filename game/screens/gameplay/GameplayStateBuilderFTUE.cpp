@@ -5,8 +5,8 @@
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/media/timeline/TimelineDirector.h"
+#include "game/presentation/StateTransitionComponent.h"
 #include "game/screens/gameplay/GameplayState.h"
-#include "game/shell/presentation/StateTransitionComponent.h"
 
 namespace Corvane::World {
 

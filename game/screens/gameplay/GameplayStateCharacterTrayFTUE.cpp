@@ -2,10 +2,10 @@
 
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/screens/gameplay/GameplayState.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Ref.h"
-#include "game/shell/states/StateData.h"
+#include "game/states/StateData.h"
 
 namespace Corvane::World {
 

@@ -3,7 +3,7 @@
 // What a location hands to the screens that open over it.
 
 #include "engine/core/Ref.h"
-#include "game/shell/states/StateData.h"
+#include "game/states/StateData.h"
 
 namespace Corvane::World {
 

@@ -3,14 +3,14 @@
 #include "game/data/props/PropCatalog.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/saving/SaveGameManager.h"
 #include "game/managers/saving/SavedPropTree.h"
 #include "game/platform/assets/AssetLoader.h"
+#include "game/presentation/PresentationSystem.h"
+#include "game/presentation/StateTransitionObserver.h"
 #include "game/screens/gameplay/GameplayStateData.h"
-#include "game/shell/presentation/StateTransitionObserver.h"
-#include "game/shell/states/StateMachineManager.h"
-#include "game/startup/ManagerSystem.h"
-#include "game/startup/PresentationSystem.h"
+#include "game/states/StateMachineManager.h"
 
 namespace Corvane::World {
 

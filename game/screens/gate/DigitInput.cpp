@@ -3,7 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Label.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/ui/ButtonUI.h"
+#include "game/presentation/widgets/ButtonUI.h"
 
 namespace Corvane::World {
 

@@ -4,16 +4,16 @@
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/IapOfferLocalData.h"
 #include "game/data/shop/WorldIapPack.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/ParentalGateManager.h"
 #include "game/managers/purchases/IapUtils.h"
 #include "game/media/audio/AudioEventData.h"
 #include "game/media/audio/AudioManager.h"
+#include "game/platform/localization/LocalizationSettings.h"
+#include "game/platform/localization/Localizer.h"
 #include "game/platform/plugins/Publishing.h"
 #include "game/screens/gate/DigitInput.h"
 #include "game/screens/gate/ParentalGateIapInfo.h"
-#include "game/shell/localization/LocalizationSettings.h"
-#include "game/shell/localization/Localizer.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

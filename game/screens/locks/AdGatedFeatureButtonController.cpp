@@ -7,10 +7,10 @@
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/data/catalog/CatalogEntry.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/screens/ads/WatchAdButtonUi.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -10,6 +10,7 @@
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/IapShopCategory.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/media/timeline/TimelineDirector.h"
@@ -19,7 +20,6 @@
 #include "game/screens/shop/IapShopStateData.h"
 #include "game/screens/shop/OfferActions.h"
 #include "game/screens/shop/SubscriptionPageStateData.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 #include "game/screens/shop/PurchaseListener.h"
-#include "game/shell/states/StateAction.h"
+#include "game/states/StateAction.h"
 
 namespace Engine {
 class Camera;

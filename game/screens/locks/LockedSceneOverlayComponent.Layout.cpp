@@ -10,9 +10,9 @@
 #include "engine/ui/controls/PointerEvents.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/presentation/widgets/ButtonUI.h"
+#include "game/presentation/widgets/UiUtils.h"
 #include "game/screens/gameplay/GameplayState.h"
-#include "game/shell/ui/ButtonUI.h"
-#include "game/shell/ui/UiUtils.h"
 
 namespace Corvane::World {
 namespace {

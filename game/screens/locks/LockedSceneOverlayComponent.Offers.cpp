@@ -10,15 +10,15 @@
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
+#include "game/presentation/widgets/ButtonUI.h"
+#include "game/presentation/widgets/UiUtils.h"
 #include "game/screens/gameplay/GameplayState.h"
 #include "game/screens/shop/OfferActions.h"
 #include "game/screens/shop/tiles/IapPackVideoView.h"
 #include "game/screens/shop/tiles/IapShopSubscriptionView.h"
-#include "game/shell/ui/ButtonUI.h"
-#include "game/shell/ui/UiUtils.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -17,19 +17,19 @@
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/WorldIapPack.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/platform/assets/AssetLoader.h"
+#include "game/presentation/StateTransitionComponent.h"
+#include "game/presentation/widgets/ButtonUI.h"
+#include "game/presentation/widgets/TimelineDirectorHelper.h"
 #include "game/screens/gameplay/GameplayState.h"
 #include "game/screens/locks/LocationLock.h"
 #include "game/screens/shop/OfferActions.h"
 #include "game/screens/shop/tiles/IapPackUiResources.h"
 #include "game/screens/shop/tiles/IapPackVideoView.h"
 #include "game/screens/shop/tiles/IapShopSubscriptionView.h"
-#include "game/shell/presentation/StateTransitionComponent.h"
-#include "game/shell/ui/ButtonUI.h"
-#include "game/shell/ui/TimelineDirectorHelper.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -3,8 +3,8 @@
 #include <optional>
 
 #include "engine/scene/Component.h"
-#include "game/shell/states/StateAction.h"
-#include "game/shell/util/SimpleTimer.h"
+#include "game/states/StateAction.h"
+#include "game/util/SimpleTimer.h"
 
 namespace Engine {
 class Camera;

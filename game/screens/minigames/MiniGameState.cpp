@@ -18,7 +18,7 @@
 #include "game/managers/PlayTime.h"
 #include "game/screens/gameplay/GameplaySessionFactory.h"
 #include "game/screens/gameplay/GameplayStateData.h"
-#include "game/shell/util/SynchronizeTransformComponent.h"
+#include "game/util/SynchronizeTransformComponent.h"
 
 namespace Corvane::World {
 

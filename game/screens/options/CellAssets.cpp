@@ -1,7 +1,7 @@
 #include "game/screens/options/CellAssets.h"
 
+#include "game/managers/ManagerSystem.h"
 #include "game/platform/assets/AssetManager.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -1,7 +1,7 @@
 #include "game/screens/options/ListSection.h"
 
 #include "engine/ui/lists/ScrollView.h"
-#include "game/shell/ui/UiUtils.h"
+#include "game/presentation/widgets/UiUtils.h"
 
 namespace Corvane::World {
 

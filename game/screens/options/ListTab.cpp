@@ -4,10 +4,10 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Image.h"
 #include "game/platform/assets/AssetLoader.h"
+#include "game/presentation/widgets/AnimatedBistateUiElement.h"
+#include "game/presentation/widgets/ButtonUI.h"
+#include "game/presentation/widgets/ListView.h"
 #include "game/screens/options/SectionButton.h"
-#include "game/shell/ui/AnimatedBistateUiElement.h"
-#include "game/shell/ui/ButtonUI.h"
-#include "game/shell/ui/ListView.h"
 
 namespace Corvane::World {
 

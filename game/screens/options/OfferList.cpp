@@ -4,10 +4,10 @@
 #include "engine/ui/lists/RecyclingList.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/platform/assets/AssetLoader.h"
+#include "game/presentation/widgets/UiUtils.h"
 #include "game/screens/shop/subscription/SubscriptionOverlay.h"
 #include "game/screens/shop/tiles/IapPackUiResources.h"
 #include "game/screens/shop/tiles/IapPackView.h"
-#include "game/shell/ui/UiUtils.h"
 
 namespace Corvane::World {
 

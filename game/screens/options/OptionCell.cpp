@@ -3,12 +3,12 @@
 #include "engine/core/WhileAlive.h"
 #include "game/Gameplay/maps/LevelEditorHelper.h"
 #include "game/data/catalog/CatalogEntry.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/purchases/IapUtils.h"
+#include "game/presentation/BaseState.h"
 #include "game/screens/ads/WatchAdButtonUi.h"
-#include "game/shell/presentation/BaseState.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -4,10 +4,10 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/lists/RecyclingList.h"
 #include "engine/ui/lists/ScrollView.h"
+#include "game/presentation/widgets/AnimatedBistateUiElement.h"
+#include "game/presentation/widgets/ButtonUI.h"
+#include "game/presentation/widgets/UiUtils.h"
 #include "game/screens/options/ListSection.h"
-#include "game/shell/ui/AnimatedBistateUiElement.h"
-#include "game/shell/ui/ButtonUI.h"
-#include "game/shell/ui/UiUtils.h"
 
 namespace Corvane::World {
 

@@ -4,9 +4,9 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RectMask.h"
 #include "game/platform/assets/AssetLoadThrottler.h"
+#include "game/presentation/widgets/ScrollRectExtended.h"
+#include "game/presentation/widgets/UiUtils.h"
 #include "game/screens/options/SectionButton.h"
-#include "game/shell/ui/ScrollRectExtended.h"
-#include "game/shell/ui/UiUtils.h"
 
 namespace Corvane::World {
 

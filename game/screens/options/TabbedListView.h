@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/presentation/widgets/ListView.h"
 #include "game/screens/options/ListTab.h"
-#include "game/shell/states/StateAction.h"
-#include "game/shell/ui/ListView.h"
+#include "game/states/StateAction.h"
 
 namespace Engine {
 class Camera;

@@ -2,11 +2,11 @@
 
 #include "engine/device/Application.h"
 #include "game/analytics/events/MediaEvents.h"
+#include "game/log/CvLog.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/media/recording/FileManagerPlugin.h"
 #include "game/platform/permissions/GamePermissions.h"
-#include "game/shell/log/CvLog.h"
-#include "game/shell/ui/UiVideoPlayer.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/presentation/widgets/UiVideoPlayer.h"
 
 namespace Corvane::World {
 

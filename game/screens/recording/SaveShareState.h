@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "game/shell/presentation/BaseState.h"
+#include "game/presentation/BaseState.h"
 
 namespace Corvane::World {
 

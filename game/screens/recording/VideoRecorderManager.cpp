@@ -11,18 +11,18 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/analytics/events/MediaEvents.h"
 #include "game/data/saved/DiskSavedUserData.h"
+#include "game/log/CvLog.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/ads/GameAdManager.h"
 #include "game/managers/ads/GamePopUpManager.h"
 #include "game/media/recording/ScreenRecorder.h"
 #include "game/media/timeline/TimelineDirector.h"
+#include "game/presentation/widgets/ButtonUI.h"
 #include "game/screens/dialogs/Notices.h"
 #include "game/screens/gameplay/GameplayState.h"
 #include "game/screens/recording/SaveShareState.h"
-#include "game/shell/log/CvLog.h"
-#include "game/shell/states/StateMachineManager.h"
-#include "game/shell/ui/ButtonUI.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/states/StateMachineManager.h"
 
 namespace Corvane::World {
 

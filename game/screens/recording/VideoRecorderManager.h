@@ -6,7 +6,7 @@
 #include "engine/core/Event.h"
 #include "engine/math/Vector.h"
 #include "engine/scene/Component.h"
-#include "game/shell/states/SceneStateMachine.h"
+#include "game/states/SceneStateMachine.h"
 
 namespace Engine {
 class AudioListener;

@@ -4,9 +4,9 @@
 #include "engine/particles/ParticleSystem.h"
 #include "engine/ui/RectTransform.h"
 #include "game/data/shop/WorldIapPack.h"
+#include "game/presentation/widgets/ButtonUI.h"
 #include "game/screens/shop/tiles/IapPackView.h"
 #include "game/screens/shop/tiles/IapShopSubscriptionView.h"
-#include "game/shell/ui/ButtonUI.h"
 
 namespace Corvane::World {
 

@@ -25,17 +25,17 @@
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/saved/SavedProp.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/inventory/CharacterSlotsManager.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/saving/SaveGameManager.h"
 #include "game/media/timeline/TimelineDirector.h"
+#include "game/platform/localization/Localizer.h"
 #include "game/platform/timing/AppTiming.h"
 #include "game/screens/ads/WatchAdButtonUi.h"
 #include "game/screens/dialogs/PopupStateData.h"
 #include "game/screens/selector/CharacterSelectorParts.h"
-#include "game/shell/localization/Localizer.h"
-#include "game/shell/util/SynchronizeTransformComponent.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/util/SynchronizeTransformComponent.h"
 
 namespace Corvane::World {
 

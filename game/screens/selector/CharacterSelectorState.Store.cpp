@@ -15,8 +15,10 @@
 #include "game/data/shop/IapShopCategory.h"
 #include "game/data/shop/WorldIapPack.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
+#include "game/presentation/widgets/ButtonUI.h"
 #include "game/screens/selector/CharacterSelectorParts.h"
 #include "game/screens/selector/CharacterSelectorStateData.h"
 #include "game/screens/shop/IapShopStateData.h"
@@ -25,8 +27,6 @@
 #include "game/screens/shop/tiles/IapPackUiResources.h"
 #include "game/screens/shop/tiles/IapPackView.h"
 #include "game/screens/shop/tiles/IapShopSubscriptionView.h"
-#include "game/shell/ui/ButtonUI.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

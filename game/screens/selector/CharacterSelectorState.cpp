@@ -20,19 +20,19 @@
 #include "game/data/saved/SavedProp.h"
 #include "game/data/shop/IapShopCategory.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/managers/inventory/CharacterSlotsManager.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/media/timeline/TimelineDirector.h"
+#include "game/presentation/StateTransitionComponent.h"
+#include "game/presentation/widgets/TimelineDirectorHelper.h"
 #include "game/screens/ads/WatchAdButtonUi.h"
 #include "game/screens/creator/CharacterCustomizationStateData.h"
 #include "game/screens/gameplay/GameplaySessionFactory.h"
 #include "game/screens/selector/CharacterSelectorParts.h"
 #include "game/screens/selector/CharacterSelectorStateData.h"
 #include "game/screens/shop/tiles/IapPackUiResources.h"
-#include "game/shell/presentation/StateTransitionComponent.h"
-#include "game/shell/ui/TimelineDirectorHelper.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

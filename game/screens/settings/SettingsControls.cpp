@@ -2,8 +2,8 @@
 
 #include "engine/core/Clock.h"
 #include "engine/ui/Image.h"
-#include "game/shell/ui/FpsCounterPanel.h"
-#include "game/shell/ui/TimelineDirectorHelper.h"
+#include "game/presentation/widgets/FpsCounterPanel.h"
+#include "game/presentation/widgets/TimelineDirectorHelper.h"
 
 namespace Corvane::World {
 

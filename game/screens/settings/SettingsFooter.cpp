@@ -5,12 +5,12 @@
 #include "engine/ui/Label.h"
 #include "game/analytics/events/AppEvents.h"
 #include "game/managers/LegalTermsUtility.h"
+#include "game/platform/localization/Localizer.h"
+#include "game/platform/localization/RichTextLocalizer.h"
+#include "game/platform/support/BuildInfo.h"
+#include "game/presentation/widgets/RichTextLinkHelper.h"
 #include "game/screens/dialogs/UrlOpener.h"
-#include "game/shell/localization/Localizer.h"
-#include "game/shell/localization/RichTextLocalizer.h"
-#include "game/shell/ui/RichTextLinkHelper.h"
-#include "game/shell/util/BuildConfig.h"
-#include "game/shell/util/BuildInfo.h"
+#include "game/util/BuildConfig.h"
 
 namespace Corvane::World {
 

@@ -3,16 +3,16 @@
 #include "game/screens/settings/SettingsState.h"
 
 #include "engine/device/Clipboard.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/platform/bridge/AndroidPluginManager.h"
+#include "game/platform/localization/Localizer.h"
 #include "game/platform/plugins/AppPlugin.h"
 #include "game/platform/urls/UrlManager.h"
 #include "game/screens/dialogs/UrlOpener.h"
 #include "game/screens/settings/Toast.h"
-#include "game/shell/localization/Localizer.h"
-#include "game/shell/util/BuildConfig.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/util/BuildConfig.h"
 
 namespace Corvane::World {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/analytics/events/AppEvents.h"
-#include "game/shell/presentation/BaseState.h"
+#include "game/presentation/BaseState.h"
 
 namespace Engine {
 class Label;

@@ -2,8 +2,8 @@
 
 #include "engine/scene/Template.h"
 #include "engine/ui/Label.h"
-#include "game/shell/localization/RichTextLocalizer.h"
-#include "game/shell/ui/TimelineDirectorHelper.h"
+#include "game/platform/localization/RichTextLocalizer.h"
+#include "game/presentation/widgets/TimelineDirectorHelper.h"
 
 namespace Corvane::World {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/shell/states/StateData.h"
+#include "game/states/StateData.h"
 
 namespace Corvane::World {
 

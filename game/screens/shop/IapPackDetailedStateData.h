@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "engine/core/Text.h"
-#include "game/shell/states/StateData.h"
+#include "game/states/StateData.h"
 
 namespace Corvane::World {
 

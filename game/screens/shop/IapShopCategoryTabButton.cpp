@@ -4,8 +4,8 @@
 #include "engine/ui/Image.h"
 #include "game/data/shop/IapShopCategory.h"
 #include "game/platform/assets/AssetLoader.h"
-#include "game/shell/ui/AnimatedBistateUiElement.h"
-#include "game/shell/ui/ButtonUI.h"
+#include "game/presentation/widgets/AnimatedBistateUiElement.h"
+#include "game/presentation/widgets/ButtonUI.h"
 
 namespace Corvane::World {
 

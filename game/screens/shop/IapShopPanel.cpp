@@ -1,9 +1,9 @@
 #include "game/screens/shop/IapShopPanel.h"
 
 #include "engine/graphics/Camera.h"
+#include "game/presentation/widgets/AnimatedBistateUiElement.h"
 #include "game/screens/shop/IapShopCategoryTabButton.h"
 #include "game/screens/shop/lists/IapShopCategoryScroller.h"
-#include "game/shell/ui/AnimatedBistateUiElement.h"
 
 namespace Corvane::World {
 

@@ -9,17 +9,17 @@
 #include "game/data/shop/IapShopListingCategory.h"
 #include "game/data/shop/IapShopListingCategoryConfig.h"
 #include "game/data/shop/WorldIapPack.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/PlayTime.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/platform/plugins/AppPlugin.h"
+#include "game/presentation/PresentationSystem.h"
+#include "game/presentation/WorldAudioManager.h"
 #include "game/screens/shop/IapShopPanel.h"
 #include "game/screens/shop/IapShopUiResources.h"
 #include "game/screens/shop/OfferActions.h"
 #include "game/screens/shop/lists/IapShopCategoryScroller.h"
-#include "game/shell/presentation/WorldAudioManager.h"
-#include "game/startup/ManagerSystem.h"
-#include "game/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 

@@ -2,10 +2,10 @@
 
 #include "engine/types/AuthoredEvent.h"
 #include "game/managers/purchases/IapRotationManager.h"
+#include "game/presentation/BaseState.h"
 #include "game/screens/shop/IapShopStateData.h"
 #include "game/screens/shop/PurchaseListener.h"
-#include "game/shell/presentation/BaseState.h"
-#include "game/shell/states/StateAction.h"
+#include "game/states/StateAction.h"
 
 namespace Corvane::World {
 

@@ -3,8 +3,8 @@
 #include "engine/core/Enum.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Text.h"
-#include "game/shell/states/SceneSM.h"
-#include "game/shell/states/StateData.h"
+#include "game/states/SceneSM.h"
+#include "game/states/StateData.h"
 
 namespace Corvane::World {
 

@@ -5,13 +5,13 @@
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/IapShopListingCategory.h"
 #include "game/data/shop/WorldIapPack.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/screens/shop/IapShopCategoryTabButton.h"
 #include "game/screens/shop/rows/IapShopRowData.h"
 #include "game/screens/shop/rows/IapShopScrollerRowBase.h"
 #include "game/screens/shop/tiles/IapPackUiResources.h"
 #include "game/screens/shop/tiles/IapPackView.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -3,16 +3,16 @@
 #include "game/analytics/events/ShopEvents.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/WorldIapPack.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/PlayTime.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/managers/purchases/IapPacks.h"
 #include "game/managers/purchases/IapUtils.h"
+#include "game/presentation/BaseState.h"
 #include "game/screens/shop/IapPurchaseConfirmStateData.h"
-#include "game/shell/presentation/BaseState.h"
-#include "game/shell/states/LayerState.h"
-#include "game/shell/states/StateAction.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/states/LayerState.h"
+#include "game/states/StateAction.h"
 
 namespace Corvane::World::OfferActions {
 namespace {

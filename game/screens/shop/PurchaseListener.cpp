@@ -1,10 +1,10 @@
 #include "game/screens/shop/PurchaseListener.h"
 
 #include "engine/core/WhileAlive.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
-#include "game/shell/presentation/BaseState.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/presentation/BaseState.h"
 
 namespace Corvane::World {
 

@@ -5,7 +5,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Shared.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

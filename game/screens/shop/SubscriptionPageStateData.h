@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "game/data/remote/IapListing.h"
-#include "game/shell/states/StateData.h"
+#include "game/states/StateData.h"
 
 namespace Corvane::World {
 

@@ -1,9 +1,9 @@
 #include "game/screens/shop/SubscriptionVideo.h"
 
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/IapUtils.h"
 #include "game/managers/purchases/VideoDlcManager.h"
-#include "game/shell/ui/UiVideoPlayer.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/presentation/widgets/UiVideoPlayer.h"
 
 namespace Corvane::World {
 

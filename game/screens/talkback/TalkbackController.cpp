@@ -13,6 +13,7 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/analytics/events/MediaEvents.h"
 #include "game/data/customization/CharacterBodyOptions.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/PlayTime.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/media/audio/AudioEventHelper.h"
@@ -21,13 +22,12 @@
 #include "game/media/talkback/TalkBackSettings.h"
 #include "game/platform/permissions/GamePermissions.h"
 #include "game/platform/plugins/AppPlugin.h"
+#include "game/presentation/PresentationSystem.h"
+#include "game/presentation/WorldAudioManager.h"
 #include "game/screens/actions/CharacterActionsAndEmojisController.h"
 #include "game/screens/talkback/TalkbackUiComponent.h"
-#include "game/shell/presentation/WorldAudioManager.h"
-#include "game/shell/states/SceneSM.h"
-#include "game/shell/states/StateMachineManager.h"
-#include "game/startup/ManagerSystem.h"
-#include "game/startup/PresentationSystem.h"
+#include "game/states/SceneSM.h"
+#include "game/states/StateMachineManager.h"
 
 namespace Corvane::World {
 

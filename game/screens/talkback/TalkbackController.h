@@ -4,7 +4,7 @@
 
 #include "engine/core/Enum.h"
 #include "engine/scene/Component.h"
-#include "game/shell/util/SimpleTimer.h"
+#include "game/util/SimpleTimer.h"
 
 namespace Corvane::World {
 

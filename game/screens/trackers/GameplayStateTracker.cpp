@@ -15,10 +15,10 @@
 #include "game/data/customization/CharacterOption.h"
 #include "game/data/customization/ICharacterOption.h"
 #include "game/data/props/PropCatalogEntry.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/PlayTime.h"
 #include "game/platform/timing/AppSession.h"
 #include "game/screens/gameplay/GameplayState.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -9,7 +9,9 @@
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/shop/IapOfferLocalData.h"
 #include "game/data/shop/WorldIapPack.h"
+#include "game/log/CvLog.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/PlayTime.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/purchases/IapPacks.h"
@@ -19,9 +21,7 @@
 #include "game/screens/trackers/WorldMapStateTracker.h"
 #include "game/screens/tray/CharacterTrayState.h"
 #include "game/screens/worldmap/WorldMapState.h"
-#include "game/shell/log/CvLog.h"
-#include "game/shell/states/SceneSM.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/states/SceneSM.h"
 
 namespace Corvane::World {
 

@@ -4,8 +4,8 @@
 #include <optional>
 
 #include "engine/scene/Component.h"
-#include "game/shell/states/SceneStateMachine.h"
-#include "game/shell/states/StateMachineManager.h"
+#include "game/states/SceneStateMachine.h"
+#include "game/states/StateMachineManager.h"
 
 namespace Corvane::World {
 

@@ -3,8 +3,8 @@
 #include "engine/core/Format.h"
 #include "engine/scene/SceneObject.h"
 #include "game/Gameplay/Tags/PlayHall/SliderComponent.h"
-#include "game/Gameplay/Tags/States/StateComponent.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
+#include "game/Gameplay/states/StateComponent.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/analytics/events/ObjectEvents.h"
 #include "game/managers/PlayTime.h"
 

@@ -15,20 +15,20 @@
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/PlayTime.h"
 #include "game/managers/inventory/CharacterSlotsManager.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/media/audio/AudioEventData.h"
 #include "game/media/audio/AudioManager.h"
 #include "game/media/timeline/TimelineDirector.h"
+#include "game/presentation/StateTransitionComponent.h"
+#include "game/presentation/widgets/ButtonUI.h"
 #include "game/screens/gameplay/GameplayState.h"
 #include "game/screens/gameplay/LocationStateData.h"
 #include "game/screens/locks/LockedSceneOverlayComponent.h"
 #include "game/screens/shop/tiles/IapPackUiResources.h"
 #include "game/screens/shop/tiles/IapPackView.h"
-#include "game/shell/presentation/StateTransitionComponent.h"
-#include "game/shell/ui/ButtonUI.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

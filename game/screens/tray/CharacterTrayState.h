@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "engine/device/WakeLock.h"
+#include "game/presentation/BaseState.h"
 #include "game/screens/selector/CharacterSelectorStateData.h"
-#include "game/shell/presentation/BaseState.h"
-#include "game/shell/states/StateAction.h"
+#include "game/states/StateAction.h"
 
 namespace Corvane::World {
 

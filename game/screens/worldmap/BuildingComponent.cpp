@@ -15,14 +15,14 @@
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/shop/WorldIapPack.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/PlayTime.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/progression/GradualReleaseManager.h"
 #include "game/managers/purchases/IapUtils.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/localization/RichTextLocalizer.h"
-#include "game/shell/ui/TimelineDirectorHelper.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/platform/localization/RichTextLocalizer.h"
+#include "game/presentation/widgets/TimelineDirectorHelper.h"
 
 namespace Corvane::World {
 

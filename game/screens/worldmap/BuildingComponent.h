@@ -4,7 +4,7 @@
 
 #include "game/Gameplay/props/PropTag.h"
 #include "game/Gameplay/touch/ITouchHandler.h"
-#include "game/shell/ui/PressAnimation.h"
+#include "game/presentation/widgets/PressAnimation.h"
 
 namespace Engine {
 class Label;

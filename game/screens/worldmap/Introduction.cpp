@@ -4,9 +4,9 @@
 #include "engine/run/RunOptions.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/gifts/LimitedTimeGiftManager.h"
 #include "game/managers/progression/FtueManager.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

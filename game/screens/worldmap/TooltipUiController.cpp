@@ -10,11 +10,11 @@
 #include "game/data/shop/IapOfferLocalData.h"
 #include "game/data/shop/IapShopSpecialSaleListingCategory.h"
 #include "game/data/shop/WorldIapPack.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/PlayTime.h"
+#include "game/presentation/widgets/AnimatedBistateUiElement.h"
 #include "game/screens/shop/sale/SpecialSaleEventBannerView.h"
 #include "game/screens/shop/tiles/IapPackView.h"
-#include "game/shell/ui/AnimatedBistateUiElement.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

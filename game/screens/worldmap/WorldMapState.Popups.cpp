@@ -5,17 +5,17 @@
 #include "engine/scene/SceneObject.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/ads/GamePopUpManager.h"
 #include "game/managers/gifts/LimitedTimeGiftManager.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/platform/compliance/UserSupportManager.h"
 #include "game/platform/timing/AppTiming.h"
+#include "game/presentation/PresentationSystem.h"
+#include "game/presentation/StateTransitionObserver.h"
 #include "game/screens/dialogs/Notices.h"
 #include "game/screens/shop/OfferActions.h"
-#include "game/shell/presentation/StateTransitionObserver.h"
-#include "game/shell/states/LayerState.h"
-#include "game/startup/ManagerSystem.h"
-#include "game/startup/PresentationSystem.h"
+#include "game/states/LayerState.h"
 
 namespace Corvane::World {
 

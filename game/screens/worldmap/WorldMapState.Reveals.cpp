@@ -14,14 +14,14 @@
 #include "game/data/props/PropCatalog.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/managers/progression/GradualReleaseManager.h"
 #include "game/managers/progression/ProgressionManager.h"
 #include "game/media/timeline/TimelineDirector.h"
+#include "game/presentation/StateTransitionComponent.h"
 #include "game/screens/worldmap/BuildingComponent.h"
 #include "game/screens/worldmap/WorldMapComponent.h"
-#include "game/shell/presentation/StateTransitionComponent.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -5,18 +5,18 @@
 #include "game/analytics/events/CreatorEvents.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/ParentalGateManager.h"
 #include "game/managers/PlayTime.h"
 #include "game/managers/inventory/CharacterSlotsManager.h"
 #include "game/managers/progression/FtueManager.h"
+#include "game/presentation/InputManager.h"
+#include "game/presentation/PresentationSystem.h"
+#include "game/presentation/StateTransitionComponent.h"
 #include "game/screens/gameplay/GameplayStateData.h"
 #include "game/screens/selector/CharacterSelectorStateData.h"
 #include "game/screens/worldmap/BuildingComponent.h"
 #include "game/screens/worldmap/WorldMapComponent.h"
-#include "game/shell/presentation/InputManager.h"
-#include "game/shell/presentation/StateTransitionComponent.h"
-#include "game/startup/ManagerSystem.h"
-#include "game/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 

@@ -8,17 +8,17 @@
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/IapShopSpecialSaleListingCategory.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/PlayTime.h"
 #include "game/managers/gifts/DailyGiftsManager.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/managers/purchases/IapRotationManager.h"
 #include "game/managers/purchases/SpecialSaleEventManager.h"
+#include "game/presentation/PresentationSystem.h"
+#include "game/presentation/StateTransitionObserver.h"
 #include "game/screens/recording/VideoRecorderManager.h"
 #include "game/screens/worldmap/TooltipUiController.h"
-#include "game/shell/presentation/StateTransitionObserver.h"
-#include "game/startup/ManagerSystem.h"
-#include "game/startup/PresentationSystem.h"
 
 namespace Corvane::World {
 

@@ -3,12 +3,12 @@
 #include <functional>
 #include <optional>
 
+#include "game/presentation/BaseState.h"
 #include "game/screens/gameplay/StopButtonLocator.h"
 #include "game/screens/shop/IapShopStateData.h"
 #include "game/screens/shop/PurchaseListener.h"
 #include "game/screens/worldmap/WorldMapStateData.h"
-#include "game/shell/presentation/BaseState.h"
-#include "game/shell/util/SimpleTimer.h"
+#include "game/util/SimpleTimer.h"
 
 namespace Corvane::World {
 

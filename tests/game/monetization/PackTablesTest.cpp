@@ -2,7 +2,7 @@
 #include "game/monetization/purchases/PurchasePack.h"
 #include "game/platform/plugins/StorePlugin.h"
 #include "game/serialization/CommonBackendConfiguration.h"
-#include "game/shell/util/CollectionUtils.h"
+#include "game/util/CollectionUtils.h"
 #include "tests/support/RemoteConfiguration.h"
 #include "tests/support/Templates.h"
 #include "tests/support/Test.h"

@@ -5,6 +5,7 @@
 #include "engine/device/Machine.h"
 #include "engine/run/MainLoop.h"
 #include "engine/scene/Scene.h"
+#include "game/log/CvLog.h"
 #include "game/platform/plugins/AdPlugin.h"
 #include "game/platform/plugins/AntiAddictionPlugin.h"
 #include "game/platform/plugins/AppPlugin.h"
@@ -26,7 +27,6 @@
 #include "game/platform/plugins/UserSupportPlugin.h"
 #include "game/platform/plugins/VideoAdPlugin.h"
 #include "game/platform/plugins/VideoGalleryPlugin.h"
-#include "game/shell/log/CvLog.h"
 #include "tests/native/desktop/DesktopStage.h"
 #include "tests/support/BakedContent.h"
 

@@ -1,5 +1,5 @@
 #include "game/Gameplay/Tags/MiniGames/MiniGameChair.h"
-#include "game/shell/states/SceneSM.h"
+#include "game/states/SceneSM.h"
 
 namespace Corvane::World {
 

@@ -6,7 +6,7 @@
 #include "game/data/builder/BuilderPaintingOption.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/saved/SavedProp.h"
-#include "game/shell/log/CvLog.h"
+#include "game/log/CvLog.h"
 
 namespace Corvane::World {
 

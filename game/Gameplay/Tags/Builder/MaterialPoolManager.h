@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/graphics/Material.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

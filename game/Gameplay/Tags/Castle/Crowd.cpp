@@ -4,7 +4,7 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/props/PropCatalogEntry.h"
-#include "game/shell/util/SimpleTimer.h"
+#include "game/util/SimpleTimer.h"
 
 namespace Corvane::World {
 

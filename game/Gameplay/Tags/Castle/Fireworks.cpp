@@ -6,8 +6,8 @@
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/ui/TimelineDirectorHelper.h"
-#include "game/shell/util/SimpleTimer.h"
+#include "game/presentation/widgets/TimelineDirectorHelper.h"
+#include "game/util/SimpleTimer.h"
 
 namespace Corvane::World {
 

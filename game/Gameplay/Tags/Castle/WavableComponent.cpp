@@ -1,7 +1,7 @@
 #include "game/Gameplay/characters/actions/CharacterActionsAndEmojisComponent.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/actions/CharacterActionBase.h"
-#include "game/shell/util/SynchronizeTransformComponent.h"
+#include "game/util/SynchronizeTransformComponent.h"
 
 namespace Corvane::World {
 

@@ -1,7 +1,7 @@
 #include "game/Gameplay/Tags/Children/ChildDroppers.h"
 
 #include "engine/core/Clock.h"
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/props/NamedOrOwn.h"
 #include "game/Gameplay/surfaces/PropParent.h"

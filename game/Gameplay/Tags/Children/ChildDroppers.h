@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/Gameplay/props/PropTag.h"
-#include "game/shell/util/SimpleTimer.h"
+#include "game/util/SimpleTimer.h"
 
 // Tags that make props fall off a surface, never back onto the same prop. Where content names no surface, it is the one
 // on the tag's own object.

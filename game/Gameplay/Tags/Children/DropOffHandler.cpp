@@ -4,7 +4,7 @@
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/SnapPoint.h"
-#include "game/shell/util/CollectionExtensions.h"
+#include "game/util/CollectionExtensions.h"
 
 namespace Corvane::World {
 

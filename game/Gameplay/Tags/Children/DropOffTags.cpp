@@ -1,7 +1,7 @@
 // Tags that set props down at the places that the map's DropOffHandler knows.
 
 #include "game/Gameplay/Tags/Children/DropOffHandler.h"
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/saved/SavedProp.h"

@@ -1,9 +1,9 @@
 #include "game/Gameplay/Tags/Children/RestingReactions.h"
 
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/Gameplay/props/NamedOrOwn.h"
 #include "game/Gameplay/session/GameEventBus.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 
 namespace Corvane::World {

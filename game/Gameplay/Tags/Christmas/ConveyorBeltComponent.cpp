@@ -4,13 +4,13 @@
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/characters/mud/MudMachineVFXHolder.h"
 #include "game/Gameplay/characters/mud/VfxUtils.h"
 #include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/Gameplay/surfaces/SnapPoint.h"
 #include "game/data/props/VfxCatalog.h"
-#include "game/shell/ui/TimelineDirectorHelper.h"
+#include "game/presentation/widgets/TimelineDirectorHelper.h"
 
 namespace Corvane::World {
 

@@ -3,17 +3,17 @@
 #include "engine/scene/Transform.h"
 #include "game/Gameplay/Tags/Christmas/GiftBoxLauncherComponent.h"
 #include "game/Gameplay/Tags/Relays/DelayedActionComponent.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/lighting/SpriteScrollSwapHandler.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/pets/CreatureAnimatorControllers.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/GlobalPropTagCollection.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/ui/TimelineDirectorHelper.h"
-#include "game/shell/util/MiscUtils.h"
+#include "game/presentation/widgets/TimelineDirectorHelper.h"
+#include "game/util/MiscUtils.h"
 
 namespace Corvane::World {
 

@@ -6,7 +6,7 @@
 #include "engine/scene/Template.h"
 #include "game/Gameplay/Tags/Looks/ThumbnailDataDisplay.h"
 #include "game/data/props/PropCatalogEntry.h"
-#include "game/shell/util/CollectionExtensions.h"
+#include "game/util/CollectionExtensions.h"
 
 namespace Corvane::World {
 

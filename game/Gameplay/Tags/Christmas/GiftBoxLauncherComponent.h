@@ -2,7 +2,7 @@
 
 #include "engine/math/Curve.h"
 #include "game/Gameplay/props/PropTag.h"
-#include "game/shell/util/FloatRange.h"
+#include "game/util/FloatRange.h"
 
 namespace Corvane::World {
 

@@ -8,7 +8,7 @@
 #include "game/data/props/PropCatalog.h"
 #include "game/data/saved/SavedProp.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/ui/TimelineDirectorHelper.h"
+#include "game/presentation/widgets/TimelineDirectorHelper.h"
 
 namespace Corvane::World {
 

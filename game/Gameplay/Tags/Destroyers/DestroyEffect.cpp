@@ -6,7 +6,7 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/presentation/VfxLibrary.h"
+#include "game/presentation/VfxLibrary.h"
 
 namespace Corvane::World {
 

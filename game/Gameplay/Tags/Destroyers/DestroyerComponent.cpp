@@ -1,8 +1,8 @@
 #include "game/Gameplay/Tags/Destroyers/DestroyerComponent.h"
 
 #include "game/Gameplay/Tags/Children/DropOffHandler.h"
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
 #include "game/Gameplay/Tags/Destroyers/DestroyEffect.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"

@@ -1,7 +1,7 @@
 #include "game/Gameplay/Tags/Destroyers/OnChildLandedDestroyerComponent.h"
 
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
 #include "game/Gameplay/Tags/Destroyers/DestroyEffect.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/Gameplay/props/NamedOrOwn.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"

@@ -1,14 +1,14 @@
 #include "game/Gameplay/Tags/Destroyers/TrashcanComponent.h"
 
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
 #include "game/Gameplay/Tags/Destroyers/DestroyEffect.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
+#include "game/log/CvLog.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/log/CvLog.h"
 
 namespace Corvane::World {
 

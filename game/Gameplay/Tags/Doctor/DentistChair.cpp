@@ -5,7 +5,7 @@
 #include "game/analytics/events/CharacterEvents.h"
 #include "game/managers/PlayTime.h"
 #include "game/screens/dentist/DentistTool.h"
-#include "game/shell/states/SceneSM.h"
+#include "game/states/SceneSM.h"
 
 namespace Corvane::World {
 

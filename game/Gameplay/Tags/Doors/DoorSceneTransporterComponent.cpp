@@ -4,16 +4,16 @@
 #include "engine/graphics/Camera.h"
 #include "game/Gameplay/Tags/Doors/InterSceneTransporterComponent.h"
 #include "game/Gameplay/Tags/Reactions/TappableComponent.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/camera/WorldCameraAnimator.h"
 #include "game/Gameplay/drops/PotentialDropTags.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/data/shop/WorldIapPack.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/purchases/IapUtils.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

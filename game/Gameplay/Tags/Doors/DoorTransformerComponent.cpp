@@ -1,8 +1,8 @@
 #include "game/Gameplay/Tags/Doors/DoorTransformerComponent.h"
 
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
-#include "game/shell/log/CvLog.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
+#include "game/log/CvLog.h"
 
 namespace Corvane::World {
 

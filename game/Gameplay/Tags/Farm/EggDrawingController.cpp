@@ -2,15 +2,15 @@
 
 #include "engine/graphics/Material.h"
 #include "engine/graphics/Png.h"
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
 #include "game/Gameplay/Tags/Whiteboard/WhiteboardComponent.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/Gameplay/drops/PotentialDropTags.h"
 #include "game/Gameplay/drops/RaycastSource.h"
 #include "game/Gameplay/painting/MaskedDrawableItem.h"
 #include "game/Gameplay/painting/TextureDrawTool.h"
 #include "game/data/saved/SavedProp.h"
+#include "game/log/CvLog.h"
 #include "game/managers/saving/UserCreatedTexturesManager.h"
-#include "game/shell/log/CvLog.h"
 
 namespace Corvane::World {
 

@@ -3,7 +3,7 @@
 #include <array>
 
 #include "game/Gameplay/widgets/PointerEventReceiver.h"
-#include "game/shell/ui/DragDirectionRecognizer.h"
+#include "game/presentation/widgets/DragDirectionRecognizer.h"
 
 namespace Corvane::World {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/painting/StrokeSound.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 
 namespace Corvane::World {
 

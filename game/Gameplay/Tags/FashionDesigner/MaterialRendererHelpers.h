@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 // They hand textures to the material of one renderer, which others share.
 

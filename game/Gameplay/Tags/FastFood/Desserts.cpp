@@ -1,7 +1,7 @@
 #include "game/Gameplay/Tags/FastFood/Desserts.h"
 
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
 #include "game/Gameplay/colors/PropColorComponent.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/Gameplay/effects/VfxPlayerComponent.h"
 #include "game/data/props/Identifier.h"
 

@@ -1,4 +1,4 @@
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"

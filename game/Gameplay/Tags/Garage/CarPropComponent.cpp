@@ -4,19 +4,19 @@
 #include "engine/math/Math.h"
 #include "engine/particles/ParticleSystem.h"
 #include "game/Gameplay/Tags/Garage/CarWheelComponent.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/Gameplay/surfaces/SnapPoint.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/data/props/LiquidCatalog.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/media/audio/AudioEventHelper.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/presentation/VfxLibrary.h"
+#include "game/presentation/VfxLibrary.h"
 
 namespace Corvane::World {
 

@@ -1,9 +1,9 @@
 #include "game/Gameplay/Tags/Garage/CarWheelComponent.h"
 
 #include "game/Gameplay/Tags/Garage/CarPropComponent.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 
 namespace Corvane::World {

@@ -1,8 +1,8 @@
 #include "game/Gameplay/Tags/Harbour/FishComponent.h"
 #include "game/Gameplay/Tags/Harbour/FishManager.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/GlobalPropTagCollection.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 
 namespace Corvane::World {
 

@@ -4,8 +4,8 @@
 #include "engine/math/Random.h"
 #include "engine/queries/Collider.h"
 #include "game/Gameplay/Tags/Harbour/FishManager.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
-#include "game/shell/util/MiscUtils.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
+#include "game/util/MiscUtils.h"
 
 namespace Corvane::World {
 

@@ -3,7 +3,7 @@
 #include "engine/queries/Collider.h"
 #include "game/Gameplay/Tags/Harbour/FishBehaviours.h"
 #include "game/Gameplay/Tags/Harbour/FishManager.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 
 namespace Corvane::World {
 

@@ -4,9 +4,9 @@
 #include "engine/math/Random.h"
 #include "game/Gameplay/Tags/Harbour/FishBehaviours.h"
 #include "game/Gameplay/Tags/Harbour/FishManager.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/props/DespawnTags.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/media/timeline/TimelineDirector.h"
 
 namespace Corvane::World {

@@ -3,13 +3,13 @@
 #include "engine/graphics/Renderer.h"
 #include "engine/queries/Collider.h"
 #include "game/Gameplay/Tags/Heroes/SuperheroHqMonsterHolder.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/characters/actions/ActionMessageBroadcastReceiver.h"
 #include "game/Gameplay/characters/actions/ActionUtils.h"
 #include "game/Gameplay/characters/actions/CharacterActionsAndEmojisComponent.h"
 #include "game/Gameplay/pets/CreatureAnimatorControllers.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/GlobalPropTagCollection.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/data/actions/CharacterActionBase.h"
 
 namespace Corvane::World {

@@ -12,8 +12,8 @@
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/props/PropCatalogEntry.h"
-#include "game/shell/ui/TimelineDirectorHelper.h"
-#include "game/shell/util/CollectionExtensions.h"
+#include "game/presentation/widgets/TimelineDirectorHelper.h"
+#include "game/util/CollectionExtensions.h"
 
 namespace Corvane::World {
 

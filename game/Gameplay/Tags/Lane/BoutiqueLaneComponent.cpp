@@ -9,8 +9,8 @@
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -10,12 +10,12 @@
 #include "game/data/saved/SavedProp.h"
 #include "game/data/shop/WorldIapPack.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/IapPacks.h"
 #include "game/managers/saving/BroughtProps.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/managers/saving/SaveGameManager.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

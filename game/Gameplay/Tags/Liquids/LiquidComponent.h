@@ -2,7 +2,7 @@
 
 #include "game/Gameplay/Tags/Liquids/ILiquidReceiver.h"
 #include "game/Gameplay/drops/IPotentialDropHandler.h"
-#include "game/shell/util/SimpleTimer.h"
+#include "game/util/SimpleTimer.h"
 
 namespace Engine {
 class ParticleSystem;

@@ -4,7 +4,7 @@
 #include "engine/graphics/LineRenderer.h"
 #include "game/Gameplay/Tags/Liquids/LiquidComponent.h"
 #include "game/Gameplay/Tags/Reactions/TappableComponent.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/props/LiquidCatalog.h"
 #include "game/data/saved/SavedProp.h"

@@ -1,10 +1,10 @@
 #include "game/Gameplay/Tags/Liquids/PotionMixing.h"
 
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
 #include "game/Gameplay/colors/PropColorComponent.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/customization/CharacterOption.h"

@@ -7,9 +7,9 @@
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/data/unlocks/IReadOnlyInventory.h"
+#include "game/presentation/widgets/TimelineDirectorHelper.h"
 #include "game/screens/gameplay/GameplayState.h"
-#include "game/shell/states/StateMachineManager.h"
-#include "game/shell/ui/TimelineDirectorHelper.h"
+#include "game/states/StateMachineManager.h"
 
 namespace Corvane::World {
 

@@ -1,8 +1,8 @@
 #include "game/Gameplay/Tags/Packaging/PackingComponent.h"
 
 #include "engine/math/Random.h"
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
 #include "game/Gameplay/Tags/Packaging/PackagedComponent.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/FreePlace.h"
 #include "game/Gameplay/surfaces/PropParent.h"

@@ -6,7 +6,7 @@
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/data/saved/SavedProp.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/ui/TimelineDirectorHelper.h"
+#include "game/presentation/widgets/TimelineDirectorHelper.h"
 
 namespace Corvane::World {
 

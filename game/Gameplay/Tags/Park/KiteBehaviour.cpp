@@ -4,7 +4,7 @@
 #include "engine/math/Math.h"
 #include "engine/math/Noise.h"
 #include "engine/scene/Transform.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -8,8 +8,8 @@
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/props/PropCatalogEntry.h"
-#include "game/shell/util/SynchronizeTransformComponent.h"
-#include "game/shell/util/TransformExtensions.h"
+#include "game/util/SynchronizeTransformComponent.h"
+#include "game/util/TransformExtensions.h"
 
 namespace Corvane::World {
 

@@ -11,10 +11,10 @@
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/platform/assets/AssetLoader.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -1,9 +1,9 @@
 #include "game/Gameplay/Tags/PlayHall/SliderComponent.h"
 
 #include "engine/math/Math.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/props/NamedOrOwn.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/data/saved/SavedProp.h"
 #include "game/media/audio/AudioEventHelper.h"
 

@@ -1,6 +1,6 @@
 #include "engine/graphics/Material.h"
 #include "engine/graphics/Renderer.h"
-#include "game/Gameplay/Tags/States/StateComponent.h"
+#include "game/Gameplay/states/StateComponent.h"
 
 namespace Corvane::World {
 

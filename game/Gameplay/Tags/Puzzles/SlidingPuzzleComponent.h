@@ -2,7 +2,7 @@
 
 #include "engine/math/Curve.h"
 #include "game/Gameplay/props/PropTag.h"
-#include "game/shell/util/SimpleTimer.h"
+#include "game/util/SimpleTimer.h"
 
 namespace Corvane::World {
 

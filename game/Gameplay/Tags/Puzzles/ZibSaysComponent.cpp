@@ -3,8 +3,8 @@
 #include <limits>
 
 #include "engine/core/Clock.h"
+#include "game/log/CvLog.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/log/CvLog.h"
 
 namespace Corvane::World {
 

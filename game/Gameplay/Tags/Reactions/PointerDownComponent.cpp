@@ -1,9 +1,9 @@
 #include "game/Gameplay/Tags/Reactions/PointerDownComponent.h"
 
 #include "engine/core/Clock.h"
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/Gameplay/session/GameplaySession.h"
-#include "game/shell/log/CvLog.h"
+#include "game/log/CvLog.h"
 
 namespace Corvane::World {
 

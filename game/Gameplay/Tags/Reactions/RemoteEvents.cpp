@@ -1,6 +1,6 @@
 #include "game/Gameplay/Tags/Reactions/RemoteEvents.h"
 
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 
 namespace Corvane::World {
 

@@ -2,10 +2,10 @@
 
 #include "engine/core/Clock.h"
 #include "engine/graphics/SpriteRenderer.h"
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/touch/MovableComponent.h"
-#include "game/shell/log/CvLog.h"
+#include "game/log/CvLog.h"
 
 namespace Corvane::World {
 

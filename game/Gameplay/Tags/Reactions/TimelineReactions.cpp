@@ -1,7 +1,7 @@
 #include "game/Gameplay/Tags/Reactions/TimelineReactions.h"
 
 #include "engine/math/Random.h"
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/media/timeline/TimelineDirector.h"
 
 namespace Corvane::World {

@@ -2,7 +2,7 @@
 
 #include "game/Gameplay/Tags/Reactions/PointerDownComponent.h"
 #include "game/Gameplay/Tags/Reactions/TappableComponent.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 
 // Tags that step a state machine when a finger does something. Where content names no machine, it is the one on the
 // tag's own object.

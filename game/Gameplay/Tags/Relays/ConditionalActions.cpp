@@ -1,7 +1,7 @@
 #include "game/Gameplay/Tags/Relays/ConditionalActions.h"
 
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/data/saved/SavedProp.h"
 
 namespace Corvane::World {

@@ -1,7 +1,7 @@
 #include "game/Gameplay/Tags/Relays/DelayedActionComponent.h"
 
 #include "engine/core/Clock.h"
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 
 namespace Corvane::World {
 

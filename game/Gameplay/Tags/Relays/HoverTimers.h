@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/Gameplay/drops/IPotentialDropHandler.h"
-#include "game/shell/util/SimpleTimer.h"
+#include "game/util/SimpleTimer.h"
 
 namespace Corvane::World {
 

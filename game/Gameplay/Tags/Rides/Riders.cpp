@@ -7,7 +7,7 @@
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/rendering/PropRenderOrderSetter.h"
 #include "game/Gameplay/session/GameplaySession.h"
-#include "game/shell/util/VectorExtensions.h"
+#include "game/util/VectorExtensions.h"
 
 namespace Corvane::World::Riders {
 

@@ -6,7 +6,7 @@
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
-#include "game/shell/util/VectorExtensions.h"
+#include "game/util/VectorExtensions.h"
 
 namespace Corvane::World {
 

@@ -3,14 +3,14 @@
 #include "engine/core/Clock.h"
 #include "engine/math/Random.h"
 #include "engine/queries/Collider.h"
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
 #include "game/Gameplay/Tags/Rides/Riders.h"
 #include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/media/audio/AudioEventData.h"
 #include "game/media/audio/AudioManager.h"
-#include "game/shell/util/TransformExtensions.h"
+#include "game/util/TransformExtensions.h"
 
 namespace Corvane::World {
 

@@ -3,14 +3,14 @@
 #include "engine/core/Clock.h"
 #include "engine/math/Math.h"
 #include "engine/queries/Collider.h"
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
 #include "game/Gameplay/Tags/Rides/Riders.h"
 #include "game/Gameplay/camera/CameraPropFollowerComponent.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/surfaces/SurfaceDisablerComponent.h"
 #include "game/data/saved/SavedProp.h"
-#include "game/shell/util/VectorExtensions.h"
+#include "game/util/VectorExtensions.h"
 
 namespace Corvane::World {
 

@@ -5,7 +5,7 @@
 #include "game/Gameplay/Tags/SnowValley/SlopeBehaviourComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
-#include "game/shell/util/VectorExtensions.h"
+#include "game/util/VectorExtensions.h"
 
 namespace Corvane::World {
 

@@ -5,7 +5,7 @@
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/util/TransformExtensions.h"
+#include "game/util/TransformExtensions.h"
 
 namespace Corvane::World {
 

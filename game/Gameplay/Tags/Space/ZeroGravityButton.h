@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/Gameplay/Tags/Reactions/PointerDownComponent.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 
 namespace Corvane::World {
 

@@ -6,7 +6,7 @@
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/data/props/PropCatalogEntry.h"
-#include "game/shell/util/CollectionExtensions.h"
+#include "game/util/CollectionExtensions.h"
 
 namespace Corvane::World {
 

@@ -2,7 +2,7 @@
 
 #include "engine/graphics/Sprite.h"
 #include "engine/math/Random.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 
 namespace Corvane::World {
 

@@ -3,7 +3,7 @@
 #include "engine/math/Vector.h"
 #include "engine/scene/Transform.h"
 #include "engine/types/AuthoredEvent.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -3,7 +3,6 @@
 #include "engine/graphics/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/Tags/Train/ScrollingSpriteComponent.h"
 #include "game/Gameplay/Tags/Train/StationBackground.h"
 #include "game/Gameplay/audio/MapAmbienceComponent.h"
@@ -11,12 +10,13 @@
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/media/audio/AudioEventData.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/presentation/ScreenManager.h"
-#include "game/startup/PresentationSystem.h"
+#include "game/presentation/PresentationSystem.h"
+#include "game/presentation/ScreenManager.h"
 
 namespace Corvane::World {
 

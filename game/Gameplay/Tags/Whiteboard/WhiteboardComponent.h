@@ -2,9 +2,9 @@
 
 #include "engine/core/OrderedMap.h"
 #include "game/Gameplay/Tags/Reactions/PointerDownComponent.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/Tags/Whiteboard/WhiteboardBrush.h"
 #include "game/Gameplay/drops/IPotentialDropHandler.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/Gameplay/touch/FingerClaim.h"
 
 namespace Engine {

@@ -19,8 +19,8 @@
 #include "game/data/actions/StandaloneCharacterAction.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/data/saved/SavedProp.h"
-#include "game/shell/log/CvLog.h"
-#include "game/shell/util/SynchronizeTransformComponent.h"
+#include "game/log/CvLog.h"
+#include "game/util/SynchronizeTransformComponent.h"
 
 namespace Corvane::World {
 namespace {

@@ -5,7 +5,7 @@
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/customization/CharacterOption.h"
 #include "game/data/props/PropCatalogEntry.h"
-#include "game/shell/util/LogicalOperatorType.h"
+#include "game/util/LogicalOperatorType.h"
 
 namespace Corvane::World {
 

@@ -5,7 +5,7 @@
 #include "engine/core/List.h"
 #include "engine/core/Ref.h"
 #include "engine/math/Vector.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Engine {
 class Mesh;

@@ -3,7 +3,7 @@
 #include "engine/math/Math.h"
 #include "engine/scene/Transform.h"
 #include "game/Gameplay/characters/animation/BentMeshes.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -3,7 +3,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/animation/AnimatorClip.h"
 #include "engine/math/Random.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -2,7 +2,7 @@
 
 #include "engine/animation/Animator.h"
 #include "engine/core/Event.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -1,8 +1,8 @@
 #include "engine/graphics/Sprite.h"
 #include "engine/graphics/SpriteRenderer.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/Gameplay/surfaces/PropParent.h"
-#include "game/shell/util/CollectionExtensions.h"
+#include "game/util/CollectionExtensions.h"
 
 namespace Corvane::World {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 
 namespace Corvane::World {
 

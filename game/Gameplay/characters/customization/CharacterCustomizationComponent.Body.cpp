@@ -16,7 +16,7 @@
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/platform/assets/AssetLoader.h"
-#include "game/shell/util/SynchronizeTransformComponent.h"
+#include "game/util/SynchronizeTransformComponent.h"
 
 namespace Corvane::World {
 

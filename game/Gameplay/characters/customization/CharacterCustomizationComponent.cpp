@@ -21,7 +21,7 @@
 #include "game/data/customization/CharacterOptionVFXConfig.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/data/saved/SavedProp.h"
-#include "game/shell/util/SynchronizeTransformComponent.h"
+#include "game/util/SynchronizeTransformComponent.h"
 
 namespace Corvane::World {
 

@@ -5,7 +5,7 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/data/customization/CharacterOptionVFXConfig.h"
 #include "game/platform/assets/AssetLoader.h"
-#include "game/shell/util/SynchronizeTransformComponent.h"
+#include "game/util/SynchronizeTransformComponent.h"
 
 namespace Corvane::World {
 

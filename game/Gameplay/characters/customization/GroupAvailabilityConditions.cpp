@@ -6,7 +6,7 @@
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/customization/CharacterBodyOptions.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
-#include "game/shell/util/LogicalOperatorType.h"
+#include "game/util/LogicalOperatorType.h"
 
 namespace Corvane::World::Customization {
 

@@ -6,8 +6,8 @@
 #include "engine/graphics/Texture.h"
 #include "game/data/customization/CharacterOption.h"
 #include "game/data/props/PropMetadataTag.h"
+#include "game/log/CvLog.h"
 #include "game/managers/saving/UserCreatedTexturesManager.h"
-#include "game/shell/log/CvLog.h"
 
 namespace Corvane::World::UserGeneratedCharacterSkinPartUtils {
 namespace {

@@ -7,10 +7,10 @@
 #include "game/Gameplay/characters/mud/MudMachineVFXHolder.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/props/VfxCatalog.h"
+#include "game/log/CvLog.h"
 #include "game/media/audio/AudioEventData.h"
 #include "game/media/audio/AudioManager.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/log/CvLog.h"
 
 namespace Corvane::World {
 

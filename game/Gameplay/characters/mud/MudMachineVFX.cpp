@@ -7,7 +7,7 @@
 #include "game/data/customization/CharacterBodyOptions.h"
 #include "game/data/props/VfxCatalog.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/util/SynchronizeTransformComponent.h"
+#include "game/util/SynchronizeTransformComponent.h"
 
 namespace Corvane::World {
 

@@ -1,8 +1,8 @@
 #include "game/Gameplay/characters/mud/MudMachineVfxChanger.h"
 
-#include "game/Gameplay/Tags/Conditions/InteractionCondition.h"
 #include "game/Gameplay/Tags/Relays/HoverTimers.h"
 #include "game/Gameplay/characters/mud/VfxUtils.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/props/VfxCatalog.h"

@@ -6,7 +6,7 @@
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/data/props/VfxCatalog.h"
-#include "game/shell/util/MiscUtils.h"
+#include "game/util/MiscUtils.h"
 
 namespace Corvane::World {
 

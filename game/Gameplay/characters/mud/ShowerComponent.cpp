@@ -1,7 +1,7 @@
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/characters/mud/MudMachineVFXHolder.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/GlobalPropTagCollection.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/props/VfxCatalog.h"
 

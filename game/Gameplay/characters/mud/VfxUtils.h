@@ -2,7 +2,7 @@
 
 #include "engine/assets/AssetReference.h"
 #include "engine/core/Ref.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

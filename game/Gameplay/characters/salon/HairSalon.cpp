@@ -19,7 +19,7 @@
 #include "game/data/saved/SavedProp.h"
 #include "game/data/unlocks/IReadOnlyInventory.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/shell/util/CollectionExtensions.h"
+#include "game/util/CollectionExtensions.h"
 
 namespace Corvane::World {
 

@@ -13,7 +13,7 @@
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/media/timeline/TimelineDirector.h"
-#include "game/startup/PresentationSystem.h"
+#include "game/presentation/PresentationSystem.h"
 
 namespace Corvane::World {
 

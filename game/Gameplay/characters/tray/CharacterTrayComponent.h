@@ -4,8 +4,8 @@
 
 #include "engine/math/Bounds.h"
 #include "game/Gameplay/props/PropTag.h"
-#include "game/shell/states/StateAction.h"
-#include "game/shell/util/SimpleTimer.h"
+#include "game/states/StateAction.h"
+#include "game/util/SimpleTimer.h"
 
 namespace Engine {
 class Animator;

@@ -13,7 +13,7 @@
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/data/customization/CharacterBodyOptions.h"
-#include "game/shell/util/MergeSort.h"
+#include "game/util/MergeSort.h"
 
 namespace Corvane::World {
 

@@ -14,7 +14,7 @@
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/customization/CharacterSkinPartOption.h"
 #include "game/data/props/PropCatalogEntry.h"
-#include "game/shell/log/CvLog.h"
+#include "game/log/CvLog.h"
 
 namespace Corvane::World::FoldedClothingPropSpawnUtils {
 

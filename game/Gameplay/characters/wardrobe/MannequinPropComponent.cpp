@@ -12,7 +12,7 @@
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/customization/CharacterOption.h"
 #include "game/data/saved/SavedProp.h"
-#include "game/shell/log/CvLog.h"
+#include "game/log/CvLog.h"
 
 namespace Corvane::World {
 

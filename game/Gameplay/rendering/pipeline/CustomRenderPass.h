@@ -3,7 +3,7 @@
 #include "engine/core/OrderedMap.h"
 #include "engine/core/Shared.h"
 #include "engine/graphics/Camera.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::CustomRenderPipeline {
 

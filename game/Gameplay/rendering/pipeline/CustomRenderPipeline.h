@@ -5,7 +5,7 @@
 #include <string_view>
 
 #include "engine/graphics/Camera.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::CustomRenderPipeline {
 

@@ -5,7 +5,7 @@
 #include "engine/timeline/AnimationTrack.h"
 #include "engine/timeline/ExposedReference.h"
 #include "engine/timeline/PlayableGraph.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

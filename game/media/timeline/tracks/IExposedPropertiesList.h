@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/timeline/TimelineClip.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -18,8 +18,8 @@
 #include "game/data/saved/SavedProp.h"
 #include "game/screens/actions/previews/PreviewGenerator.h"
 #include "game/screens/gameplay/GameplaySessionFactory.h"
-#include "game/shell/util/SceneObjectExtensions.h"
-#include "game/shell/util/SynchronizeTransformComponent.h"
+#include "game/util/SceneObjectExtensions.h"
+#include "game/util/SynchronizeTransformComponent.h"
 
 namespace Corvane::World {
 

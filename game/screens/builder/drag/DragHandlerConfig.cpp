@@ -3,7 +3,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/ui/RectTransform.h"
-#include "game/shell/util/MiscUtils.h"
+#include "game/util/MiscUtils.h"
 
 namespace Corvane::World {
 

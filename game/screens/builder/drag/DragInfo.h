@@ -3,7 +3,7 @@
 #include "engine/core/Enum.h"
 #include "engine/core/Ref.h"
 #include "engine/math/Vector.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Engine {
 class SceneObject;

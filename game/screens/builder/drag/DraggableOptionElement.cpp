@@ -2,8 +2,8 @@
 
 #include "engine/core/Clock.h"
 #include "game/Gameplay/session/GameplaySettings.h"
-#include "game/shell/ui/DragDirectionRecognizer.h"
-#include "game/shell/ui/ScrollRectExtended.h"
+#include "game/presentation/widgets/DragDirectionRecognizer.h"
+#include "game/presentation/widgets/ScrollRectExtended.h"
 
 namespace Corvane::World {
 

@@ -4,7 +4,7 @@
 
 #include "engine/scene/Component.h"
 #include "engine/ui/controls/PointerHandlers.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -5,16 +5,16 @@
 #include "engine/ui/lists/RecyclingList.h"
 #include "game/data/colors/ColorVariationSet.h"
 #include "game/data/customization/CharacterCustomizationTabUiTheme.h"
+#include "game/presentation/widgets/AnimatedBistateUiElement.h"
+#include "game/presentation/widgets/ButtonUI.h"
+#include "game/presentation/widgets/ListView.h"
+#include "game/presentation/widgets/ScrollRectExtended.h"
+#include "game/presentation/widgets/UiUtils.h"
 #include "game/screens/creator/CharacterCustomizationState.h"
 #include "game/screens/creator/CharacterCustomizationUiResources.h"
 #include "game/screens/creator/colors/ColorVariationsPanel.h"
 #include "game/screens/creator/tabs/CharacterCustomizationOptionsTab.h"
 #include "game/screens/creator/tabs/Displayables.h"
-#include "game/shell/ui/AnimatedBistateUiElement.h"
-#include "game/shell/ui/ButtonUI.h"
-#include "game/shell/ui/ListView.h"
-#include "game/shell/ui/ScrollRectExtended.h"
-#include "game/shell/ui/UiUtils.h"
 
 namespace Corvane::World {
 

@@ -3,7 +3,7 @@
 #include "engine/core/Event.h"
 #include "engine/ui/lists/CellView.h"
 #include "engine/ui/lists/RecyclingList.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Engine {
 class Image;

@@ -5,13 +5,13 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "game/data/customization/CharacterCustomizationTabUiTheme.h"
+#include "game/presentation/widgets/AnimatedBistateUiElement.h"
 #include "game/screens/creator/CharacterCustomizationState.h"
 #include "game/screens/creator/CharacterCustomizationUiResources.h"
 #include "game/screens/creator/colors/ColorVariationsListView.h"
 #include "game/screens/creator/tabs/CharacterCustomizationOptionsTab.h"
 #include "game/screens/creator/tabs/CharacterCustomizationTab.h"
 #include "game/screens/creator/tabs/Displayables.h"
-#include "game/shell/ui/AnimatedBistateUiElement.h"
 
 namespace Corvane::World {
 

@@ -4,11 +4,11 @@
 #include "engine/graphics/Camera.h"
 #include "game/data/customization/CharacterCustomizationTabUiTheme.h"
 #include "game/platform/assets/AssetLoadThrottler.h"
+#include "game/presentation/widgets/ScrollRectExtended.h"
 #include "game/screens/creator/CharacterCustomizationState.h"
 #include "game/screens/creator/CharacterCustomizationUiResources.h"
 #include "game/screens/creator/tabs/CharacterCustomizationSubcategoryButton.h"
 #include "game/screens/shop/tiles/IapPackUiResources.h"
-#include "game/shell/ui/ScrollRectExtended.h"
 
 namespace Corvane::World {
 

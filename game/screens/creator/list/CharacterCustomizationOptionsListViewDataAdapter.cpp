@@ -7,6 +7,8 @@
 #include "engine/ui/lists/RecyclingList.h"
 #include "game/data/customization/CharacterCustomizationTabUiTheme.h"
 #include "game/platform/assets/AssetLoaderExtensions.h"
+#include "game/presentation/widgets/ListView.h"
+#include "game/presentation/widgets/UiUtils.h"
 #include "game/screens/creator/CharacterCustomizationStateUtils.h"
 #include "game/screens/creator/CharacterCustomizationUiResources.h"
 #include "game/screens/creator/list/CharacterCustomizationCells.h"
@@ -15,8 +17,6 @@
 #include "game/screens/creator/store/CharacterCustomizationIapBlockElement.h"
 #include "game/screens/creator/tabs/CharacterCustomizationOptionsTab.h"
 #include "game/screens/creator/tabs/Displayables.h"
-#include "game/shell/ui/ListView.h"
-#include "game/shell/ui/UiUtils.h"
 
 namespace Corvane::World {
 

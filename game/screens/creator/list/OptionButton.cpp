@@ -5,19 +5,19 @@
 #include "engine/graphics/Sprite.h"
 #include "game/data/customization/CharacterCustomizationTabUiTheme.h"
 #include "game/data/customization/CharacterOption.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/purchases/IapUtils.h"
 #include "game/platform/assets/AssetLoadThrottler.h"
+#include "game/presentation/widgets/AnimatedBistateUiElement.h"
+#include "game/presentation/widgets/ButtonUI.h"
 #include "game/screens/creator/CharacterCustomizationState.h"
 #include "game/screens/creator/CharacterCustomizationUiResources.h"
 #include "game/screens/creator/list/CharacterCustomizationCells.h"
 #include "game/screens/creator/list/OptionThumbnail.h"
 #include "game/screens/creator/tabs/CharacterCustomizationOptionsTab.h"
 #include "game/screens/creator/tabs/Displayables.h"
-#include "game/shell/ui/AnimatedBistateUiElement.h"
-#include "game/shell/ui/ButtonUI.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

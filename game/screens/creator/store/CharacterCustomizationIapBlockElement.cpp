@@ -9,14 +9,14 @@
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/IapOfferLocalData.h"
 #include "game/managers/purchases/IapUtils.h"
+#include "game/presentation/widgets/ButtonUI.h"
+#include "game/presentation/widgets/UiUtils.h"
 #include "game/screens/creator/CharacterCustomizationState.h"
 #include "game/screens/creator/CharacterCustomizationUiResources.h"
 #include "game/screens/creator/list/CharacterCustomizationListView.h"
 #include "game/screens/creator/list/OptionThumbnail.h"
 #include "game/screens/creator/tabs/Displayables.h"
 #include "game/screens/shop/tiles/IapPackUiResources.h"
-#include "game/shell/ui/ButtonUI.h"
-#include "game/shell/ui/UiUtils.h"
 
 namespace Corvane::World {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/ui/lists/CellView.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Engine {
 class Image;

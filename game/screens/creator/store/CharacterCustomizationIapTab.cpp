@@ -7,15 +7,15 @@
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/IapOfferLocalData.h"
 #include "game/data/shop/WorldIapPack.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/IapUtils.h"
+#include "game/presentation/widgets/ScrollRectExtended.h"
+#include "game/presentation/widgets/UiUtils.h"
 #include "game/screens/creator/CharacterCustomizationState.h"
 #include "game/screens/creator/CharacterCustomizationUiResources.h"
 #include "game/screens/creator/list/CharacterCustomizationListView.h"
 #include "game/screens/shop/tiles/IapPackUiResources.h"
-#include "game/shell/ui/ScrollRectExtended.h"
-#include "game/shell/ui/UiUtils.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -9,6 +9,7 @@
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/WorldIapPack.h"
 #include "game/data/unlocks/IReadOnlyInventory.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
@@ -18,8 +19,7 @@
 #include "game/screens/creator/list/CharacterCustomizationListView.h"
 #include "game/screens/creator/list/CharacterCustomizationOptionsListViewDataAdapter.h"
 #include "game/screens/creator/tabs/Displayables.h"
-#include "game/shell/util/MergeSort.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/util/MergeSort.h"
 
 namespace Corvane::World {
 

@@ -9,6 +9,7 @@
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/customization/CharacterOption.h"
 #include "game/platform/assets/AssetLoader.h"
+#include "game/presentation/widgets/ListView.h"
 #include "game/screens/creator/CharacterCustomizationState.h"
 #include "game/screens/creator/CharacterCustomizationStateUtils.h"
 #include "game/screens/creator/CharacterCustomizationUiResources.h"
@@ -19,7 +20,6 @@
 #include "game/screens/creator/tabs/CharacterCustomizationSubcategoryButtonGroup.h"
 #include "game/screens/creator/tabs/CharacterCustomizationTab.h"
 #include "game/screens/creator/tabs/Displayables.h"
-#include "game/shell/ui/ListView.h"
 
 namespace Corvane::World {
 

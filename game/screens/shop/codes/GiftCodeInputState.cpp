@@ -16,6 +16,7 @@
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/unlocks/AdGatedFeatureCatalog.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/gifts/LimitedTimeGiftManager.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
@@ -24,7 +25,6 @@
 #include "game/screens/dialogs/Notices.h"
 #include "game/screens/shop/codes/GiftCodeClaimedState.h"
 #include "game/serialization/StoreRecords.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 namespace {

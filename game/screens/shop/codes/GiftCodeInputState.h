@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/math/Curve.h"
-#include "game/shell/presentation/BaseState.h"
+#include "game/presentation/BaseState.h"
 
 namespace Engine {
 class InputField;

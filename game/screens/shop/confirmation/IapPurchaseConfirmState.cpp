@@ -8,17 +8,17 @@
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/IapPacks.h"
 #include "game/media/timeline/TimelineDirector.h"
+#include "game/presentation/StateTransitionComponent.h"
 #include "game/screens/gameplay/GameplayState.h"
 #include "game/screens/shop/IapShopUiResources.h"
 #include "game/screens/shop/OfferActions.h"
 #include "game/screens/shop/tiles/IapPackUiResources.h"
 #include "game/screens/shop/tiles/IapPackView.h"
-#include "game/shell/presentation/StateTransitionComponent.h"
-#include "game/shell/states/StateMachineManager.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/states/StateMachineManager.h"
 
 namespace Corvane::World {
 

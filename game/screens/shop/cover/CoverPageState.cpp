@@ -4,6 +4,7 @@
 #include "game/analytics/events/ShopEvents.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/IapShopSpecialSaleListingCategory.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/PlayTime.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
@@ -15,8 +16,7 @@
 #include "game/screens/shop/subscription/SubscriptionView.h"
 #include "game/screens/shop/tiles/IapPackUiResources.h"
 #include "game/screens/shop/tiles/IapPackView.h"
-#include "game/shell/states/LayerState.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/states/LayerState.h"
 
 namespace Corvane::World {
 

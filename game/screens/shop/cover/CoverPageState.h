@@ -1,9 +1,9 @@
 #pragma once
 
+#include "game/presentation/BaseState.h"
 #include "game/screens/shop/CoverPageStateData.h"
 #include "game/screens/shop/PurchaseListener.h"
-#include "game/shell/presentation/BaseState.h"
-#include "game/shell/states/StateAction.h"
+#include "game/states/StateAction.h"
 
 namespace Corvane::World {
 

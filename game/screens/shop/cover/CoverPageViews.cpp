@@ -8,14 +8,14 @@
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/IapShopSpecialSaleListingCategory.h"
 #include "game/data/shop/WorldIapPack.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/SpecialSaleEventManager.h"
 #include "game/platform/assets/AssetLoaderExtensions.h"
+#include "game/platform/localization/Localizer.h"
+#include "game/platform/localization/RichTextLocalizer.h"
 #include "game/screens/shop/sale/SpecialEventTimerComponent.h"
 #include "game/screens/shop/tiles/IapPackView.h"
-#include "game/shell/localization/Localizer.h"
-#include "game/shell/localization/RichTextLocalizer.h"
-#include "game/shell/util/SceneObjectExtensions.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/util/SceneObjectExtensions.h"
 
 namespace Corvane::World {
 

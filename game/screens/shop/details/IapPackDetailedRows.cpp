@@ -3,9 +3,9 @@
 #include "engine/core/WhileAlive.h"
 #include "engine/graphics/Camera.h"
 #include "engine/ui/lists/ScrollView.h"
+#include "game/presentation/widgets/UiUtils.h"
 #include "game/screens/shop/rows/NestedGridScrollerHelper.h"
 #include "game/screens/shop/tiles/IapPackView.h"
-#include "game/shell/ui/UiUtils.h"
 
 namespace Corvane::World {
 

@@ -4,13 +4,13 @@
 #include "engine/graphics/Camera.h"
 #include "game/analytics/events/ShopEvents.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/PlayTime.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/managers/purchases/IapPacks.h"
 #include "game/screens/shop/OfferActions.h"
 #include "game/screens/shop/details/IapPackDetailedRows.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "engine/core/Enum.h"
+#include "game/presentation/BaseState.h"
 #include "game/screens/shop/IapPackDetailedStateData.h"
 #include "game/screens/shop/PurchaseListener.h"
-#include "game/shell/presentation/BaseState.h"
-#include "game/shell/states/StateAction.h"
+#include "game/states/StateAction.h"
 
 namespace Corvane::World {
 

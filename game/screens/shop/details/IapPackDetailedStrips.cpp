@@ -11,12 +11,12 @@
 #include "game/analytics/events/AppEvents.h"
 #include "game/analytics/events/ShopRecords.h"
 #include "game/data/shop/WorldIapPack.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/IapUtils.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/platform/assets/AssetManager.h"
 #include "game/platform/assets/DownloadTracker.h"
 #include "game/screens/shop/details/IapPackDetailedViews.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -3,7 +3,7 @@
 #include "engine/core/Task.h"
 #include "engine/ui/lists/RecyclingList.h"
 #include "game/screens/shop/details/IapPackDetailedViewData.h"
-#include "game/shell/util/SimpleTimer.h"
+#include "game/util/SimpleTimer.h"
 
 namespace Corvane::Enterprise {
 class DownloadTracker;

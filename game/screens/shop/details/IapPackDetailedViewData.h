@@ -5,7 +5,7 @@
 
 #include "game/data/shop/IapOfferData.h"
 #include "game/screens/shop/details/IapPackDetailedUiResources.h"
-#include "game/shell/states/StateAction.h"
+#include "game/states/StateAction.h"
 
 namespace Engine {
 class Sprite;

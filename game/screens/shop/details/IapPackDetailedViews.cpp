@@ -7,13 +7,13 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/layout/LayoutElement.h"
 #include "game/data/shop/WorldIapPack.h"
+#include "game/platform/localization/LocalizationSettings.h"
+#include "game/platform/localization/Localizer.h"
+#include "game/platform/localization/RichTextLocalizer.h"
 #include "game/screens/shop/IapShopUiResources.h"
 #include "game/screens/shop/tiles/IapPackUiResources.h"
 #include "game/screens/shop/tiles/IapPackView.h"
-#include "game/shell/localization/LocalizationSettings.h"
-#include "game/shell/localization/Localizer.h"
-#include "game/shell/localization/RichTextLocalizer.h"
-#include "game/shell/util/SceneObjectExtensions.h"
+#include "game/util/SceneObjectExtensions.h"
 
 namespace Corvane::World {
 namespace {

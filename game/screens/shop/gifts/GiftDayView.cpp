@@ -6,9 +6,9 @@
 #include "game/data/unlocks/GiftDefinition.h"
 #include "game/managers/purchases/IapUtils.h"
 #include "game/platform/assets/AssetLoader.h"
+#include "game/platform/localization/RichTextLocalizer.h"
+#include "game/presentation/widgets/TimelineDirectorHelper.h"
 #include "game/screens/shop/IapShopUiResources.h"
-#include "game/shell/localization/RichTextLocalizer.h"
-#include "game/shell/ui/TimelineDirectorHelper.h"
 
 namespace Corvane::World {
 

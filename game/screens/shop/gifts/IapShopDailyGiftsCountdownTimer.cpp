@@ -2,10 +2,10 @@
 
 #include "engine/core/Clock.h"
 #include "engine/ui/Label.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/gifts/DailyGiftsManager.h"
 #include "game/managers/purchases/IapUtils.h"
-#include "game/shell/localization/RichTextLocalizer.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/platform/localization/RichTextLocalizer.h"
 
 namespace Corvane::World {
 

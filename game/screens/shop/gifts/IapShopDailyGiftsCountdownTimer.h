@@ -2,7 +2,7 @@
 
 #include "engine/core/DateTime.h"
 #include "engine/scene/Component.h"
-#include "game/shell/util/SimpleTimer.h"
+#include "game/util/SimpleTimer.h"
 
 namespace Engine {
 class Label;

@@ -7,13 +7,13 @@
 #include "engine/graphics/Sprite.h"
 #include "engine/ui/Image.h"
 #include "game/analytics/events/GiftEvents.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/PlayTime.h"
 #include "game/managers/gifts/DailyGiftsManager.h"
 #include "game/platform/assets/AssetLoader.h"
-#include "game/shell/ui/ButtonUI.h"
-#include "game/shell/ui/Graphics.h"
-#include "game/shell/ui/TimelineDirectorHelper.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/presentation/widgets/ButtonUI.h"
+#include "game/presentation/widgets/Graphics.h"
+#include "game/presentation/widgets/TimelineDirectorHelper.h"
 
 namespace Corvane::World {
 

@@ -2,7 +2,7 @@
 
 #include "game/screens/shop/gifts/GiftDayView.h"
 #include "game/screens/shop/rows/IapShopScrollerRowBase.h"
-#include "game/shell/util/SimpleTimer.h"
+#include "game/util/SimpleTimer.h"
 
 namespace Corvane::World {
 

@@ -4,12 +4,12 @@
 #include "game/analytics/events/ShopRecords.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/IapShopListingCategory.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/managers/purchases/IapUtils.h"
 #include "game/screens/shop/IapShopUiResources.h"
 #include "game/screens/shop/OfferActions.h"
 #include "game/screens/shop/rows/IapShopTopRowPacksRow.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -1,11 +1,11 @@
 #include "game/screens/shop/lists/IapShopRowList.h"
 
 #include "game/data/config/FeatureFlags.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/gifts/DailyGiftsManager.h"
 #include "game/screens/shop/IapShopUiResources.h"
 #include "game/screens/shop/rows/IapShopScrollerRowBase.h"
 #include "game/screens/shop/tiles/IapPackViewPrefabPool.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

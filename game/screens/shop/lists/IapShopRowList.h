@@ -2,7 +2,7 @@
 
 #include "engine/ui/lists/RecyclingList.h"
 #include "game/screens/shop/rows/IapShopRowData.h"
-#include "game/shell/states/StateAction.h"
+#include "game/states/StateAction.h"
 
 namespace Corvane::World {
 

@@ -5,13 +5,13 @@
 #include "engine/ui/lists/ScrollView.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/monetization/coupons/CouponManager.h"
+#include "game/presentation/widgets/UiUtils.h"
 #include "game/screens/shop/IapShopUiResources.h"
 #include "game/screens/shop/rows/IapShopTopRowSubscriptionRow.h"
 #include "game/screens/shop/tiles/IapPackViewPrefabPool.h"
-#include "game/shell/ui/UiUtils.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -2,8 +2,8 @@
 
 #include "engine/ui/Label.h"
 #include "game/data/shop/IapShopListingCategory.h"
+#include "game/platform/localization/RichTextLocalizer.h"
 #include "game/screens/shop/rows/NestedGridScrollerHelper.h"
-#include "game/shell/localization/RichTextLocalizer.h"
 
 namespace Corvane::World {
 

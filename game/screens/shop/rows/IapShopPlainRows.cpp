@@ -1,10 +1,10 @@
 #include "game/screens/shop/rows/IapShopPlainRows.h"
 
 #include "engine/ui/Image.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
-#include "game/shell/ui/Graphics.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/presentation/widgets/Graphics.h"
 
 namespace Corvane::World {
 

@@ -4,12 +4,12 @@
 #include "engine/ui/Image.h"
 #include "game/data/shop/IapShopListingCategory.h"
 #include "game/platform/assets/AssetLoaderExtensions.h"
+#include "game/platform/localization/LocalizationSettings.h"
+#include "game/platform/localization/Localizer.h"
+#include "game/presentation/widgets/Graphics.h"
 #include "game/screens/shop/IapShopUiResources.h"
 #include "game/screens/shop/tiles/IapPackViewPrefabPool.h"
-#include "game/shell/localization/LocalizationSettings.h"
-#include "game/shell/localization/Localizer.h"
-#include "game/shell/ui/Graphics.h"
-#include "game/shell/util/RectTransformExtensions.h"
+#include "game/util/RectTransformExtensions.h"
 
 namespace Corvane::World {
 

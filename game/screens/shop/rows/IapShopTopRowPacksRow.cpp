@@ -8,9 +8,9 @@
 #include "engine/ui/layout/Layout.h"
 #include "game/data/shop/IapShopSpecialSaleListingCategory.h"
 #include "game/platform/assets/AssetLoaderExtensions.h"
+#include "game/platform/localization/RichTextLocalizer.h"
 #include "game/screens/shop/sale/SpecialEventTimerComponent.h"
 #include "game/screens/shop/tiles/IapPackViewPrefabPool.h"
-#include "game/shell/localization/RichTextLocalizer.h"
 
 namespace Corvane::World {
 

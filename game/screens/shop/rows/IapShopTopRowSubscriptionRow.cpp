@@ -1,8 +1,8 @@
 #include "game/screens/shop/rows/IapShopTopRowSubscriptionRow.h"
 
+#include "game/presentation/widgets/Graphics.h"
 #include "game/screens/shop/SubscriptionVideo.h"
 #include "game/screens/shop/tiles/IapShopSubscriptionView.h"
-#include "game/shell/ui/Graphics.h"
 
 namespace Corvane::World {
 

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "game/shell/ui/ScrollRectExtended.h"
+#include "game/presentation/widgets/ScrollRectExtended.h"
 
 namespace Corvane::World {
 

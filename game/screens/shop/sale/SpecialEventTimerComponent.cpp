@@ -3,10 +3,10 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/data/shop/IapShopSpecialSaleListingCategory.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/IapUtils.h"
 #include "game/managers/purchases/SpecialSaleEventManager.h"
-#include "game/shell/localization/RichTextLocalizer.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/platform/localization/RichTextLocalizer.h"
 
 namespace Corvane::World {
 

@@ -6,7 +6,7 @@
 #include "engine/ui/Label.h"
 #include "game/data/shop/IapShopSpecialSaleListingCategory.h"
 #include "game/platform/assets/AssetLoaderExtensions.h"
-#include "game/shell/localization/RichTextLocalizer.h"
+#include "game/platform/localization/RichTextLocalizer.h"
 
 namespace Corvane::World {
 

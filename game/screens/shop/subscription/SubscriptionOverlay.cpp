@@ -2,9 +2,9 @@
 
 #include "engine/scene/SceneObject.h"
 #include "engine/ui/Label.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/managers/purchases/IapUtils.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

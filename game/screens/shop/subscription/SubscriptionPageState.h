@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/presentation/BaseState.h"
 #include "game/screens/shop/PurchaseListener.h"
 #include "game/screens/shop/SubscriptionPageStateData.h"
-#include "game/shell/presentation/BaseState.h"
 
 namespace Corvane::World {
 

@@ -4,9 +4,9 @@
 #include "game/analytics/events/ShopEvents.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/WorldIapPack.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/VideoDlcManager.h"
-#include "game/shell/ui/UiVideoPlayer.h"
-#include "game/startup/ManagerSystem.h"
+#include "game/presentation/widgets/UiVideoPlayer.h"
 
 namespace Corvane::World {
 

@@ -6,14 +6,14 @@
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/IapShopSpecialSaleListingCategory.h"
 #include "game/managers/Current.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/SpecialSaleEventManager.h"
 #include "game/platform/assets/AssetLoaderExtensions.h"
+#include "game/presentation/widgets/ButtonUI.h"
 #include "game/screens/shop/sale/SpecialEventTimerComponent.h"
 #include "game/screens/shop/tiles/IapPackBoxViewFlipper.h"
 #include "game/screens/shop/tiles/IapPackViewComponents.h"
-#include "game/shell/ui/ButtonUI.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

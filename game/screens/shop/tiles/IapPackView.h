@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 #include "game/managers/purchases/IapUtils.h"
-#include "game/shell/states/StateAction.h"
+#include "game/states/StateAction.h"
 
 namespace Engine {
 class Image;

@@ -7,12 +7,12 @@
 #include "engine/ui/Label.h"
 #include "game/data/shop/IapOfferData.h"
 #include "game/data/shop/IapShopSpecialSaleListingCategory.h"
+#include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/SpecialSaleEventManager.h"
 #include "game/platform/assets/AssetLoaderExtensions.h"
+#include "game/platform/localization/Localizer.h"
+#include "game/platform/localization/RichTextLocalizer.h"
 #include "game/screens/shop/tiles/IapPackUiResources.h"
-#include "game/shell/localization/Localizer.h"
-#include "game/shell/localization/RichTextLocalizer.h"
-#include "game/startup/ManagerSystem.h"
 
 namespace Corvane::World {
 

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Label.h"
 #include "game/managers/purchases/IapUtils.h"
-#include "game/shell/ui/ButtonUI.h"
+#include "game/presentation/widgets/ButtonUI.h"
 
 namespace Corvane::World {
 

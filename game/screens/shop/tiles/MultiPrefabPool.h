@@ -3,7 +3,7 @@
 #include "engine/core/OrderedMap.h"
 #include "engine/scene/Template.h"
 #include "engine/scene/Transform.h"
-#include "game/shell/util/Namespaces.h"
+#include "game/util/Namespaces.h"
 
 namespace Corvane::World {
 

@@ -1,7 +1,7 @@
 #include "game/Gameplay/characters/CharacterFaceControllerComponent.h"
 #include "game/Gameplay/characters/actions/CharacterHandHoldComponent.h"
 #include "game/data/actions/CharacterEmojiCatalog.h"
-#include "game/shell/util/SynchronizeTransformComponent.h"
+#include "game/util/SynchronizeTransformComponent.h"
 #include "tests/game/Gameplay/characters/Acting.h"
 
 namespace Testing::ActionsTest {

@@ -1,5 +1,5 @@
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/characters/mud/MudMachineVFXHolder.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/props/VfxCatalog.h"
 #include "tests/support/PlayRoom.h"

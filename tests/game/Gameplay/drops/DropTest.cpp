@@ -1,5 +1,5 @@
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/drops/PotentialDropTags.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 #include "tests/support/PlayRoom.h"
 
 namespace Testing::DropTest {

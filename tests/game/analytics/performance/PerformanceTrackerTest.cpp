@@ -2,7 +2,7 @@
 
 #include "engine/json/JsonValue.h"
 #include "game/platform/events/BigQueryEventBuilder.h"
-#include "game/shell/states/SceneSM.h"
+#include "game/states/SceneSM.h"
 #include "tests/support/RemoteConfiguration.h"
 #include "tests/support/Templates.h"
 #include "tests/support/Test.h"

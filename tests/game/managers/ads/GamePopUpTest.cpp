@@ -3,7 +3,7 @@
 #include "game/managers/ads/GamePopUpManager.h"
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/managers/saving/PersistentDataManager.h"
-#include "game/shell/states/SceneSM.h"
+#include "game/states/SceneSM.h"
 #include "tests/support/PostedEvents.h"
 #include "tests/support/Templates.h"
 #include "tests/support/Test.h"

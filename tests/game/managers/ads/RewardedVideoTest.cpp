@@ -3,7 +3,7 @@
 #include "game/managers/ads/GameAdManager.h"
 #include "game/managers/ads/GameVideoAdManager.h"
 #include "game/monetization/ads/VideoAdManager.h"
-#include "game/shell/states/SceneSM.h"
+#include "game/states/SceneSM.h"
 #include "tests/support/PostedEvents.h"
 #include "tests/support/RemoteConfiguration.h"
 #include "tests/support/Templates.h"

@@ -7,7 +7,7 @@
 #include "game/managers/progression/GradualReleaseManager.h"
 #include "game/managers/progression/ProgressionManager.h"
 #include "game/managers/purchases/IapUtils.h"
-#include "game/shell/util/CollectionUtils.h"
+#include "game/util/CollectionUtils.h"
 #include "tests/support/PostedEvents.h"
 #include "tests/support/Test.h"
 #include "tests/support/TestShop.h"

@@ -9,7 +9,7 @@
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/managers/saving/StoredWorld.h"
 #include "game/managers/saving/UserCreatedTexturesManager.h"
-#include "game/shell/states/SceneSM.h"
+#include "game/states/SceneSM.h"
 #include "tests/support/RemoteConfiguration.h"
 #include "tests/support/Templates.h"
 #include "tests/support/Test.h"

@@ -2,7 +2,7 @@
 #include "game/managers/saving/PersistentDataMigrator.h"
 #include "game/managers/saving/RefundRepair.h"
 #include "game/managers/saving/SavedPropTree.h"
-#include "game/shell/util/BuildConfig.h"
+#include "game/util/BuildConfig.h"
 #include "tests/game/managers/saving/SmallWorld.h"
 
 namespace Testing::SaveGameTest {

@@ -11,7 +11,7 @@
 #include "game/platform/bridge/NativePlatformContext.h"
 #include "game/platform/persistence/PersistenceManager.h"
 #include "game/platform/timing/AppTiming.h"
-#include "game/shell/util/BuildConfig.h"
+#include "game/util/BuildConfig.h"
 #include "tests/support/RemoteConfiguration.h"
 #include "tests/support/TestPhone.h"
 

@@ -11,7 +11,7 @@
 #include "engine/json/Json.h"
 #include "game/managers/saving/SavedPropTree.h"
 #include "game/managers/saving/UserCreatedTexturesManager.h"
-#include "game/shell/util/BuildConfig.h"
+#include "game/util/BuildConfig.h"
 #include "native/desktop/DesktopPreferences.h"
 #include "tests/game/managers/saving/SmallWorld.h"
 

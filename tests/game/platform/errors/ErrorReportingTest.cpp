@@ -2,9 +2,9 @@
 #include <thread>
 
 #include "engine/core/Background.h"
+#include "game/log/CvLog.h"
 #include "game/platform/lifecycle/EnterpriseInitializer.h"
 #include "game/platform/plugins/ExceptionHandlingPlugin.h"
-#include "game/shell/log/CvLog.h"
 #include "tests/support/Test.h"
 #include "tests/support/TestPhone.h"
 

@@ -5,6 +5,7 @@
 #include "game/data/shop/IapOfferData.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
+#include "game/presentation/widgets/AnimatedBistateUiElement.h"
 #include "game/screens/builder/BuilderIapTab.h"
 #include "game/screens/builder/BuilderListView.h"
 #include "game/screens/builder/BuilderOptionElement.h"
@@ -14,7 +15,6 @@
 #include "game/screens/builder/BuilderSubcategoryButton.h"
 #include "game/screens/builder/DisplayableDataStorage.h"
 #include "game/screens/builder/drag/DraggableOptionElement.h"
-#include "game/shell/ui/AnimatedBistateUiElement.h"
 #include "tests/support/Town.h"
 
 namespace PanelTest {

@@ -22,6 +22,7 @@
 #include "game/data/saved/CharacterRecipe.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/platform/assets/AssetLoader.h"
+#include "game/presentation/widgets/AnimatedBistateUiElement.h"
 #include "game/screens/creator/CharacterCustomizationState.h"
 #include "game/screens/creator/CharacterCustomizationStateData.h"
 #include "game/screens/creator/CharacterCustomizationStateUtils.h"
@@ -32,7 +33,6 @@
 #include "game/screens/creator/list/OptionThumbnail.h"
 #include "game/screens/creator/list/OptionThumbnailPart.h"
 #include "game/screens/creator/tabs/CharacterCustomizationSubcategoryButtonGroup.h"
-#include "game/shell/ui/AnimatedBistateUiElement.h"
 #include "tests/support/Templates.h"
 
 namespace CreatorTest {

@@ -11,9 +11,9 @@
 #include "game/managers/progression/FtueManager.h"
 #include "game/media/talkback/TalkBackHandler.h"
 #include "game/media/talkback/TalkBackSettings.h"
+#include "game/presentation/WorldAudioManager.h"
 #include "game/screens/actions/CharacterActionsAndEmojisController.h"
 #include "game/screens/talkback/TalkbackController.h"
-#include "game/shell/presentation/WorldAudioManager.h"
 #include "tests/game/Gameplay/characters/Acting.h"
 #include "tests/support/Town.h"
 

@@ -14,7 +14,7 @@
 #include "game/data/saved/CharacterRecipe.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/managers/saving/SaveGameManager.h"
-#include "game/shell/presentation/InputManager.h"
+#include "game/presentation/InputManager.h"
 #include "tests/support/Town.h"
 
 namespace TrayTest {

@@ -6,7 +6,7 @@
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/monetization/subscriptions/SubscriptionManager.h"
 #include "game/platform/preferences/Preferences.h"
-#include "game/shell/util/BuildConfig.h"
+#include "game/util/BuildConfig.h"
 #include "tests/support/TestOffers.h"
 #include "tests/support/Town.h"
 

@@ -10,8 +10,8 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/widgets/WorldButton.h"
 #include "game/platform/assets/AssetLoaderExtensions.h"
+#include "game/presentation/widgets/AnimatedBistateUiElement.h"
 #include "game/screens/locks/AdGatedFeatureButtonController.h"
-#include "game/shell/ui/AnimatedBistateUiElement.h"
 
 namespace Corvane::World {
 

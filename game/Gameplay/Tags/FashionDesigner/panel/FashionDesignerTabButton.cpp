@@ -8,7 +8,7 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/widgets/WorldButton.h"
 #include "game/platform/assets/AssetLoader.h"
-#include "game/shell/ui/AnimatedBistateUiElement.h"
+#include "game/presentation/widgets/AnimatedBistateUiElement.h"
 
 namespace Corvane::World {
 

@@ -1,9 +1,9 @@
 #include "engine/graphics/RenderTexture.h"
 #include "engine/graphics/Renderer.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 #include "tests/support/PlayRoom.h"
 #include "tests/support/Town.h"
 

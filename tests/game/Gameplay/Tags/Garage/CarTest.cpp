@@ -1,7 +1,7 @@
 #include "engine/particles/ParticleSystem.h"
 #include "game/Gameplay/Tags/Garage/CarPropComponent.h"
 #include "game/Gameplay/Tags/Garage/CarWheelComponent.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 #include "tests/support/PlayRoom.h"
 
 namespace Testing::Car {

@@ -1,7 +1,7 @@
 #include "engine/graphics/SpriteRenderer.h"
 #include "game/Gameplay/Tags/Liquids/LiquidComponent.h"
 #include "game/Gameplay/Tags/Liquids/LiquidMixerComponent.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/data/props/LiquidCatalog.h"
 #include "tests/game/Gameplay/characters/People.h"
 #include "tests/support/PlayRoom.h"

@@ -3,7 +3,7 @@
 #include "engine/graphics/Camera.h"
 #include "game/Gameplay/Tags/PlayHall/PaperPlaneComponent.h"
 #include "game/Gameplay/Tags/PlayHall/SliderComponent.h"
-#include "game/Gameplay/Tags/States/StateMachineComponent.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/data/saved/SavedProp.h"
 #include "tests/game/Gameplay/characters/Acting.h"
 #include "tests/support/PlayRoom.h"

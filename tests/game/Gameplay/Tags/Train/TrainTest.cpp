@@ -6,8 +6,8 @@
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/surfaces/PropParent.h"
-#include "game/shell/presentation/ScreenManager.h"
-#include "game/startup/PresentationSystem.h"
+#include "game/presentation/PresentationSystem.h"
+#include "game/presentation/ScreenManager.h"
 #include "tests/support/AuthoredField.h"
 #include "tests/support/Town.h"
 

@@ -8,13 +8,13 @@
 #include "engine/video/VideoEncoder.h"
 #include "engine/video/VideoPlayer.h"
 #include "game/data/shop/IapShopSpecialSaleListingCategory.h"
+#include "game/presentation/PresentationSystem.h"
+#include "game/presentation/WorldAudioManager.h"
 #include "game/screens/shop/IapShopUiResources.h"
 #include "game/screens/shop/rows/IapShopScrollerRowBase.h"
 #include "game/screens/shop/sale/SpecialSaleEventBannerView.h"
 #include "game/screens/shop/tiles/IapPackVideoView.h"
 #include "game/screens/shop/tiles/IapPackViewPrefabPool.h"
-#include "game/shell/presentation/WorldAudioManager.h"
-#include "game/startup/PresentationSystem.h"
 #include "tests/game/screens/shop/TestShopScreen.h"
 
 namespace Testing::PackTilesTest {

@@ -1,8 +1,0 @@
-#include "game/Gameplay/Tags/States/StateTransitionDataContainer.h"
-
-namespace Corvane::World {
-
-REGISTER(StateTransitionDataContainer)
-REGISTER(StringDataContainer)
-
-}  // namespace Corvane::World

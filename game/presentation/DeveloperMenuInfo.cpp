@@ -1,0 +1,7 @@
+#include "game/presentation/DeveloperMenuInfo.h"
+
+namespace Corvane::World {
+
+REGISTER(DeveloperMenuInfo)
+
+}  // namespace Corvane::World

@@ -1,7 +1,0 @@
-#include "game/shell/util/VfxPrefabIdentifier.h"
-
-namespace Corvane::World {
-
-REGISTER(VfxPrefabIdentifier)
-
-}  // namespace Corvane::World

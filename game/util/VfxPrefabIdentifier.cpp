@@ -1,0 +1,7 @@
+#include "game/util/VfxPrefabIdentifier.h"
+
+namespace Corvane::World {
+
+REGISTER(VfxPrefabIdentifier)
+
+}  // namespace Corvane::World
