@@ -16,7 +16,7 @@ void StoreIapPackManager::RegisterAndTriggerStoreIapPackChangeDelegate(Listener 
 void StoreIapPackManager::OnStoreDataLoad(const Text& data) {
   MarkReady();
   Replace(TryFromJson<List<Shared<StoreIapPack>>>(data.OrEmpty()));
-  StoreAnswered.Raise();
+  StoreDataLoaded.Raise();
 }
 
 }  // namespace Corvane::Enterprise

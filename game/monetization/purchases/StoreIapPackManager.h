@@ -14,7 +14,7 @@ class IStorePlugin;
 class StoreIapPackManager : public IapPackTable<StoreIapPack>, public SharedObject {
  public:
   /// After each answer, also one that changes nothing.
-  Event<> StoreAnswered;
+  Event<> StoreDataLoaded;
 
   explicit StoreIapPackManager(Ref<IStorePlugin> storePlugin);
 

@@ -35,8 +35,8 @@ class SubscriptionManager : public SharedObject {
         _purchased(purchaseManager->InternalRewardNonConsumablePurchase.Add(
             this, [this](Ref<IapPack> pack,
                          Shared<bool> isRewarded) { *isRewarded = RewardNonNonConsumablePurchase(pack); })),
-        _storeAnswered(
-            purchaseManager->GetStoreIapPackManager()->StoreAnswered.Add(this, &SubscriptionManager::EndIfRefunded)) {
+        _storeDataLoaded(
+            purchaseManager->GetStoreIapPackManager()->StoreDataLoaded.Add(this, &SubscriptionManager::EndIfRefunded)) {
     LifecycleEventHandler::RegisterOnResume(this, [this] { TryAwardDailyRewards(); });
   }
 
@@ -146,7 +146,7 @@ class SubscriptionManager : public SharedObject {
   Listener _subscriptionDeactivated;
   Connection _packsChanged;
   Connection _purchased;
-  Connection _storeAnswered;
+  Connection _storeDataLoaded;
 };
 
 }  // namespace Corvane::Enterprise
