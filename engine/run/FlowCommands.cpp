@@ -6,6 +6,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/device/Application.h"
+#include "engine/math/Random.h"
 #include "engine/run/MainLoop.h"
 #include "engine/run/Script.h"
 
@@ -87,6 +88,7 @@ const ScriptCommand flowCommands[] = {
     {"try", &PlayTry},
     {"after", &PlayAfter},
     {"pause", &PlayPause},
+    {"seed", [](ScriptWords& words) { Random::Seed(words.TakeWholeNumber("a whole number")); }},
     {"quit", [](ScriptWords&) { Script::Quit(); }},
     {"restart", [](ScriptWords& words) { Script::Restart(words.TakeRest()); }},
 };
