@@ -36,7 +36,8 @@ Error::Error(const std::string& message, std::exception_ptr cause)
 std::string Error::GetStackTrace() const {
   std::string trace;
   for (int i = 0; i < _frameCount; ++i) {
-    const std::string function = FindFunctionAt(_frames[i]);
+    // The call itself: where it returns to may be the next function.
+    const std::string function = FindFunctionAt(static_cast<char*>(_frames[i]) - 1);
     if (function.empty()) continue;
 
     const bool makesTheError = trace.empty() && (function.ends_with("Error") || function.starts_with("Engine::Throw"));
