@@ -177,7 +177,7 @@ TEST("a pet that has come back may leave through the door at once, and isn't the
   town.Enter(Town::Home);
   REQUIRE(find("Tortoise").Count() == 1);
 
-  const auto door = town.GetSession()->GetMap()->GetProp()->FindTags<InterSceneTransporterComponent>()[0];
+  const auto door = Scene::Find("FrontDoor")->GetComponent<InterSceneTransporterComponent>();
   const auto destination = door->GetDestinationMap();
   const Ref<PropParent> doorway = door->GetTransporterParent();
   doorway->ForceAddChild(find("Tortoise")[0], doorway->GetTransform()->GetPosition(), true);

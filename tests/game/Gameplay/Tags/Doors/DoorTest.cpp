@@ -12,7 +12,7 @@ TEST("what lies in a doorway stays at home unless the player leaves by that door
   Town town;
   town.Enter(Town::Home);
   const Prop pebble = town.GetSession()->GetPropLifeTimeUtils()->Spawn(Town::GetEntry("Pebble"));
-  const auto door = town.GetSession()->GetMap()->GetProp()->GetTag<InterSceneTransporterComponent>();
+  const auto door = Scene::Find("FrontDoor")->GetComponent<InterSceneTransporterComponent>();
   door->GetTransporterParent()->ForceAddChildWithoutFalling(pebble);
 
   town.Leave();
@@ -26,7 +26,7 @@ TEST("what falls before a door by itself, as a hat does that another pushes off,
   Town town;
   town.Enter(Town::Home);
   const Prop pebble = town.GetSession()->GetPropLifeTimeUtils()->Spawn(Town::GetEntry("Pebble"));
-  const auto door = town.GetSession()->GetMap()->GetProp()->GetTag<InterSceneTransporterComponent>();
+  const auto door = Scene::Find("FrontDoor")->GetComponent<InterSceneTransporterComponent>();
   pebble->GetTransform()->SetPosition(door->GetTransform()->GetPosition() + Vector3(0, 2, 0));
   pebble->GetGravityComponent()->FallToSurfaceFromPoint(true);
   CHECK(pebble->GetParentSurface() == town.GetSession()->GetGroundSurface());
