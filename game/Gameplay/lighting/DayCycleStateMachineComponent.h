@@ -10,8 +10,9 @@ ENUM(DayCycle, Day, Night);
 /// Switches a place between day and night; the timelines of its states move the light. A place has at most one.
 class DayCycleStateMachineComponent : public StateMachineComponent {
  public:
-  /// The one last entered, in whatever place. It isn't saved: the game always starts by day.
-  static DayCycle GetCurrentCycle() { return s_currentCycle; }
+  /// That of the present place; one without a machine has no night. It holds from place to place, and isn't saved: the
+  /// game always starts by day.
+  static DayCycle GetCurrentCycle() { return s_instance ? s_currentCycle : DayCycle::Day; }
   static void SetCurrentCycle(DayCycle cycle) { s_currentCycle = cycle; }
 
   /// The lighting interpolation of the present place: 0 is night, 1 is day. Without a machine it stays 0.

@@ -207,6 +207,8 @@ TEST("night holds from place to place and is reported once, but a new start is b
 
   town.Leave();
   CHECK(time() == 0);
+  town.Enter("Scene-PlayHall-Background");
+  CHECK(DayCycleStateMachineComponent::GetCurrentCycle() == DayCycle::Day);
   town.Enter(Town::Home);
   CHECK(DayCycleStateMachineComponent::GetCurrentCycle() == DayCycle::Night);
   CHECK(time() == 0);
