@@ -6,6 +6,8 @@
 #include <mutex>
 #include <vector>
 
+#include "engine/core/LogFile.h"
+
 namespace Engine {
 namespace {
 
@@ -41,7 +43,9 @@ void Log::Exception(std::exception_ptr error) {
 }
 
 void Log::Write(LogType type, std::string_view text, std::string_view stackTrace) {
-  if (logIsPrinting) std::fputs(fmt::format("[{}] {}\n{}", ToString(type), text, stackTrace).c_str(), stderr);
+  const std::string message = fmt::format("[{}] {}\n{}", ToString(type), text, stackTrace);
+  const bool isKept = LogFile::Write(message);
+  if (logIsPrinting && (!isKept || type != LogType::Log)) std::fputs(message.c_str(), stderr);
 
   // What a handler writes itself is only printed, or it would hear itself for ever.
   thread_local bool isInHandler = false;

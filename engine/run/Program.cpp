@@ -9,6 +9,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Frame.h"
+#include "engine/core/LogFile.h"
 #include "engine/device/Application.h"
 #include "engine/device/FolderLock.h"
 #include "engine/device/Paths.h"
@@ -57,7 +58,16 @@ class RunningEngine {
   throw std::system_error(errno, std::generic_category(), "the program can't start again");
 }
 
+/// A script's own restart goes on with the same one.
+void OpenLogFile(const RunOptions& options) {
+  const std::filesystem::path file = Paths::GetPersistent() / "log.txt";
+  std::error_code willBeAppended;
+  if (options.FirstScriptLine == 1) std::filesystem::remove(file, willBeAppended);
+  LogFile::Open(file);
+}
+
 void PlayScript(const RunOptions& options, std::vector<std::string> arguments) {
+  if (options.IsHeadless) OpenLogFile(options);
   Script script = Script::Load(options.ScriptFile);
   const std::jthread driver = options.IsHeadless ? GraphicsDevice::LoadAhead() : std::jthread();
   {

@@ -32,6 +32,10 @@ for file in tree.json picture.png; do
   fi
 done
 
-refuses 1 'late.play:3: expect object Unicorn: found no such' play late 'wait 0\nrestart\nexpect object Unicorn'
+refuses 1 'late.play:3: expect object Unicorn: found no such' play late 'until ready 20\nrestart\nexpect object Unicorn'
+if [ "$(wc -l <"$folder/output")" != 1 ] || ! grep -q Memory "$folder/late/data/log.txt"; then
+  echo "wanted only the reason, and the rest in the log file, but found: $(cat "$folder/output")"
+  exit 1
+fi
 refuses 2 'unknown option --fly' play plain quit --fly
 refuses 2 'there is no scene moon' play plain quit --scene moon
