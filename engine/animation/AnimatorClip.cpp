@@ -22,7 +22,8 @@ void AnimatorClip::Read(const JsonValue& json, ContentReader& reader) {
   for (const AnimationEvent& event : _events) {
     if (event.At < 0 || event.At >= _length)
       throw ContentError(Format("{0} lies outside the clip.", event.Call), "events");
-    if (!AnyComponentAnswers(event.Call)) throw ContentError(Format("No class has \"{0}\".", event.Call), "events");
+    if (!AnyComponentAnswers(event.Call))
+      throw ContentError(Format("No REGISTER has an operation {0}.", event.Call), "events");
   }
 }
 

@@ -49,8 +49,10 @@ void AuthoredCall::ReadTarget(const JsonValue& json, ContentReader& reader, cons
   const auto hasOperation = [&](const Object& object) { return !FindOverloads(object, name).empty(); };
   if (hasOperation(*_target)) return;
   Object* standIn = _target->FindStandIn(hasOperation);
-  if (!standIn)
-    throw ContentError(Format("The target has no operation \"{0}\"{1}", name, ListOperationsOf(*_target)), "call");
+  if (!standIn) {
+    throw ContentError(Format("The target's REGISTER has no operation {0}{1}", name, ListOperationsOf(*_target)),
+                       "call");
+  }
   _target = standIn;
 }
 

@@ -23,7 +23,10 @@ void ContentReader::ReadFields(Record& record, const JsonValue& json,
     if (entry.Key == "is" || std::ranges::find(otherKeys, entry.Key) != otherKeys.end()) continue;
 
     const Field* field = type.FindField(record, entry.Key);
-    if (!field) throw ContentError(type.GetName() + " has no such field" + ListFieldsOf(record, otherKeys), entry.Key);
+    if (!field) {
+      throw ContentError(type.GetName() + " has no such field in its FIELDS" + ListFieldsOf(record, otherKeys),
+                         entry.Key);
+    }
     Within(entry.Key, [&] { field->Type->Read(field->In(record), entry.Value, *this); });
   }
 }
@@ -41,7 +44,7 @@ const Type& ContentReader::ReadClass(const JsonValue& json, const Type* usual) {
   }
   if (!type) {
     const std::string& wrong = name->AsString();
-    throw ContentError(Format("No class, or more than one, is named \"{0}\"{1}", wrong, ListClassesLike(wrong)), "is");
+    throw ContentError(Format("REGISTER names no class {0}, or more than one{1}", wrong, ListClassesLike(wrong)), "is");
   }
   if (!type->CanBeMade()) throw ContentError(Format("{0} is abstract, so there can be none.", type->GetName()), "is");
   return *type;

@@ -13,7 +13,7 @@ const Operation& StateAction::FindOperation() const {
   const Type* type = GetTargetType();
   if (!type) {
     const std::string name = _assemblyQualifiedName.ToString();
-    throw ArgumentError(Format("There is no class {0}{1}", name, ListClassesLike(name)));
+    throw ArgumentError(Format("REGISTER names no class {0}{1}", name, ListClassesLike(name)));
   }
 
   std::vector<std::string_view> others;
@@ -23,8 +23,8 @@ const Operation& StateAction::FindOperation() const {
     if (operation.Name == _methodName.OrEmpty()) return operation;
     others.push_back(operation.Name);
   }
-  throw ArgumentError(Format("{0} has no operation {1} that takes an ActionData or nothing{2}", type->GetName(),
-                             _methodName, ListRightNames(others)));
+  throw ArgumentError(Format("The REGISTER of {0} has no operation {1} that takes an ActionData or nothing{2}",
+                             type->GetName(), _methodName, ListRightNames(others)));
 }
 
 void StateAction::Invoke(Ref<Object> target, const ActionData& data) const {

@@ -98,7 +98,7 @@ void ContentCheck::CheckScreens() const {
       const Type* screen = Type::Find(name);
       if (!screen) {
         throw BakeError(asset.Written->File,
-                        Format("{0}: there is no class {1}{2}", state->GetName(), name, ListClassesLike(name)));
+                        Format("{0}: REGISTER names no class {1}{2}", state->GetName(), name, ListClassesLike(name)));
       }
       screens.insert(screen);
     }

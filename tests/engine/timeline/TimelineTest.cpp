@@ -138,9 +138,9 @@ TEST("wrong names and forms in a timeline, or in what binds it, are refused with
     const char* Beside;
     const char* Message;
   } cases[] = {
-      {R"("tracks": [{"is": "WobbleTrack"}])", "", "tracks[0].is: No class"},
+      {R"("tracks": [{"is": "WobbleTrack"}])", "", "tracks[0].is: REGISTER names no class WobbleTrack"},
       {R"("tracks": [{"is": "TweenScaleTrack", "clips": [{"endScales": 2}]}])", "",
-       "tracks[0].clips[0].endScales: ScaleTweenClip has no such field (it has: "},
+       "tracks[0].clips[0].endScales: ScaleTweenClip has no such field in its FIELDS (it has: "},
       {R"("tracks": [{"is": "TweenScaleTrack", "clips": [{"is": "RendererClip"}]}])", "", "takes no RendererClip."},
       {R"("tracks": [{"is": "TweenScaleTrack", "clips": [{"for": 0}]}])", "", "for: A clip must take some time."},
       {R"("tracks": [{"is": "TweenScaleTrack", "clips": [{"easeOut": 0.2}]}])", "", "is eased by its curve"},
@@ -153,7 +153,7 @@ TEST("wrong names and forms in a timeline, or in what binds it, are refused with
       {R"("tracks": [{"is": "PlayAudioEventTrack", "clips": [{"eventData": "sounds/nope"}]}])", "", "sounds/nope"},
       {R"("tracks": [])", R"("bindings": {"Arm": "#Toy"})", "bindings.Arm: The timeline has no such track."},
       {R"("markers": [{"name": "Bow"}])", "", "signals.Bow: The timeline needs it."},
-      {R"("markers": [{"do": {"call": "Wirte"}}])", "", R"(no operation "Wirte")"},
+      {R"("markers": [{"do": {"call": "Wirte"}}])", "", R"(no operation Wirte)"},
       {R"("markers": [{"is": "TimelineBookmark", "name": "A"}, {"is": "TimelineBookmark", "name": "A"}])", "",
        R"(Two markers are named "A".)"},
       {animating("Tyo:at.x"), "", R"(There is no "Tyo" below Root.)"},

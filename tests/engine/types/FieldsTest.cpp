@@ -134,11 +134,11 @@ TEST("authored calls come first, with fixed arguments or the raiser's, and only 
 
 TEST("what is wrong in content is refused with its place") {
   const std::pair<const char*, const char*> cases[] = {
-      {R"("is": "Pie")", R"(Lid.components[0].is: No class, or more than one, is named "Pie")"},
-      {R"("is": "Cacke")", R"(Lid.components[0].is: No class, or more than one, is named "Cacke" (it has: Cake))"},
+      {R"("is": "Pie")", R"(Lid.components[0].is: REGISTER names no class Pie, or more than one)"},
+      {R"("is": "Cacke")", R"(Lid.components[0].is: REGISTER names no class Cacke, or more than one (it has: Cake))"},
       {R"("is": "Topping")", "Lid.components[0]: Topping is no component."},
       {R"("is": "Cake", "tast": 1)",
-       "Lid.Cake.tast: Cake has no such field (it has: enabled, taste, greeting, icing, box, "
+       "Lid.Cake.tast: Cake has no such field in its FIELDS (it has: enabled, taste, greeting, icing, box, "
        "rise, crust, tiers, toppings, grams, bought, twin, onCut)"},
       {R"("is": "Cake", "taste": "Sour")", R"(Lid.Cake.taste: "Sour" is no Flavour (it has: Plain, Sweet))"},
       {R"("is": "Cake", "box": [1, 2])", "Lid.Cake.box: 4 values are needed."},
@@ -146,7 +146,7 @@ TEST("what is wrong in content is refused with its place") {
       {R"("is": "Cake", "twin": "#/")", R"(Lid.Cake.twin: "#/" is no Cake.)"},
       {R"("is": "Cake", "toppings": [{}, { "is": "Cake" }])", "Lid.Cake.toppings[1].is: Cake is no Topping."},
       {R"("is": "Cake", "onCut": { "target": "#:Cake", "call": "Eat" })",
-       R"(Lid.Cake.onCut.call: The target has no operation "Eat" (it has: SetEnabled, Ring, Serve, Hand))"},
+       R"(Lid.Cake.onCut.call: The target's REGISTER has no operation Eat (it has: SetEnabled, Ring, Serve, Hand))"},
       {R"("is": "Cake", "onCut": [{ "call": "Hand" }])", R"(Lid.Cake.onCut[0].call: Hand needs "with".)"},
       {R"("is": "Cake", "onCut": { "call": "Ring", "with": 1 })", "Lid.Cake.onCut.with: Ring takes 0 arguments."},
   };

@@ -107,8 +107,8 @@ TEST("what is wrong in content stops the bake, which names file and field and le
 
   // The file with the fault is named, not the first that refers to it.
   CHECK_THROWS_WITH(content.Change({{"a/first.json", card(R"("answer": "z/bad")")}, {"z/bad.json", card(R"("x": 1)")}}),
-                    "z/bad.json: x: Postcard has no such field (it has: greeting, when, picture, answer, later, "
-                    "download, guid)");
+                    "z/bad.json: x: Postcard has no such field in its FIELDS (it has: greeting, when, picture, answer, "
+                    "later, download, guid)");
 }
 
 TEST("no two things of the inventory share an id, whichever catalogs list them") {
