@@ -5,9 +5,12 @@
 #include "engine/core/Format.h"
 #include "engine/scene/Template.h"
 #include "engine/types/RightNames.h"
+#include "game/Gameplay/Tags/Doors/InterSceneTransporterComponent.h"
+#include "game/Gameplay/props/PropComponent.h"
 #include "game/data/catalog/Catalog.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/catalog/InventoryItems.h"
+#include "game/data/props/PropCatalogEntry.h"
 #include "game/states/StateAction.h"
 #include "game/states/StateMachine.h"
 #include "tools/bake/BakeError.h"
@@ -48,6 +51,7 @@ void ContentCheck::Run() {
   for (auto& [path, asset] : _assets) Read(asset);
   CheckIds();
   CheckScreens();
+  CheckDoors();
 }
 
 void ContentCheck::Read(Checked& asset) {
@@ -115,6 +119,30 @@ void ContentCheck::CheckScreens() const {
         throw BakeError(asset.Written->File, Format("{0}.{1}.{2}: no state shows a {3}", component->GetName(),
                                                     type.GetName(), field.Name, action->GetTargetType()->GetName()));
       }
+    }
+  }
+}
+
+/// What leaves by a door is stored under its passage, and would be lost where no door has the same.
+void ContentCheck::CheckDoors() const {
+  using namespace Corvane::World;
+  std::vector<std::pair<std::string, Ref<InterSceneTransporterComponent>>> doors;
+  for (const auto& [path, asset] : _assets) {
+    const Ref<Template> tree = asset.Made.As<Template>();
+    if (!tree) continue;
+    for (const auto door : tree->GetRoot()->GetComponentsInChildren<InterSceneTransporterComponent>(Inactive::Include))
+      doors.emplace_back(asset.Written->File, door);
+  }
+
+  for (const auto& [file, door] : doors) {
+    const bool hasOtherSide = std::ranges::any_of(doors, [&](const auto& other) {
+      const auto place = other.second->template GetComponentInParent<PropComponent>();
+      return place->GetPropCatalogEntry() == door->GetDestinationMap() &&
+             other.second->GetParentTagId() == door->GetParentTagId();
+    });
+    if (!hasOtherSide) {
+      throw BakeError(file, Format("{0}: no door of {1} has the passage \"{2}\"", door->GetName(),
+                                   door->GetDestinationMap()->GetId(), door->GetParentTagId()));
     }
   }
 }

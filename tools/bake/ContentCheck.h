@@ -30,6 +30,7 @@ class ContentCheck : private Engine::AssetLookUp {
   void Read(Checked& asset);
   void CheckIds() const;
   void CheckScreens() const;
+  void CheckDoors() const;
 
   const Downloads& _downloads;
   std::map<std::string, Checked, std::less<>> _assets;

@@ -144,8 +144,24 @@ TEST("a state needs its screen's class, and a button's action a class that some 
   BakedContent content({{"MapContext.json", state("WorldMapState")}, {"bell.json", button("WorldMapState")}});
   CHECK_THROWS_WITH(content.Change({{"bell.json", button("BaseState")}}),
                     "bell.json: Bell.ButtonUI._stateAction: no state shows a BaseState");
-  CHECK_THROWS_WITH(content.Change({{"MapContext.json", state("WorldMapStat")}}),
-                    doctest::Contains("MapContext.json: Map: there is no class WorldMapStat (it has: WorldMapState"));
+  CHECK_THROWS_WITH(
+      content.Change({{"MapContext.json", state("WorldMapStat")}}),
+      doctest::Contains("MapContext.json: Map: REGISTER names no class WorldMapStat (it has: WorldMapState"));
+}
+
+TEST("a door needs one with the same passage where it leads, or what goes through would be lost") {
+  const auto place = [](const std::string& map, const std::string& leadsTo, const std::string& passage) {
+    return R"({"name": "Door", "components": [{"is": "PropComponent", "propCatalogEntry": "maps/)" + map +
+           R"("}, {"is": "SnapLine", "id": ")" + passage +
+           R"("}, {"is": "InterSceneTransporterComponent", "transporterParent": "#", "destinationMap": "maps/)" +
+           leadsTo + "\"}]}";
+  };
+  BakedContent content({{"home.json", place("home", "park", "Gate")},
+                        {"park.json", place("park", "home", "Gate")},
+                        {"maps/home.json", R"({"is": "PropCatalogEntry", "id": "Home"})"},
+                        {"maps/park.json", R"({"is": "PropCatalogEntry", "id": "Park"})"}});
+  CHECK_THROWS_WITH(content.Change({{"park.json", place("park", "home", "Gat")}}),
+                    R"(home.json: Door: no door of Park has the passage "Gate")");
 }
 
 TEST("a second bake does nothing, and a change costs only what it touches") {
