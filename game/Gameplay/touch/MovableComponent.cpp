@@ -98,12 +98,12 @@ void MovableComponent::OnPointerDown(Shared<TouchEventData> touch) {
   _secondsHeld = 0;
   _grip = Vector2(GetGameplaySession()->GetWorldCamera()->ScreenToWorldPoint(touch->GetPosition())) -
           Vector2(GetTransform()->GetPosition());
-  _currentPointerId = touch->GetPointerId();
+  _touch = touch;
   _fingers.Claim(touch, GetGameplaySession());
 }
 
 void MovableComponent::OnDrag(Shared<TouchEventData> touch, bool animatePickup) {
-  if (touch->GetPointerId() != _currentPointerId || GetProp()->IsDespawning()) return;
+  if (touch->GetPointerId() != GetPointerId() || GetProp()->IsDespawning()) return;
 
   const bool wasActive = _isDragActive;
   // Where the finger took hold counts: what a hasty one carries would else hang far behind it.
@@ -152,7 +152,7 @@ void MovableComponent::TrackFinger(Shared<TouchEventData> touch) {
 }
 
 void MovableComponent::OnPointerUp(Shared<TouchEventData> touch) {
-  if (touch->GetPointerId() == _currentPointerId) TryEndDrag(true);
+  if (touch->GetPointerId() == GetPointerId()) TryEndDrag(true);
 }
 
 // Lifting
@@ -160,7 +160,7 @@ void MovableComponent::OnPointerUp(Shared<TouchEventData> touch) {
 void MovableComponent::TryBeginDrag(Vector2 touchPosition, bool animatePickup) {
   const Shared<GameplaySession> session = GetGameplaySession();
   const Ref<PropComponent> prop = GetProp();
-  if (_isDragActive || !session->GetPotentialDragIds().Contains(_currentPointerId)) return;
+  if (_isDragActive || !session->GetPotentialDragIds().Contains(GetPointerId())) return;
   if (session->GetPropLifeTimeUtils()->IsVanishing(prop)) return;
 
   LeaveDragBreadcrumb("BeginDrag: ", prop);
@@ -244,7 +244,7 @@ void MovableComponent::StopAllMovement() {
 // Letting go
 
 bool MovableComponent::TryEndDrag(bool animated) {
-  _fingers.LetGo(_currentPointerId);
+  _fingers.LetGo(GetPointerId());
   _grip.reset();
   _activeDragScreenPosition.reset();
   _activeDragScreenOffset.reset();

@@ -46,7 +46,9 @@ class MovableComponent : public PropTag, public ITouchHandler {
   // The drag
 
   bool IsDragActive() const { return _isDragActive; }
-  bool IsCarriedBy(int pointerId) const { return _isDragActive && pointerId == _currentPointerId; }
+  bool IsCarriedBy(int pointerId) const { return _isDragActive && pointerId == GetPointerId(); }
+  /// Of the last finger that went down on it, also once that has lifted.
+  Shared<TouchEventData> GetTouch() const { return _touch; }
   /// Only while the last finger that went down on it may still drag.
   void TryBeginDrag(Vector2 touchPosition, bool animatePickup);
   /// Drops it. False when it wasn't being carried.
@@ -103,6 +105,7 @@ class MovableComponent : public PropTag, public ITouchHandler {
  private:
   static constexpr float RoundingOfPositions = 1e-4f;
 
+  int GetPointerId() const { return _touch ? _touch->GetPointerId() : -1; }
   void TrackFinger(Shared<TouchEventData> touch);
   bool CanBeginDrag(Vector2 touchWorldPosition) const;
   bool IsTrayBeingScrolled() const;
@@ -145,7 +148,7 @@ class MovableComponent : public PropTag, public ITouchHandler {
   Vector3 _defaultScale{1, 1, 1};
   float _area = 0;
   FingerClaim _fingers{this};
-  int _currentPointerId = -1;
+  Shared<TouchEventData> _touch;
   std::optional<Vector2> _grip;  // from its position to where the finger took hold, which a tray that scrolls moves too
   float _secondsHeld = 0;
   bool _isDragActive = false;

@@ -65,6 +65,7 @@ bool PlayerTouchManager::FollowFinger(PointerData& pointer) {
   const Vector2 position = touch ? touch->Position : pointer.Position;
   pointer.Delta = position - pointer.Position;
   pointer.Position = position;
+  pointer.Phase = touch ? touch->Phase : TouchPhase::Canceled;
   if (distance(position, pointer.StartPosition) > PointerEvents::GetDragThreshold()) pointer.Dragging = true;
   return touch && !touch->IsLifted();
 }
@@ -108,8 +109,7 @@ void PlayerTouchManager::HandlePointerMove(Shared<Finger> finger) {
 }
 
 void PlayerTouchManager::HandlePointerUp(Shared<Finger> finger) {
-  if (std::exchange(finger->IsLifted, true)) return;
-
+  finger->IsLifted = true;
   for (Shared<TouchEventData> touch : finger->Touches) {
     if (_camera) touch->SetCurrentWorldPosition(ToWorld(finger->Pointer->Position));
     const Ref<Collider> collider = touch->GetInitialCollider2D();
@@ -127,7 +127,11 @@ void PlayerTouchManager::HandlePointerUp(Shared<Finger> finger) {
 }
 
 void PlayerTouchManager::EndAllTouches() {
-  for (Shared<Finger> finger : _fingers.Clone().Backwards()) HandlePointerUp(finger);
+  for (Shared<Finger> finger : _fingers.Clone().Backwards()) {
+    if (finger->IsLifted) continue;
+    finger->Pointer->Phase = TouchPhase::Canceled;
+    HandlePointerUp(finger);
+  }
 }
 
 void PlayerTouchManager::SetIsRideOn(const GameplaySession& session, bool isOn) {

@@ -3,6 +3,7 @@
 #include "engine/core/List.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Shared.h"
+#include "engine/input/Input.h"
 #include "engine/math/Vector.h"
 #include "game/util/Namespaces.h"
 
@@ -22,6 +23,7 @@ struct PointerData {
   Vector2 Position;
   Vector2 Delta;          // since the last frame
   bool Dragging = false;  // from the moment that it has passed the drag threshold
+  TouchPhase Phase = TouchPhase::Began;
 };
 
 /// One finger on one touched object, from going down to lifting. A handler may keep it, and tell fingers apart by it.
@@ -41,6 +43,8 @@ class TouchEventData {
   Vector2 GetPosition() const { return _pointerData->Position; }
   Vector2 GetDelta() const { return _pointerData->Delta; }
   bool IsDragging() const { return _pointerData->Dragging; }
+  /// Ended once the player has lifted it, canceled when it was lost or the game has lifted it.
+  TouchPhase GetPhase() const { return _pointerData->Phase; }
 
   Vector3 GetInitialWorldPosition() const { return _initialWorldPosition; }
   Vector3 GetCurrentWorldPosition() const { return _currentWorldPosition; }

@@ -4,7 +4,6 @@
 
 #include "engine/device/Window.h"
 #include "engine/graphics/Camera.h"
-#include "engine/input/Input.h"
 #include "engine/math/Math.h"
 #include "game/Gameplay/Tags/Destroyers/TrashcanComponent.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
@@ -147,30 +146,22 @@ void BuilderState::OnPropMove(Ref<PropComponent> prop, Vector3 worldPosition) {
   _dragHandler->HandleDrag(uiPosition, worldPosition, screenPosition, {});
 }
 
-/// By its finger, of which OnPropPointerUp hears next, or because all drags had to end.
+/// Over the panel only a finger that lifts throws away. One that was lost, or let go of by the game, does not.
 void BuilderState::OnPropMoveEnded(Ref<PropComponent> prop) {
   if (prop != _lastDestroyedProp) _selectedPropButtons->Select(prop);
   if (!_dragHandler->IsDragging(prop)) return;
 
   const std::optional<Vector3> placeInPanel = _dragHandler->GetDraggableUiElementPosition();
   _dragHandler->EndDrag();
-  if (!placeInPanel) return;
-  _propOverPanel = prop;
+  if (!placeInPanel || prop->GetMovableComponent()->GetTouch()->GetPhase() != TouchPhase::Ended) return;
   _deletePropUiVfxParent->GetTransform()->SetPosition(*placeInPanel);
+  _deletePropUiVfx->GetPlayer()->PlayFromStart();
+  Delete(prop, PropDeleteSource::Drag);
 }
 
 /// Nobody and nothing is lost behind new furniture.
 void BuilderState::OnPropLanded(Ref<PropComponent> prop) {
   if (!prop->IsMovableByUser()) BringHiddenPropsForward(GetGameplaySession()->GetMap()->GetProp());
-}
-
-/// Only a finger that lifts throws away. One that was lost, or let go of by the game, does not.
-void BuilderState::OnPropPointerUp(Ref<PropComponent> prop, Shared<TouchEventData> touch) {
-  _selectedPropButtons->Select(prop);
-  const std::optional<Touch> finger = Input::FindTouch(touch->GetPointerId());
-  if (std::exchange(_propOverPanel, nullptr) != prop || !finger || finger->Phase != TouchPhase::Ended) return;
-  _deletePropUiVfx->GetPlayer()->PlayFromStart();
-  Delete(prop, PropDeleteSource::Drag);
 }
 
 void BuilderState::OnWorldElementDragEnded(Ref<PropComponent> prop, DragHandler::DragResult result) {

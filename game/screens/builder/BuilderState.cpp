@@ -64,7 +64,8 @@ void BuilderState::ListenToTheVisit(Shared<GameEventBus> bus) {
   _visitConnections.push_back(bus->OnPropLanded.Add(this, &BuilderState::OnPropLanded));
   _visitConnections.push_back(
       bus->OnWillDestroyProp.Add(this, [this](Ref<PropComponent> prop, const auto&) { _lastDestroyedProp = prop; }));
-  _visitConnections.push_back(bus->OnPropPointerUp.Add(this, &BuilderState::OnPropPointerUp));
+  _visitConnections.push_back(bus->OnPropPointerUp.Add(
+      this, [this](Ref<PropComponent> prop, const auto&) { _selectedPropButtons->Select(prop); }));
 }
 
 void BuilderState::OnExit() {

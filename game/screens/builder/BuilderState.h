@@ -20,7 +20,6 @@ class GameEventBus;
 class PropCatalogEntry;
 class SelectedPropButtons;
 class TimelineDirector;
-class TouchEventData;
 struct IapPackDetailedStateData;
 
 /// The builder: the place stays live, and the panel at its right gives and takes what the player furnishes it with. The
@@ -67,7 +66,6 @@ class BuilderState : public BaseState, public IStopButtonLocatorProvider, public
   void OnTransitionInCompleted() override;
   void OnTransitionOutStarted() override;
   void OnBackButtonPressed() override { CloseDialog(); }
-  void OnUpdate() override { _propOverPanel = nullptr; }
 
  private:
   Ref<StopButtonLocator> GetStopButtonLocator() const override { return _stopButtonLocator; }
@@ -92,7 +90,6 @@ class BuilderState : public BaseState, public IStopButtonLocatorProvider, public
   void OnPropMove(Ref<PropComponent> prop, Vector3 worldPosition);
   void OnPropMoveEnded(Ref<PropComponent> prop);
   void OnPropLanded(Ref<PropComponent> prop);
-  void OnPropPointerUp(Ref<PropComponent> prop, Shared<TouchEventData> touch);
   void OnWorldElementDragEnded(Ref<PropComponent> prop, DragHandler::DragResult result);
 
   // The store
@@ -135,7 +132,6 @@ class BuilderState : public BaseState, public IStopButtonLocatorProvider, public
   Ref<DraggableOptionElement> _draggedOption;  // the cell whose finger has the drag
   Shared<IapPackDetailedStateData> _iapDetailedStateData;
   Ref<PropComponent> _lastDestroyedProp;
-  Ref<PropComponent> _propOverPanel;  // was let go over it in this frame
   PurchaseListener _purchases;
   std::vector<Connection> _visitConnections;  // from enter to exit
 

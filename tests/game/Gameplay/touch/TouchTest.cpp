@@ -16,7 +16,9 @@ class ListeningHandler : public PropTag, public ITouchHandler {
   void OnPointerDown(Shared<TouchEventData>) override { Note("down"); }
   void OnDrag(Shared<TouchEventData>) override { Note("drag"); }
   void OnPointerClick(Shared<TouchEventData>) override { Note("click"); }
-  void OnPointerUp(Shared<TouchEventData>) override { Note("up"); }
+  void OnPointerUp(Shared<TouchEventData> touch) override {
+    Note(touch->GetPhase() == TouchPhase::Canceled ? "canceled" : "up");
+  }
 
   bool _ignoresOrder = false;
   std::string _failsAt;
@@ -95,7 +97,7 @@ TEST("a handler that ends all touches in its own click lifts the other fingers, 
       room.GetBus()->OnPropPointerClick.Add([&](const auto&...) { room.GetTouchManager()->SetEnabled(false); });
 
   room.Tap(door);
-  CHECK(heard == "Door.down Door.click Door.up Bell.up ");
+  CHECK(heard == "Door.down Door.click Door.up Bell.canceled ");
   CHECK(acorn->IsFallingDown());
   CHECK(room.GetTouchManager()->GetActiveTouchesCount() == 0);
 }
