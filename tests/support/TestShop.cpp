@@ -14,6 +14,7 @@
 #include "game/managers/GameBackendConfigurationManager.h"
 #include "game/managers/progression/AbTestManager.h"
 #include "game/managers/purchases/IapRotationManager.h"
+#include "game/platform/localization/LocalizationSettings.h"
 #include "tests/support/AuthoredField.h"
 #include "tests/support/RemoteConfiguration.h"
 #include "tests/support/Templates.h"
@@ -178,6 +179,17 @@ void ReplaceSections(World::ConfigQ& sections, bool hasWelcomeOffers) {
 }
 
 /// Between the publishing of the shipped configuration and the making of the managers.
+/// They are empty, so that the screens show the keys.
+void AddTexts() {
+  List<Text> keys = {"things", "row"};
+  for (const Offer& offer : GetOffers()) keys.Add(offer.Suffix);
+
+  for (const char* list : {"texts/keys/all", "texts/en/all", "texts/es/all", "texts/ar/all"}) {
+    const auto texts = FieldOf<List<Text>>(*Assets::Load<LocalizationAsset>(list), "values");
+    for (const Text& key : keys) texts.Add(list == std::string_view("texts/keys/all") ? key : "");
+  }
+}
+
 Task<> ReplaceWhenPublished(TestShop::Options options) {
   const Task<> published = WaitUntil([] { return ApplicationConfig::Instance() != nullptr; });
   co_await published;
@@ -185,6 +197,7 @@ Task<> ReplaceWhenPublished(TestShop::Options options) {
 
   AddProps(*config.GetCatalogIndex());
   ReplacePacks(config);
+  AddTexts();
   ReplaceSections(*Current::AuthoredSections(), options.HasWelcomeOffers);
 
   const auto rows = ReadAsset<IapShopListingCategoryConfig>(Rows);

@@ -60,6 +60,7 @@ std::string LocalizationManager::GetText(const Text& key, std::span<const Format
   if (!_keys) throw ArgumentNullError("No language has been loaded yet.");
 
   const int index = _keys->GetValues().IndexOf(key);
+  if (index < 0 && !key.IsNullOrEmpty()) Log::Error(Format("No text has the key '{0}'.", key));
   const Text translation = index >= 0 && _languageTranslations ? _languageTranslations->GetValues()[index] : Text();
   if (translation.IsNullOrEmpty()) return GetKeyAsText(key, args);
 

@@ -29,8 +29,9 @@ class Localizer {
   /// Takes a device's code, such as "es-MX". One that the game doesn't speak gives English.
   static Task<> SetSelectedLanguageAsync(const Text& languageCode);
 
-  /// The arguments fill "{0}" and "{1}". A key without a text shows itself: "shop.title (3)". A text from right to
-  /// left comes shaped, for RichTextExtensions::SetLocalizedText; it must not become an argument of another.
+  /// The arguments fill "{0}" and "{1}". A key without a text is reported and shows itself: "shop.title (3)". A text
+  /// from right to left comes shaped, for RichTextExtensions::SetLocalizedText; it must not become an argument of
+  /// another.
   template <class... Arguments>
   static std::string GetText(const Text& key, const Arguments&... arguments) {
     const std::initializer_list<FormatArgument> list = {FormatArgument(arguments)...};

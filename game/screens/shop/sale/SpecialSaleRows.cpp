@@ -35,7 +35,7 @@ Text IapShopTopRowSpecialSaleEventRow::GetDescription(const IapShopTopRowSpecial
   if (!key.IsNullOrEmpty()) return Localizer::GetText(key);
 
   const List<Text> descriptions = row.IapOfferData->_detailedOfferDescriptions;
-  return descriptions.IsNullOrEmpty() ? "" : Localizer::GetText(descriptions.First());
+  return descriptions.IsNullOrEmpty() ? "" : descriptions.First();
 }
 
 void IapShopScrollerSpecialSaleEventRow::SetData(Shared<IapShopScrollerRowData> data) {

@@ -27,7 +27,7 @@ void IapPackDescriptionView::Initialize(Ref<IapPackUiResources>, const Shared<Ia
                                         const Shared<AssetLoader>&) {
   const List<Text> descriptions = offer->_detailedOfferDescriptions;
   if (descriptions.IsNullOrEmpty()) return _descriptionText->SetText("");
-  RichTextExtensions::SetLocalizedText(_descriptionText, Localizer::GetText(descriptions.First()));
+  RichTextExtensions::SetLocalizedText(_descriptionText, descriptions.First());
 }
 
 void IapPackDetailedDescriptionView::Initialize(Ref<IapPackUiResources>, const Shared<IapOfferData>& offer, Status,

@@ -55,7 +55,9 @@ TEST("Texts of many files come in the selected language, and only that one is lo
   CHECK(Localizer::GetText("packs", 2, "x") == "2 of x");
   CHECK(Localizer::GetText("cow", 5) == "Cow");
   CHECK(Localizer::GetText("a.b") == "a.b");
+  ExpectError("'a.b'");
   CHECK(Localizer::GetText("a.b", 1, 2) == "a.b (1, 2)");
+  ExpectError("'a.b'");
 
   Select("es-MX");
   CHECK(Localizer::SetSelectedLanguageAsync("es").IsSucceeded());
@@ -119,6 +121,7 @@ TEST("A label's Arabic text runs from the right, and the numbers in it from the 
   const std::u32string price = FromUtf8(label->GetText());
   CHECK(label->GetLayout().GetCharacterBox(price.find('$')).X < label->GetLayout().GetCharacterBox(price.find('3')).X);
   CHECK(Localizer::GetText("no.such.key", 12) == "no.such.key (12)");
+  ExpectError("'no.such.key'");
 }
 
 }  // namespace LocalizerTest
