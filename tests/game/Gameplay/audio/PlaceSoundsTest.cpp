@@ -20,6 +20,7 @@ float VolumeOf(const std::string& sound) {
 
 TEST("the outside is heard as far as the inside leaves room, by day or by night") {
   PlayRoom room;
+  room.Put(R"({ "name": "Sky", "children": [{ "add": true, "from": "light/kinds/day-cycle" }] })");
   const int handles = AudioManager::GetNumberOfAcquiredInstances();
   const auto put = [&](const std::string& fields) {
     return PartOf<MapAmbienceComponent>(room.Put(R"({ "name": "Ambience", "components": [
