@@ -48,6 +48,11 @@ class CvLog {
     void NotifyException(const std::derived_from<std::exception> auto& error) const {
       NotifyException(std::make_exception_ptr(error));
     }
+    /// Notifies, then throws it.
+    [[noreturn]] void Throw(const std::derived_from<std::exception> auto& error) const {
+      NotifyException(error);
+      throw error;
+    }
     void NotifyFatalException(std::exception_ptr error) const;
     void NotifyFatalException(const std::derived_from<std::exception> auto& error) const {
       NotifyFatalException(std::make_exception_ptr(error));

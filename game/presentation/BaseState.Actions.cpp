@@ -12,10 +12,10 @@
 #include "game/platform/plugins/Publishing.h"
 #include "game/platform/support/BuildInfo.h"
 #include "game/platform/urls/UrlManager.h"
-#include "game/screens/dialogs/PopupStateData.h"
-#include "game/screens/dialogs/UrlOpener.h"
-#include "game/screens/gate/ParentalGateStateData.h"
-#include "game/screens/shop/IapPackDetailedStateData.h"
+#include "game/presentation/dialogs/IapPackDetailedStateData.h"
+#include "game/presentation/dialogs/ParentalGateStateData.h"
+#include "game/presentation/dialogs/PopupStateData.h"
+#include "game/presentation/dialogs/UrlOpener.h"
 #include "game/states/LayerState.h"
 
 namespace Corvane::World {

@@ -1,9 +1,9 @@
 #include "game/presentation/PresentationSystem.h"
 
 #include "game/data/config/ApplicationConfig.h"
+#include "game/log/CvLog.h"
 #include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/RefundManager.h"
-#include "game/platform/bridge/NativePlatformContext.h"
 #include "game/platform/localization/Localizer.h"
 #include "game/presentation/BaseState.h"
 #include "game/presentation/InputManager.h"
@@ -11,8 +11,6 @@
 #include "game/presentation/ScreenManager.h"
 #include "game/presentation/StateTransitionObserver.h"
 #include "game/presentation/WorldAudioManager.h"
-#include "game/startup/DeepLinkManager.h"
-#include "game/startup/Main.h"
 #include "game/states/StateAction.h"
 #include "game/states/StateMachineManager.h"
 
@@ -22,7 +20,8 @@ Shared<AssetManager> PresentationSystem::GetAssetManager() { return ManagerSyste
 
 void PresentationSystem::Initialize(Ref<StateMachineManager> stateMachineManager) {
   const auto require = [](const auto& needed, std::string name) {
-    if (!needed) Main::ThrowStartupException("PresentationSystem.Initialize failed: " + name + " is null.");
+    if (!needed)
+      CvLog::Report.Throw(InvalidOperationError("PresentationSystem.Initialize failed: " + name + " is null."));
   };
   const Ref<ApplicationConfig> config = ApplicationConfig::Instance();
   require(stateMachineManager, "stateMachineManager");
@@ -34,7 +33,6 @@ void PresentationSystem::Initialize(Ref<StateMachineManager> stateMachineManager
   Localizer::Initialize(GetAssetManager(), config->GetLocalizationSettings());
   _stateActionManager = MakeShared<StateActionManager>(stateMachineManager);
   _musicManager = MakeShared<MusicManager>();
-  _deepLinkManager = MakeShared<DeepLinkManager>(stateMachineManager, NativePlatformContext::GetDeepLinkPlugin());
   // A screen that comes to the front on this way leaves at once, instead of coming in first.
   stateMachineManager->OnWaterfallStateChange.Add(this, [this](auto&&...) { ContinueToDefaultState(); }).Keep();
   stateMachineManager->OnBeforeStateEnter
@@ -77,7 +75,7 @@ void PresentationSystem::Update() {
 }
 
 void PresentationSystem::ApplicationPaused(bool isPaused) {
-  if (_isInitialized && !isPaused) _deepLinkManager->OnResume();
+  if (_isInitialized && !isPaused) OnResumed.Raise();
 }
 
 REGISTER(PresentationSystem)

@@ -9,7 +9,6 @@ class AssetManager;
 
 namespace Corvane::World {
 
-class DeepLinkManager;
 class InputManager;
 class MusicManager;
 class ScreenManager;
@@ -20,6 +19,9 @@ class WorldAudioManager;
 /// The root of the services that screens and things in the scene use.
 class PresentationSystem : public Component {
  public:
+  /// The player is back, and the managers know it.
+  Event<> OnResumed;
+
   /// None until start-up has published it.
   static Ref<PresentationSystem> Instance() { return _instance; }
   static void SetInstance(Ref<PresentationSystem> instance) { _instance = instance; }
@@ -38,7 +40,6 @@ class PresentationSystem : public Component {
   Shared<StateActionManager> GetStateActionManager() const { return _stateActionManager; }
   Shared<MusicManager> GetMusicManager() const { return _musicManager; }
   Ref<StateMachineManager> GetStateMachineManager() const { return _stateMachineManager; }
-  Shared<DeepLinkManager> GetDeepLinkManager() const { return _deepLinkManager; }
   Shared<StateTransitionObserver> GetStateTransitionObserver() const { return _stateTransitionObserver; }
 
  protected:
@@ -57,7 +58,6 @@ class PresentationSystem : public Component {
   Shared<StateActionManager> _stateActionManager;
   Shared<MusicManager> _musicManager;
   Ref<StateMachineManager> _stateMachineManager;
-  Shared<DeepLinkManager> _deepLinkManager;
   Shared<StateTransitionObserver> _stateTransitionObserver;
   bool _isInitialized = false;
   bool _isOnWayToDefaultState = false;  // until the map has been entered

@@ -10,7 +10,6 @@
 #include "game/managers/ads/AdStateData.h"
 #include "game/managers/ads/GamePopUpManager.h"
 #include "game/presentation/BaseState.h"
-#include "game/presentation/PresentationSystem.h"
 #include "game/screens/recording/VideoRecorderManager.h"
 #include "game/screens/shop/CoverPageStateData.h"
 #include "game/screens/shop/SubscriptionPageStateData.h"
@@ -45,7 +44,7 @@ struct BringCommand {
   }
 
   static void BringLink(States) {
-    const auto links = PresentationSystem::Instance()->GetDeepLinkManager();
+    const auto links = DeepLinkManager::Instance();
     links->SetEventIdDbg("map-HouseBackground");
     ScriptWords seconds("0:00:05");
     ScriptCommand::Find("pause")(seconds);

@@ -1,5 +1,6 @@
 #include "game/startup/DeepLinkManager.h"
 
+#include "engine/core/Frame.h"
 #include "engine/json/Json.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/props/PropCatalog.h"
@@ -61,5 +62,7 @@ std::optional<DeepLinkManager::Destination> DeepLinkManager::OverWorldMap(uint32
                                                                           Shared<StateData> dialogData) const {
   return Destination{SceneSM::Base::WorldMapState, MakeShared<WorldMapStateData>(nullptr, dialogId, dialogData)};
 }
+
+ON_RESET(Game, [] { DeepLinkManager::SetInstance(nullptr); })
 
 }  // namespace Corvane::World

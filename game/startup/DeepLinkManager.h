@@ -17,6 +17,10 @@ namespace Corvane::World {
 /// pack's id, or "shop". Anything else, and whatever can't be followed, counts as no link.
 class DeepLinkManager : public SharedObject {
  public:
+  /// None until the presentation system has started.
+  static Shared<DeepLinkManager> Instance() { return _instance; }
+  static void SetInstance(Shared<DeepLinkManager> instance) { _instance = std::move(instance); }
+
   DeepLinkManager(Ref<StateMachineManager> stateMachineManager, Ref<IDeepLinkPlugin> deepLinkPlugin)
       : _deepLinkPlugin(deepLinkPlugin), _stateMachineManager(stateMachineManager) {}
 
@@ -40,6 +44,8 @@ class DeepLinkManager : public SharedObject {
   std::optional<Destination> FindDestination(std::string_view eventId) const;
   static std::optional<Destination> FindLocation(const Text& mapId);
   std::optional<Destination> OverWorldMap(uint32_t dialogId, Shared<StateData> dialogData) const;
+
+  static inline Shared<DeepLinkManager> _instance;
 
   Ref<IDeepLinkPlugin> _deepLinkPlugin;
   Ref<StateMachineManager> _stateMachineManager;

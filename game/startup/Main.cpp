@@ -11,11 +11,13 @@
 #include "game/managers/ManagerSystem.h"
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/platform/assets/AssetManager.h"
+#include "game/platform/bridge/NativePlatformContext.h"
 #include "game/platform/preferences/Preferences.h"
 #include "game/presentation/PresentationSystem.h"
 #include "game/presentation/VfxLibrary.h"
 #include "game/presentation/WorldAudioManager.h"
 #include "game/screens/recording/VideoRecorderManager.h"
+#include "game/startup/DeepLinkManager.h"
 #include "game/startup/PresentationMigrationUtils.h"
 #include "game/states/SceneSM.h"
 #include "game/states/StateMachineManager.h"
@@ -38,7 +40,10 @@ Task<> Main::InitializeStartupAsync() {
   const Task<> managers = _managerSystem->Initialize(MakeShared<PresentationMigrationUtils>());
   co_await managers;
 
-  _presentationSystem->Initialize(_managerSystem->GetStateMachineManager());
+  const Ref<StateMachineManager> machine = _managerSystem->GetStateMachineManager();
+  _presentationSystem->Initialize(machine);
+  DeepLinkManager::SetInstance(MakeShared<DeepLinkManager>(machine, NativePlatformContext::GetDeepLinkPlugin()));
+  _presentationSystem->OnResumed.Add(this, [] { DeepLinkManager::Instance()->OnResume(); }).Keep();
   _videoRecorderManager->Initialize();
   const Shared<DiskSavedUserData> saved = _managerSystem->GetPersistentDataManager()->GetDiskSavedUserData();
   _presentationSystem->GetWorldAudioManager()->Initialize(saved->IsMusicEnabled, saved->IsSfxEnabled);
@@ -49,11 +54,11 @@ void Main::CheckReferences() const {
   if (_applicationConfig && _managerSystem && _presentationSystem && _videoRecorderManager) return;
 
   const auto isMissing = [](const auto& reference) { return reference ? "False" : "True"; };
-  ThrowStartupException(Format(
+  CvLog::Report.Throw(InvalidOperationError(Format(
       "Main is missing serialized references. AppConfig null: {0}, ManagerSystem null: {1}, PresentationSystem null: "
       "{2}, VideoRecorderManager null: {3}",
       isMissing(_applicationConfig), isMissing(_managerSystem), isMissing(_presentationSystem),
-      isMissing(_videoRecorderManager)));
+      isMissing(_videoRecorderManager))));
 }
 
 void Main::PublishInstances() const {
@@ -70,12 +75,6 @@ void Main::PublishInstances() const {
 Task<> Main::QueueStartupState() {
   co_await _startupInitializationTask;
   _managerSystem->GetStateMachineManager()->QueueStateChange(SceneSM::Base::StartupState);
-}
-
-void Main::ThrowStartupException(const std::string& message) {
-  const InvalidOperationError error(message);
-  CvLog::Report.NotifyException(error);
-  throw error;
 }
 
 void Main::HandleLowMemory() {

@@ -25,10 +25,6 @@ class BootstrapComponent : public Component {
 
 /// Publishes what exists once, starts the two roots and queues the start-up screen. Nothing is tried twice.
 class Main : public Component {
- public:
-  /// Reports an InvalidOperationError, then throws it.
-  [[noreturn]] static void ThrowStartupException(const std::string& message);
-
  protected:
   void Created() override { _startupInitializationTask = InitializeStartupAsync(); }
   void Started() override { QueueStartupState(); }

@@ -19,7 +19,6 @@
 #include "game/platform/localization/Localizer.h"
 #include "game/platform/plugins/AppPlugin.h"
 #include "game/platform/plugins/LoadingScreenPlugin.h"
-#include "game/presentation/PresentationSystem.h"
 #include "game/screens/shop/CoverPageStateData.h"
 #include "game/screens/worldmap/Introduction.h"
 #include "game/startup/DeepLinkManager.h"
@@ -58,7 +57,7 @@ void StartupState::OnUpdate() {
 Task<> StartupState::OnPostLoadingDialogClosed() {
   _dialogClosed.Disconnect();
   co_await _loadApplicationResourcesTask;
-  PresentationSystem::Instance()->GetDeepLinkManager()->SetCanOpenDeepLinkOnAppResume(true);
+  DeepLinkManager::Instance()->SetCanOpenDeepLinkOnAppResume(true);
   ShowFirstState();
 }
 
@@ -85,9 +84,7 @@ void StartupState::ShowFirstState() {
 
   HideLoadingScreenAfterNextEnter(_developerMenuAssetReference);
   bool isFollowingLink = false;
-  Barrier([&] {
-    isFollowingLink = PresentationSystem::Instance()->GetDeepLinkManager()->TryHandleStoreEventStateTransition();
-  });
+  Barrier([&] { isFollowingLink = DeepLinkManager::Instance()->TryHandleStoreEventStateTransition(); });
   if (isFollowingLink) return;
 
   Shared<CoverPageStateData> coverPage;

@@ -11,7 +11,6 @@
 #include "game/managers/Current.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/presentation/StateTransitionComponent.h"
-#include "game/screens/gameplay/GameplayState.h"
 
 namespace Corvane::World {
 
@@ -25,28 +24,25 @@ void MapScrollComponent::Init(float startPos, float endPos, float speed) {
 }
 
 bool MapScrollComponent::CanPlayScrollAnimation() const {
-  const Shared<GameplaySession> session = _gameplayState->GetGameplaySession();
-  const Shared<DiskSavedUserData> saved = Current::UserData();
-  return _isSetUp && !saved->PreviouslyEnteredMapIds.ContainsKey(session->GetMapID().ToString()) &&
-         !session->IsMapLocked();
+  return _isSetUp && !Current::UserData()->PreviouslyEnteredMapIds.ContainsKey(_session->GetMapID().ToString()) &&
+         !_session->IsMapLocked();
 }
 
 void MapScrollComponent::StartScroll(Ref<StateTransitionComponent> stateTransition) {
   if (!CanPlayScrollAnimation()) return;
 
-  _gameplayState->SetTransitionInOverride(_transitionInOverride);
+  stateTransition->SetNextTransitionInOverride(_transitionInOverride);
   stateTransition->SetTransitionInDurationOverride(
       static_cast<float>(_transitionInOverride->GetPlayer()->GetDuration()) + GetDuration());
-  _gameplayState->GetGameplaySession()->GetWorldCameraAnimator()->SetPositionX(_startPos);
+  _session->GetWorldCameraAnimator()->SetPositionX(_startPos);
   _delayOver = _animationDelayTimer.OnComplete.Add(this, &MapScrollComponent::Pan);
   _animationDelayTimer.Start(_delay, false);
 }
 
 void MapScrollComponent::Pan() {
-  const Shared<GameplaySession> session = _gameplayState->GetGameplaySession();
-  const Vector2 from = session->GetWorldCamera()->GetTransform()->GetPosition();
-  const Vector2 to(session->GetMap()->GetCameraDragComponent()->ClampPositionX(_endPos, false), from.y);
-  session->GetWorldCameraAnimator()->PlayHorizontalAnimation(
+  const Vector2 from = _session->GetWorldCamera()->GetTransform()->GetPosition();
+  const Vector2 to(_session->GetMap()->GetCameraDragComponent()->ClampPositionX(_endPos, false), from.y);
+  _session->GetWorldCameraAnimator()->PlayHorizontalAnimation(
       from, to, GetDuration(), [transition = _transitionInOverride] { transition->GetPlayer()->Play(); });
 }
 

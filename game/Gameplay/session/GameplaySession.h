@@ -37,6 +37,7 @@ class PropParent;
 class PropSpawnerPool;
 class RaycastSystem;
 class WorldCameraAnimator;
+struct MiniGameStateData;
 
 /// A restored prop whose surface no longer exists, and the prop that had that surface.
 struct PropWithoutContainer {
@@ -59,6 +60,8 @@ class GameplaySession : public SharedObject {
 
   /// With the map to travel to.
   Event<Ref<PropCatalogEntry>> OnInterSceneTransportRequested;
+  /// Somebody of this place begins an activity that fills the screen.
+  Event<Shared<MiniGameStateData>> OnMiniGameRequested;
 
   /// Loads the template of every kind of character, so that none is loaded in play. A preview has no touch manager.
   GameplaySession(int64_t timeSinceAppStart, bool isMusicEnabled, Shared<AssetLoader> assetLoader,

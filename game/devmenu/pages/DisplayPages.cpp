@@ -8,7 +8,6 @@
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/platform/localization/LocalizationSettings.h"
 #include "game/platform/localization/Localizer.h"
-#include "game/presentation/PresentationSystem.h"
 #include "game/presentation/widgets/SafeAreaComponent.h"
 #include "game/screens/shop/CoverPageStateData.h"
 #include "game/startup/DeepLinkManager.h"
@@ -31,7 +30,7 @@ const DeepLinkEvent deepLinkEvents[] = {
     {"Dream Castle", "map-Scene-DreamCastle-Background"},
 };
 
-Shared<DeepLinkManager> GetDeepLinks() { return PresentationSystem::Instance()->GetDeepLinkManager(); }
+Shared<DeepLinkManager> GetDeepLinks() { return DeepLinkManager::Instance(); }
 
 }  // namespace
 

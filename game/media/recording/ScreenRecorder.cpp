@@ -3,10 +3,10 @@
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/core/Clock.h"
+#include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/ScreenReader.h"
 #include "engine/video/VideoEncoder.h"
-#include "game/Gameplay/rendering/pipeline/CustomRenderPipeline.h"
 
 namespace Corvane::World {
 
@@ -63,8 +63,9 @@ void ScreenRecorder::Update() {
 }
 
 void ScreenRecorder::SetUpCamera(Ref<Camera> camera, Ref<AudioListener> listener) {
-  CustomRenderPipeline::CustomRenderPipeline::SetScreenRecorderCommandBuffer([this] { DispatchFrameToEncoder(); },
-                                                                             camera);
+  _filmed = camera->OnRenderStage.Add(this, [this](RenderStage stage, DrawList&) {
+    if (stage == RenderStage::End) DispatchFrameToEncoder();
+  });
   _listener = listener;
   if (!listener) return;
 
@@ -79,7 +80,7 @@ void ScreenRecorder::SetUpCamera(Ref<Camera> camera, Ref<AudioListener> listener
 }
 
 void ScreenRecorder::CleanUpCamera() {
-  CustomRenderPipeline::CustomRenderPipeline::RemoveRecorderCommandBuffer();
+  _filmed.Disconnect();
   if (const Ref<AudioListener> listener = std::exchange(_listener, nullptr)) listener->SetTap(nullptr);
 }
 

@@ -59,6 +59,7 @@ class ScreenRecorder : public Component {
   std::filesystem::path _lastUsedPath;
   std::unique_ptr<VideoEncoder> _encoder;
   std::unique_ptr<ScreenReader> _reader;
+  Connection _filmed;  // the camera, each time that it has drawn
   Ref<AudioListener> _listener;
   int64_t _copiedPictureTime = -1;  // microseconds, like the others; below 0 before the first picture
   // The thread that mixes reads the first and owns the second while it taps.

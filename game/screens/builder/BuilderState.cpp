@@ -8,6 +8,7 @@
 #include "game/managers/ManagerSystem.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/media/timeline/TimelineDirector.h"
+#include "game/presentation/dialogs/IapPackDetailedStateData.h"
 #include "game/screens/builder/BuilderCameraMoverComponent.h"
 #include "game/screens/builder/BuilderListView.h"
 #include "game/screens/builder/BuilderPanel.h"
@@ -17,7 +18,6 @@
 #include "game/screens/builder/DisplayableDataStorage.h"
 #include "game/screens/builder/SelectedPropButtons.h"
 #include "game/screens/builder/drag/DragHandlerConfig.h"
-#include "game/screens/shop/IapPackDetailedStateData.h"
 
 namespace Corvane::World {
 

@@ -8,6 +8,7 @@
 #include "engine/math/Math.h"
 #include "engine/queries/Collider.h"
 #include "engine/ui/Canvas.h"
+#include "game/Gameplay/Tags/Doctor/DentistToolVideos.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -22,11 +23,6 @@
 #include "game/screens/ads/WatchAdButtonUi.h"
 
 namespace Corvane::World {
-
-/// When the last video for each tool ended, by the names of their objects.
-static std::map<std::string, double> dentistToolVideoTimes;
-
-void DentistTool::ResetToolAdTimers() { dentistToolVideoTimes.clear(); }
 
 void DentistTool::OnInit(Shared<SavedProp>) {
   _localPositionOnSpawn = GetProp()->GetTransform()->GetLocalPosition();
@@ -67,9 +63,9 @@ void DentistTool::UpdateOrdering(int orderInHand) const {
 // Its lock
 
 void DentistTool::SetLockedState(bool isUnlocked, bool allowUnlockWithAd, int adCooldownSeconds) {
-  const auto watched = dentistToolVideoTimes.find(GetOwner()->GetName());
+  const auto watched = DentistToolVideos::EndTimes.find(GetOwner()->GetName());
   const bool isStillOpen =
-      watched != dentistToolVideoTimes.end() && Clock::GetRealTime() - watched->second < adCooldownSeconds;
+      watched != DentistToolVideos::EndTimes.end() && Clock::GetRealTime() - watched->second < adCooldownSeconds;
   _unlocked = isUnlocked || isStillOpen || _isUsedAsDecoration;
   if (IsLocked() && allowUnlockWithAd) {
     _watchAdButtonUi->Init(ManagerSystem::Instance()->GetGameVideoAdManager(),
@@ -81,7 +77,7 @@ void DentistTool::SetLockedState(bool isUnlocked, bool allowUnlockWithAd, int ad
 }
 
 void DentistTool::HandleAdRewardAwarded(bool shouldReceiveReward) {
-  dentistToolVideoTimes[GetOwner()->GetName()] = Clock::GetRealTime();
+  DentistToolVideos::EndTimes[GetOwner()->GetName()] = Clock::GetRealTime();
   if (!shouldReceiveReward) return;
   _unlocked = true;
   _watchAdButtonUi->Unregister();

@@ -69,7 +69,6 @@ class DentistTool : public PropTag, public ITouchHandler {
   void SetAdButtonYPos(float y) const;
   /// While that is true, no tap asks for a video.
   void SetContainerDragCondition(std::function<bool()> isScrolling) { _isTrayScrolling = std::move(isScrolling); }
-  static void ResetToolAdTimers();
 
   void OnPointerDown(Shared<TouchEventData> touch) override;
   /// Sideways a finger scrolls the tray; upwards it takes the tool along, and any way one that is still on its way

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/presentation/BaseState.h"
-#include "game/screens/dialogs/PopupStateData.h"
+#include "game/presentation/dialogs/PopupStateData.h"
 
 namespace Engine {
 class Label;

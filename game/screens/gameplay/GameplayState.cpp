@@ -4,6 +4,7 @@
 #include "engine/graphics/Sprite.h"
 #include "engine/graphics/TexturesAhead.h"
 #include "engine/ui/Label.h"
+#include "game/Gameplay/Tags/MiniGames/MiniGameStateData.h"
 #include "game/Gameplay/camera/MapScrollComponent.h"
 #include "game/Gameplay/camera/WorldCameraAnimator.h"
 #include "game/Gameplay/lighting/LightingManager.h"
@@ -43,7 +44,6 @@
 #include "game/screens/gameplay/GameplayStateBuilderFTUE.h"
 #include "game/screens/gameplay/GameplayStateCharacterTrayFTUE.h"
 #include "game/screens/locks/LocationLock.h"
-#include "game/screens/minigames/MiniGameStateData.h"
 #include "game/screens/talkback/TalkbackController.h"
 #include "game/screens/worldmap/WorldMapStateData.h"
 #include "game/states/StateAction.h"
@@ -103,6 +103,8 @@ void GameplayState::CreateSession() {
   _gameplaySession->SetInterSceneOrigin(_gameplayStateData->InterSceneOrigin);
   _visitConnections.push_back(
       _gameplaySession->OnInterSceneTransportRequested.Add(this, &GameplayState::HandleInterSceneTransportRequested));
+  _visitConnections.push_back(_gameplaySession->OnMiniGameRequested.Add(this, &GameplayState::LoadMiniGame));
+  _mapScrollComponent->SetGameplaySession(_gameplaySession);
 }
 
 void GameplayState::TryShowRateUsPopUp() {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/screens/gate/ParentalGateStateData.h"
+#include "game/presentation/dialogs/ParentalGateStateData.h"
 
 namespace Corvane::World {
 

@@ -1,7 +1,6 @@
 #include "game/screens/locks/AdGatedFeatureButtonController.h"
 
 #include "engine/core/WhileAlive.h"
-#include "engine/graphics/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "game/Gameplay/props/PropComponent.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
@@ -91,13 +90,7 @@ void AdGatedPropComponent::UpdateGate() {
   for (const Ref<Component> behaviour : _disableBehaviours) behaviour->SetEnabled(isUnlocked);
 }
 
-void PropAttachedWorldSpaceCanvas::OnInit(Shared<SavedProp>) {
-  if (!_canvas) _canvas = RequireComponent<Canvas>();
-  _canvas->SetCamera(GetGameplaySession()->GetWorldCamera());
-}
-
 REGISTER(AdGatedFeatureButtonController)
 REGISTER(AdGatedPropComponent)
-REGISTER(PropAttachedWorldSpaceCanvas)
 
 }  // namespace Corvane::World

@@ -2,28 +2,23 @@
 
 #include <vector>
 
-#include "game/Gameplay/props/PropTag.h"
-
-namespace Engine {
-class Canvas;
-}
+#include "game/Gameplay/widgets/FeatureLock.h"
 
 namespace Corvane::World {
 
-class CatalogEntry;
 class WatchAdButtonUi;
 
 /// The lock on something that is owned or else rented by a video: a video button, or a padlock while none is offered.
-class AdGatedFeatureButtonController : public Component {
+class AdGatedFeatureButtonController : public FeatureLock {
  public:
   /// After everything that may have changed IsUnlocked.
   Event<> OnLockChange;
 
-  void Initialize(Ref<CatalogEntry> optionDefinition, Ref<PropComponent> prop);
-  void Cleanup();
+  void Initialize(Ref<CatalogEntry> optionDefinition, Ref<PropComponent> prop) override;
+  void Cleanup() override;
   bool IsInitialized() const { return _isInitialized; }
   /// Where there are no videos, everything is.
-  bool IsUnlocked() const;
+  bool IsUnlocked() const override;
 
  private:
   void UpdateAdButtonVisibility();
@@ -44,7 +39,7 @@ class AdGatedFeatureButtonController : public Component {
   Connection _sortOrderSet;
   std::vector<Connection> _connections;  // until Cleanup
 
-  FIELDS(Component, _relativelyOrderedCanvases, _canvasRelativeSortOrder, _watchAdButton, _lockUiObject,
+  FIELDS(FeatureLock, _relativelyOrderedCanvases, _canvasRelativeSortOrder, _watchAdButton, _lockUiObject,
          _watchAdButtonAnimationRoot)
 };
 
@@ -63,17 +58,6 @@ class AdGatedPropComponent : public PropTag {
   List<Ref<Component>> _disableBehaviours;
 
   FIELDS(PropTag, _adGatedFeatureButtonController, _featureAssociatedCatalogEntry, _disableObjects, _disableBehaviours)
-};
-
-/// Lets fingers reach a canvas on a prop through the location's camera.
-class PropAttachedWorldSpaceCanvas : public PropTag {
- protected:
-  void OnInit(Shared<SavedProp> savedProp) override;
-
- private:
-  Ref<Canvas> _canvas;  // unless set, the one on its object
-
-  FIELDS(PropTag, _canvas)
 };
 
 }  // namespace Corvane::World

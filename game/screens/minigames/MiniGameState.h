@@ -3,9 +3,9 @@
 #include "engine/core/Event.h"
 #include "engine/core/Task.h"
 #include "engine/math/Vector.h"
+#include "game/Gameplay/Tags/MiniGames/MiniGameStateData.h"
 #include "game/presentation/BaseState.h"
 #include "game/screens/gameplay/StopButtonLocator.h"
-#include "game/screens/minigames/MiniGameStateData.h"
 
 namespace Engine {
 class RectTransform;

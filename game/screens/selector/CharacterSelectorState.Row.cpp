@@ -32,8 +32,8 @@
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/platform/localization/Localizer.h"
 #include "game/platform/timing/AppTiming.h"
+#include "game/presentation/dialogs/PopupStateData.h"
 #include "game/screens/ads/WatchAdButtonUi.h"
-#include "game/screens/dialogs/PopupStateData.h"
 #include "game/screens/selector/CharacterSelectorParts.h"
 #include "game/util/SynchronizeTransformComponent.h"
 

@@ -8,8 +8,8 @@
 #include "game/platform/localization/Localizer.h"
 #include "game/platform/localization/RichTextLocalizer.h"
 #include "game/platform/support/BuildInfo.h"
+#include "game/presentation/dialogs/UrlOpener.h"
 #include "game/presentation/widgets/RichTextLinkHelper.h"
-#include "game/screens/dialogs/UrlOpener.h"
 #include "game/util/BuildConfig.h"
 
 namespace Corvane::World {

@@ -10,7 +10,7 @@
 #include "game/platform/localization/Localizer.h"
 #include "game/platform/plugins/AppPlugin.h"
 #include "game/platform/urls/UrlManager.h"
-#include "game/screens/dialogs/UrlOpener.h"
+#include "game/presentation/dialogs/UrlOpener.h"
 #include "game/screens/settings/Toast.h"
 #include "game/util/BuildConfig.h"
 

@@ -89,7 +89,7 @@ TEST("whatever the store's link says, there is a first screen") {
 TEST("a resume follows a link, but not during the start or under a dialog") {
   TestGame game;
   BlankTheBase(game);
-  const auto links = PresentationSystem::Instance()->GetDeepLinkManager();
+  const auto links = DeepLinkManager::Instance();
   const auto resume = [&] {
     game.Pause();
     game.Settle();
@@ -178,7 +178,7 @@ TEST("a service that fails in every frame and at a resume holds up neither the m
 
   game.SetIsOnline(true);
   Wait(1.1);
-  PresentationSystem::Instance()->GetDeepLinkManager()->SetEventIdDbg("map-HouseBackground");
+  DeepLinkManager::Instance()->SetEventIdDbg("map-HouseBackground");
   game.Pause();
   game.Settle();
   CHECK(DescribeFront(game) == "HouseBackground");

@@ -1,10 +1,11 @@
+#include "engine/core/Frame.h"
 #include "engine/core/Task.h"
+#include "game/Gameplay/Tags/Doctor/DentistToolVideos.h"
 #include "game/Gameplay/Tags/MiniGames/MiniGameChair.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
 #include "game/analytics/events/CharacterEvents.h"
 #include "game/managers/PlayTime.h"
-#include "game/screens/dentist/DentistTool.h"
 #include "game/states/SceneSM.h"
 
 namespace Corvane::World {
@@ -14,7 +15,7 @@ class DentistChair : public MiniGameChair {
  public:
   /// For the sign beside it.
   void LoadDentistMiniGame() {
-    if (!GetPatient() || !GetScreenInFront()) return;
+    if (!GetPatient() || !IsPlaceInFront()) return;
     MinigameDentistStart::Create(GetTimeSinceFirstStartAppMs(), GetPatientId()).Post();
     LoadMiniGame<DentistMiniGameStateData>();
   }
@@ -26,7 +27,7 @@ class DentistChair : public MiniGameChair {
     if (IsBackFromMiniGame()) {
       ShowTeeth();
     } else {
-      DentistTool::ResetToolAdTimers();
+      DentistToolVideos::EndTimes.clear();
     }
   }
 
@@ -42,5 +43,6 @@ class DentistChair : public MiniGameChair {
 };
 
 REGISTER(DentistChair, &DentistChair::LoadDentistMiniGame)
+ON_RESET(Game, [] { DentistToolVideos::EndTimes.clear(); })
 
 }  // namespace Corvane::World

@@ -7,8 +7,8 @@
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/data/unlocks/IReadOnlyInventory.h"
+#include "game/presentation/BaseState.h"
 #include "game/presentation/widgets/TimelineDirectorHelper.h"
-#include "game/screens/gameplay/GameplayState.h"
 #include "game/states/StateMachineManager.h"
 
 namespace Corvane::World {
@@ -45,7 +45,7 @@ bool MiniGameChair::IsPlaceLeft() {
 
 void MiniGameChair::OnChildLanded() {
   _seatOffState->Stop();
-  if (GetScreenInFront()) {
+  if (IsPlaceInFront()) {
     _seatOnState->PlayFromStart();
   } else {
     _seatSittingState->PlayLastFrame();
@@ -64,9 +64,9 @@ Ref<CharacterPropComponent> MiniGameChair::GetPatient() const {
 
 Text MiniGameChair::GetPatientId() const { return GetPatient()->GetProp()->GetId(); }
 
-Ref<GameplayState> MiniGameChair::GetScreenInFront() {
+bool MiniGameChair::IsPlaceInFront() {
   const auto machine = BaseState::GetSceneStateMachineManager();
-  return machine ? BaseState::Of(machine->GetHighestActiveLayerState()).As<GameplayState>() : nullptr;
+  return machine && machine->GetHighestActiveLayerState()->IsCurrentState(SceneSM::Base::GameplayState);
 }
 
 Shared<CharacterRecipe> MiniGameChair::GetRecipe() const {
@@ -78,9 +78,9 @@ bool MiniGameChair::IsMapUnlocked() const {
   return GetGameplaySession()->GetInventoryManager()->GetItemStatus(map->GetPropCatalogEntry()).IsAvailable;
 }
 
-void MiniGameChair::LoadMiniGame(Shared<StateData> data) const {
+void MiniGameChair::LoadMiniGame(Shared<MiniGameStateData> data) const {
   GetGameplaySession()->GetMap()->SetCameraTransitionPosition(GetPatient()->GetDefaultMouthTransform()->GetPosition());
-  GetScreenInFront()->LoadMiniGame(data);
+  GetGameplaySession()->OnMiniGameRequested.Raise(data);
 }
 
 REGISTER(MiniGameChair)

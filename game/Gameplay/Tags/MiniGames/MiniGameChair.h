@@ -1,12 +1,11 @@
 #pragma once
 
+#include "game/Gameplay/Tags/MiniGames/MiniGameStateData.h"
 #include "game/Gameplay/props/PropTag.h"
-#include "game/screens/minigames/MiniGameStateData.h"
 
 namespace Corvane::World {
 
 class CharacterPropComponent;
-class GameplayState;
 class PropParent;
 class TimelineDirectorHelper;
 
@@ -27,21 +26,20 @@ class MiniGameChair : public PropTag {
   virtual uint32_t GetMiniGameState() const = 0;
   bool IsBackFromMiniGame() const;
 
-  /// None while a dialog is in front.
-  static Ref<GameplayState> GetScreenInFront();
+  /// Not while a dialog is.
+  static bool IsPlaceInFront();
 
   /// Leaves the place for the activity, whose payload `Data` is. The camera travels to the patient's mouth on the way.
   template <class Data>
   void LoadMiniGame() const {
-    if (GetPatient() && GetScreenInFront())
-      LoadMiniGame(MakeShared<Data>(GetRecipe(), GetPatientId(), IsMapUnlocked()));
+    if (GetPatient() && IsPlaceInFront()) LoadMiniGame(MakeShared<Data>(GetRecipe(), GetPatientId(), IsMapUnlocked()));
   }
   Text GetPatientId() const;
 
  private:
   void OnChildLanded();
   static bool IsPlaceLeft();
-  void LoadMiniGame(Shared<StateData> data) const;
+  void LoadMiniGame(Shared<MiniGameStateData> data) const;
   Shared<CharacterRecipe> GetRecipe() const;
   bool IsMapUnlocked() const;
 

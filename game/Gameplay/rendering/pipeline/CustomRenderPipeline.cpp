@@ -10,14 +10,6 @@
 
 namespace Corvane::CustomRenderPipeline {
 
-void CustomRenderPipeline::SetScreenRecorderCommandBuffer(RecorderCommands commands, Ref<Camera> camera) {
-  s_cameraRecorderCommandBuffer = std::move(commands);
-  s_cameraRecorderCamera = camera;
-  if (camera) Attend(camera);
-}
-
-void CustomRenderPipeline::RemoveRecorderCommandBuffer() { SetScreenRecorderCommandBuffer(nullptr, nullptr); }
-
 Vector2Int CustomRenderPipeline::ChooseResolution(Vector2Int displaySize, float dpi) {
   const float wholeDpi = std::trunc(dpi);
   if (!(wholeDpi > TargetDpi)) return displaySize;
@@ -57,13 +49,7 @@ void CustomRenderPipeline::OnRenderStage(Ref<Camera> camera, RenderStage stage, 
     case RenderStage::AfterBlended:
       return ExecuteCustomPasses(&CustomRenderPass::OnPostForwardPass, camera, list);
     case RenderStage::End:
-      ExecuteCustomPasses(&CustomRenderPass::OnPostRender, camera, list);
-      // A copy, because the commands may end the recording.
-      if (camera == s_cameraRecorderCamera && s_cameraRecorderCommandBuffer) {
-        const RecorderCommands commands = s_cameraRecorderCommandBuffer;
-        commands();
-      }
-      return;
+      return ExecuteCustomPasses(&CustomRenderPass::OnPostRender, camera, list);
   }
 }
 
@@ -74,7 +60,6 @@ void CustomRenderPipeline::ExecuteCustomPasses(Hook hook, Ref<Camera> camera, Dr
 }
 
 void CustomRenderPipeline::Reset() {
-  RemoveRecorderCommandBuffer();
   s_attendedCameras = {};
   s_currentSystemSize.reset();
 }

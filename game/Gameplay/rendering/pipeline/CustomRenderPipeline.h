@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <optional>
 #include <string_view>
 
@@ -11,17 +10,11 @@ namespace Corvane::CustomRenderPipeline {
 
 class CustomRenderPass;
 
-/// What the game adds to the engine's cameras, which cull, sort and batch by themselves: the custom passes, the screen
-/// recorder's copy, and fewer pixels on very dense screens.
+/// What the game adds to the engine's cameras, which cull, sort and batch by themselves: the custom passes, and
+/// fewer pixels on very dense screens.
 class CustomRenderPipeline {
  public:
-  using RecorderCommands = std::function<void()>;
-
   static constexpr float TargetDpi = 250;
-
-  /// The commands run each time that camera has finished its picture. Replaces the earlier ones.
-  static void SetScreenRecorderCommandBuffer(RecorderCommands commands, Ref<Camera> camera);
-  static void RemoveRecorderCommandBuffer();
 
   /// The pixels to fill a display with, the longer side as width once it is scaled. A density of 0 is an unknown one.
   static Vector2Int ChooseResolution(Vector2Int displaySize, float dpi);
@@ -41,8 +34,6 @@ class CustomRenderPipeline {
   static void ExecuteCustomPasses(Hook hook, Ref<Camera> camera, DrawList& list);
 
   static inline List<Ref<Camera>> s_attendedCameras;
-  static inline RecorderCommands s_cameraRecorderCommandBuffer;
-  static inline Ref<Camera> s_cameraRecorderCamera;
   static inline std::optional<Vector2Int> s_currentSystemSize;  // none in a window
 };
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Enum.h"
 #include "game/presentation/BaseState.h"
-#include "game/screens/shop/IapPackDetailedStateData.h"
+#include "game/presentation/dialogs/IapPackDetailedStateData.h"
 #include "game/screens/shop/PurchaseListener.h"
 #include "game/states/StateAction.h"
 

@@ -24,10 +24,9 @@ class Diary : public CustomRenderPass {
   void Dispose() override {}
 };
 
-TEST("a pass hears each of its cameras in order, before the recorder, until it is removed") {
+TEST("a pass hears each of its cameras in order, until it is removed") {
   const Ref<Camera> first = AddSmallCamera(), second = AddSmallCamera();
   const auto pass = MakeShared<Diary>();
-  CustomRenderPipeline::SetScreenRecorderCommandBuffer([&] { pass->Hooks += "record"; }, first);
   CustomRenderPass::AddCustomRenderPass(first, pass);
   CustomRenderPass::AddCustomRenderPass(second, pass);
   CHECK_THROWS_WITH_AS(CustomRenderPass::AddCustomRenderPass(first, pass),
@@ -35,12 +34,11 @@ TEST("a pass hears each of its cameras in order, before the recorder, until it i
   CHECK_THROWS_AS(CustomRenderPass::AddCustomRenderPass(nullptr, pass), ArgumentNullError);
 
   first->Render();
-  CHECK(std::exchange(pass->Hooks, "") == "cull render opaque blended after end record");
+  CHECK(std::exchange(pass->Hooks, "") == "cull render opaque blended after end ");
   second->Render();
   CHECK(std::exchange(pass->Hooks, "") == "cull render opaque blended after end ");
 
   CustomRenderPass::RemoveCustomRenderPass(pass);
-  CustomRenderPipeline::RemoveRecorderCommandBuffer();
   Screen::DrawNow();
   CHECK(pass->Hooks == "");
   CHECK(CustomRenderPass::GetCustomRenderPasses().IsEmpty());

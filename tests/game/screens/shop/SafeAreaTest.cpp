@@ -1,5 +1,5 @@
+#include "game/presentation/dialogs/IapPackDetailedStateData.h"
 #include "game/screens/shop/CoverPageStateData.h"
-#include "game/screens/shop/IapPackDetailedStateData.h"
 #include "game/screens/shop/IapPurchaseConfirmStateData.h"
 #include "game/screens/shop/SubscriptionPageStateData.h"
 #include "game/screens/shop/codes/GiftCodeClaimedState.h"

@@ -8,10 +8,10 @@
 #include "game/Gameplay/Tags/FashionDesigner/panel/FashionDesignerUiUtils.h"
 #include "game/Gameplay/rendering/RendererSortOrders.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/widgets/FeatureLock.h"
 #include "game/Gameplay/widgets/WorldButton.h"
 #include "game/platform/assets/AssetLoaderExtensions.h"
 #include "game/presentation/widgets/AnimatedBistateUiElement.h"
-#include "game/screens/locks/AdGatedFeatureButtonController.h"
 
 namespace Corvane::World {
 

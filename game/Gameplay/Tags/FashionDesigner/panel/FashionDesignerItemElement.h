@@ -12,9 +12,9 @@ class SpriteRenderer;
 
 namespace Corvane::World {
 
-class AdGatedFeatureButtonController;
 class AnimatedBistateUiElement;
 class FashionDesignerDraggableElementComponent;
+class FeatureLock;
 class PropComponent;
 class RelativeRendererSortOrderComponent;
 class TintedSpriteLitMaterialRendererHelper;
@@ -45,7 +45,7 @@ class FashionDesignerItemElement : public Component {
   float _width = 1;
   float _height = 1;
   Ref<CanvasGroup> _canvasGroup;
-  Ref<AdGatedFeatureButtonController> _adGatedFeatureButtonController;
+  Ref<FeatureLock> _adGatedFeatureButtonController;
 
   Ref<FashionDesignerCategoryItemDefinition> _definition;
 

@@ -6,7 +6,7 @@
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/lists/ScrollView.h"
 #include "game/analytics/events/ShopRecords.h"
-#include "game/screens/shop/IapPackDetailedStateData.h"
+#include "game/presentation/dialogs/IapPackDetailedStateData.h"
 #include "game/screens/shop/details/DetailedRowFixerComponent.h"
 #include "game/screens/shop/details/IapPackDetailedRows.h"
 #include "game/screens/shop/details/IapPackDetailedViews.h"

@@ -1,4 +1,4 @@
-#include "game/screens/dialogs/UrlOpener.h"
+#include "game/presentation/dialogs/UrlOpener.h"
 
 #include "engine/core/Names.h"
 #include "game/managers/ManagerSystem.h"
