@@ -1,25 +1,25 @@
-// For scripts: `recover 1` lets a toy, a low thing, a baby and a grown-up go over a grid of points of the place, so
-// many units apart, and looks whether fingers reach each again when it rests, or furniture or a button is before it.
+// For scripts: `recover 2` lets people, a baby, a pet, small and flat things go over a grid of points of the place, so
+// many units apart, and looks whether each still shows when it rests, and takes a finger that is put there. `expect
+// seen Ball` asks that of one.
 
 #include <algorithm>
 
 #include "engine/core/Format.h"
-#include "engine/graphics/Camera.h"
 #include "engine/queries/Collider.h"
 #include "engine/run/Script.h"
-#include "engine/run/TouchLayer.h"
+#include "engine/run/ScriptPlace.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
-#include "game/Gameplay/touch/TouchArea.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
 #include "game/screens/gameplay/GameplayState.h"
+#include "game/scripts/Onlooker.h"
 
 namespace Corvane::World {
 namespace {
@@ -29,12 +29,6 @@ struct RecoverScript {
     Ref<PropComponent> Prop;
     Vector2 From;
     Vector3 Position;
-    Ref<SceneObject> Obstacle;
-  };
-
-  struct Losses {
-    List<std::string> Reports;
-    std::vector<Ref<SceneObject>> Obstacles;
   };
 
   /// What comes over the place would keep everything from the fingers. An ad ends by itself, a question is closed.
@@ -81,47 +75,27 @@ struct RecoverScript {
     }
   }
 
-  /// What keeps the finger from it wherever it might be grasped. None if it can be taken, or what can be moved is
-  /// there.
-  static Ref<SceneObject> FindObstacle(Ref<PropComponent> prop) {
-    // What is eaten or put away is gone, and a lock may shut a part of the place.
-    if (!prop || prop->IsDespawning() || !prop->GetOwner()->IsActiveInHierarchy()) return nullptr;
-    const Ref<MapComponent> map = GetSession()->GetMap();
-    const float x = prop->GetTransform()->GetPosition().x;
-    if (map->IsPositionXInLockedPart(x)) return nullptr;
-
-    const Ref<Camera> camera = GetSession()->GetWorldCamera();
-    map->GetCameraDragComponent()->ScrollTo(x);
-    Ref<SceneObject> obstacle;
-    for (const Vector2& point : FindTouchPoints(prop)) {
-      const Ref<SceneObject> receiver = TouchLayer::FindReceiver(camera->WorldToScreenPoint(point));
-      const Ref<PropComponent> touched = receiver ? receiver->GetComponentInParent<PropComponent>() : nullptr;
-      if (touched && touched->IsMovableByUser()) return nullptr;
-      if (!obstacle) obstacle = receiver;
-    }
-    // What somebody holds comes along, and what lies in a pram.
-    const Ref<PropComponent> holder = prop->GetParentProp();
-    return holder && holder->IsMovableByUser() && !FindObstacle(holder) ? nullptr : obstacle;
+  /// What is eaten or put away is gone, and a lock may shut a part of the place.
+  static bool IsThere(const Dropped& one) {
+    return one.Prop && !one.Prop->IsDespawning() && one.Prop->GetOwner()->IsActiveInHierarchy() &&
+           !GetSession()->GetMap()->IsPositionXInLockedPart(one.Prop->GetTransform()->GetPosition().x);
   }
 
-  static void FindLost(const std::string& id, std::vector<Dropped> dropped, Losses& losses) {
-    constexpr int longestPass = 120;  // seconds
-    const auto isKnown = [&](const Dropped& one) {
-      return std::ranges::find(losses.Obstacles, one.Obstacle) != losses.Obstacles.end();
-    };
-    for (int seconds = 0;; ++seconds) {
+  /// Looks again at what is lost, after a while: a balloon that is before it drifts on.
+  static void FindLost(const std::string& id, std::vector<Dropped> dropped, List<std::string>& lost) {
+    Onlooker onlooker(GetSession());
+    for (const float seconds : {0, 3, 12, 30}) {
+      if (seconds > 0) Script::Wait(seconds);
       WaitUntilFree();
-      for (Dropped& one : dropped) one.Obstacle = FindObstacle(one.Prop);
-      std::erase_if(dropped, [](const Dropped& one) { return !one.Obstacle; });
-      // A balloon that is before it drifts on.
-      if (seconds == longestPass || std::ranges::all_of(dropped, isKnown)) break;
-      Script::Wait(1);
+      std::erase_if(dropped, [&](const Dropped& one) { return !IsThere(one) || onlooker.LookAt(one.Prop).IsEnough(); });
+      if (dropped.empty()) return;
     }
     for (const Dropped& one : dropped) {
-      losses.Obstacles.push_back(one.Obstacle);
-      losses.Reports.Add(Format("{0} from {1:F1},{2:F1} at {3:F1},{4:F1} on {5}: {6}", id, one.From.x, one.From.y,
-                                one.Position.x, one.Position.y, one.Prop->GetParentSurface()->GetOwner()->GetPath(),
-                                one.Obstacle->GetPath()));
+      const Glimpse glimpse = onlooker.LookAt(one.Prop);
+      lost.Add(Format("{0} from {1:F1},{2:F1} at {3:F1},{4:F1} on {5}: of {6} points {7} show, and {8} take a finger",
+                      id, one.From.x, one.From.y, one.Position.x, one.Position.y,
+                      one.Prop->GetParentSurface()->GetOwner()->GetPath(), glimpse.Whole, glimpse.Shown,
+                      glimpse.Taken));
     }
   }
 
@@ -135,18 +109,18 @@ struct RecoverScript {
   }
 
   /// So far apart that none takes the other's place.
-  static void LetGoAlong(const std::string& id, Vector2 from, Losses& losses) {
+  static void LetGoAlong(const std::string& id, Vector2 from, List<std::string>& lost) {
     constexpr float apart = 4;
     std::vector<Dropped> dropped;
     for (const float right = GetRoom().GetMax().x; from.x < right; from.x += apart) {
       const Ref<PropComponent> prop = Make(id);
       prop->GetTransform()->SetPosition(Vector3(from, 0));
       prop->GetGravityComponent()->FallToSurface();
-      dropped.push_back({prop, from, {}, {}});
+      dropped.push_back({prop, from, {}});
     }
     try {
       WaitUntilAllRest(dropped);
-      FindLost(id, dropped, losses);
+      FindLost(id, dropped, lost);
     } catch (const ScriptError&) {
       Despawn(dropped);
       throw;
@@ -160,21 +134,30 @@ struct RecoverScript {
     WaitUntilFree();
     const Bounds room = GetRoom();
     const float backEdge = GetSession()->GetGroundSurface()->RequireComponent<Collider>()->GetBounds().GetMax().y;
-    Losses losses;
-    for (const char* id : {"Teddy", "RubberBone", "Finn", "Osvald"}) {
+    List<std::string> lost;
+    for (const char* id : {"Osvald", "Finn", "Cat", "Teddy", "Strawberry", "RubberBone"}) {
       // On the ground a little lower may mean behind the next thing.
       for (float y = room.GetMin().y + 0.3f; y < room.GetMax().y; y += y < backEdge ? step / 4 : step) {
-        for (float x = step / 2; x < 4; x += step) LetGoAlong(id, {room.GetMin().x + x, y}, losses);
+        for (float x = step / 2; x < 4; x += step) LetGoAlong(id, {room.GetMin().x + x, y}, lost);
       }
     }
-    if (losses.Reports.IsEmpty()) return;
-    std::string all = Format("lost {0}:", losses.Reports.Count());
-    for (const std::string& one : losses.Reports) all += "\n  " + one;
+    if (lost.IsEmpty()) return;
+    std::string all = Format("lost {0}:", lost.Count());
+    for (const std::string& one : lost) all += "\n  " + one;
     throw ScriptError(all);
+  }
+
+  static ScriptFinding AskIsSeen(ScriptWords& words) {
+    const Ref<PropComponent> prop = ScriptPlace::TakeObject(words)->GetComponent<PropComponent>();
+    if (!prop) throw ScriptError("wanted a prop");
+    const Glimpse glimpse = Onlooker(GetSession()).LookAt(prop);
+    return {glimpse.IsEnough(), Format("of {0} points {1} that show, and {2} that take a finger", glimpse.Whole,
+                                       glimpse.Shown, glimpse.Taken)};
   }
 };
 
 const ScriptCommand recoverCommand("recover", &RecoverScript::Recover);
+const ScriptCondition seenCondition("seen", &RecoverScript::AskIsSeen);
 
 }  // namespace
 }  // namespace Corvane::World

@@ -1,0 +1,134 @@
+#include "game/scripts/Onlooker.h"
+
+#include <algorithm>
+#include <ranges>
+
+#include "engine/device/Window.h"
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/RenderTexture.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/ui/controls/PointerEvents.h"
+#include "game/Gameplay/camera/CameraDragComponent.h"
+#include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/touch/PlayerTouchManager.h"
+
+namespace Corvane::World {
+namespace {
+
+constexpr int LayerOfWatched = 12, LayerOfHolders = 13;
+
+/// Puts what is drawn of props on a layer of its own for as long as it lives.
+class Apart {
+ public:
+  void Put(const List<Ref<Renderer>>& renderers, int layer) {
+    for (const Ref<Renderer> renderer : renderers) {
+      const Ref<SceneObject> object = renderer->GetOwner();
+      _layers.emplace_back(object, object->GetLayer());
+      object->SetLayer(layer);
+    }
+  }
+  ~Apart() {
+    for (const auto& [object, layer] : _layers | std::views::reverse) object->SetLayer(layer);
+  }
+
+ private:
+  std::vector<std::pair<Ref<SceneObject>, int>> _layers;
+};
+
+/// Without what else rests on it.
+List<Ref<Renderer>> FindRenderersOf(Ref<PropComponent> prop) {
+  List<Ref<Renderer>> renderers = prop->GetComponentsInChildren<Renderer>();
+  renderers.RemoveAll([&](const Ref<Renderer>& each) { return each->GetComponentInParent<PropComponent>() != prop; });
+  return renderers;
+}
+
+}  // namespace
+
+Onlooker::Onlooker(Shared<GameplaySession> session) : _session(session) {
+  _camera = SceneObject::Create("Onlooker")->AddComponent<Camera>();
+  _camera->SetEnabled(false);
+  _camera->SetBackgroundColor(Color::Clear);
+  _film = RenderTexture::Create(Side, Side);
+  _camera->SetTargetTexture(_film);
+}
+
+Onlooker::~Onlooker() {
+  if (_camera) Destroy(_camera->GetOwner());
+}
+
+Glimpse Onlooker::LookAt(Ref<PropComponent> prop) {
+  Glimpse glimpse;
+  if (!Aim(prop)) return glimpse;
+
+  const Views views = FilmAll(prop);
+  for (int point = 0; point < Side * Side; ++point) {
+    if (!views.IsDrawn[point]) continue;
+    ++glimpse.Whole;
+    glimpse.Held += views.IsHeld[point];
+    if (!views.IsShown[point]) continue;
+    ++glimpse.Shown;
+    const Vector2 pixel = Vector2(point % Side, point / Side) + 0.5f;
+    glimpse.Taken += IsTaken(prop, _camera->ScreenToWorldPoint(pixel));
+  }
+  return glimpse;
+}
+
+Onlooker::Views Onlooker::FilmAll(Ref<PropComponent> prop) {
+  Apart apart;
+  apart.Put(prop->GetComponentsInChildren<Renderer>(), LayerOfWatched);
+  const int all = _session->GetWorldCamera()->GetLayers();
+  Views views = {FindDifference(LayerOfWatched, 0), FindDifference(LayerOfWatched, all), {}};
+
+  const Ref<PropComponent> place = _session->GetGroundSurface()->GetProp();
+  Ref<PropComponent> holder = prop->GetParentProp();
+  if (holder == place) return views;
+  for (; holder && holder != place; holder = holder->GetParentProp())
+    apart.Put(FindRenderersOf(holder), LayerOfHolders);
+  views.IsHeld = FindDifference(LayerOfWatched, all & ~(1 << LayerOfHolders));
+  return views;
+}
+
+Onlooker::Points Onlooker::FindDifference(int layer, int layers) {
+  constexpr float solid = 0.5f;  // a shadow isn't
+  const Pixels with = Film(layers | 1 << layer), without = Film(layers & ~(1 << layer));
+  Points differ;
+  for (int point = 0; point < Side * Side; ++point) {
+    const int x = point % Side, y = point / Side;
+    differ[point] = with.Get(x, y).A >= solid && !AreAlike(with.Get(x, y), without.Get(x, y));
+  }
+  return differ;
+}
+
+bool Onlooker::Aim(Ref<PropComponent> prop) {
+  std::optional<Bounds> drawn;
+  for (const Ref<Renderer> renderer : prop->GetComponentsInChildren<Renderer>()) {
+    if (!renderer->IsActiveAndEnabled()) continue;
+    if (drawn)
+      drawn->Encapsulate(renderer->GetBounds());
+    else
+      drawn = renderer->GetBounds();
+  }
+  if (!drawn) return false;
+  _session->GetMap()->GetCameraDragComponent()->ScrollTo(drawn->Center.x);
+  _camera->GetTransform()->SetPosition(drawn->Center);
+  _camera->SetOrthographicSize(std::max(drawn->Extents.x, drawn->Extents.y));
+  return true;
+}
+
+Pixels Onlooker::Film(int layers) {
+  _camera->SetLayers(layers);
+  _camera->Render();
+  return _film->ReadPixels();
+}
+
+bool Onlooker::IsTaken(Ref<PropComponent> prop, Vector2 place) const {
+  const Vector2 finger = _session->GetWorldCamera()->WorldToScreenPoint(place);
+  if (!Rect::FromMinMax({}, Window::GetSize()).Contains(finger)) return false;
+  if (PointerEvents::FindTopmost(finger)) return false;
+  const Ref<SceneObject> touched = _session->GetTouchManager()->FindTouchedObject(finger);
+  return touched && touched->GetTransform()->IsChildOf(prop->GetTransform());
+}
+
+}  // namespace Corvane::World
