@@ -217,7 +217,8 @@ void Authoring::MakeOption(const Row& row) {
   _savedIds.insert(row.Id);
 }
 
-/// A thing may be `{ "from": another place's start, "moved": x, "until": x }`: all that stands there left of `until`.
+/// A thing may be `{ "from": another place's start, "moved": x, "until": x }`: all that stands there left of `until`, but
+/// not who lives there.
 JsonValue Authoring::ReadStart(const std::string& file) const {
   JsonValue start = ReadDocument(_root, file);
   JsonValue* on = start.Find("on");
@@ -234,6 +235,7 @@ JsonValue Authoring::ReadStart(const std::string& file) const {
     const double until = thing.Find("until") ? thing.At("until").AsDouble() : std::numeric_limits<double>::max();
     JsonValue other = ReadStart(from + ".json");
     for (JsonValue& borrowed : other.At("on").Items()) {
+      if (borrowed.Find("character")) continue;
       JsonValue& x = borrowed.At("at").Items().at(0);
       if (x.AsDouble() >= until) continue;
       x = RoundedNumber(x.AsDouble() + moved);
