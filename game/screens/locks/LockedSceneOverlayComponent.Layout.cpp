@@ -75,6 +75,15 @@ void LockedSceneOverlayComponent::PlaceDividers() {
   }
 }
 
+/// From the canvas's middle; beyond its right end without one.
+float LockedSceneOverlayComponent::GetFirstDividerX() const {
+  float first = _canvasTransform->GetSize().x;
+  for (const Ref<RectTransform>& divider : _adSectionDividerRectTransformList) {
+    if (divider->GetOwner()->IsActive()) first = std::min(first, divider->GetAnchoredPosition().x);
+  }
+  return first;
+}
+
 void LockedSceneOverlayComponent::CoverLeftPart(float boundaryX, Ref<RectTransform> offers) {
   const float width = _canvasTransform->GetSize().x, room = GetMinCanvasWidth(), offset = GetMap()->GetUiLockedOffset();
   const float open = std::max(width / 2 - boundaryX, 0.0f);
@@ -113,7 +122,10 @@ void LockedSceneOverlayComponent::CoverRightPart(float boundaryX, Ref<RectTransf
   panel->SetAnchoredPosition({std::max(-GetSafeAreaInset(LockedPart::Right), panel->GetSize().x - reach), 0});
   const float inset = std::clamp(reach, 0.0f, GetActivePanelWidth());
   SetButtonInsets(0, inset);
-  OverlayEdge::SetRight(_lockContainerTransform, std::max(edge - width + MinSignWidth, -inset));
+  // A video opens only the first section, so its button stands there as long as that has room for it.
+  const float divider = GetFirstDividerX() - width / 2, signRight = edge - width + MinSignWidth;
+  const float right = divider < signRight ? -inset : std::min(divider, -inset);
+  OverlayEdge::SetRight(_lockContainerTransform, std::max(signRight, right));
   TryChangeUiVisibility(GetBottomUiThreshold() + edge < width);
 }
 

@@ -85,6 +85,7 @@ class LockedSceneOverlayComponent : public Component {
   void AnchorOfferPanel(LockedPart mode);
   void AdjustLockedOverlayElementsPosition();
   void PlaceDividers();
+  float GetFirstDividerX() const;
   void CoverLeftPart(float boundaryX, Ref<RectTransform> offers);
   void CoverRightPart(float boundaryX, Ref<RectTransform> offers);
   std::optional<float> ToCanvasX(float worldX) const;

@@ -16,7 +16,7 @@ using Engine::Vector2;
 namespace {
 
 constexpr float ThumbnailFrame = 140;  // points
-constexpr float LargestThumbnailScale = 1.6f;
+constexpr float LargestThumbnailScale = 2.4f;
 
 /// Finds the pictures of one option on each body.
 class Tailor {
