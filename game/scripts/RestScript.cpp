@@ -9,17 +9,23 @@
 #include "engine/core/Format.h"
 #include "engine/device/Files.h"
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/Material.h"
+#include "engine/graphics/MeshRenderer.h"
+#include "engine/graphics/Sprite.h"
+#include "engine/graphics/SpriteRenderer.h"
 #include "engine/json/Json.h"
 #include "engine/math/Math.h"
 #include "engine/math/VectorText.h"
 #include "engine/run/Script.h"
 #include "engine/scene/Scene.h"
 #include "game/Gameplay/Tags/Harbour/FishComponent.h"
+#include "game/Gameplay/Tags/Liquids/LiquidComponent.h"
 #include "game/Gameplay/Tags/Puzzles/AbacusPole.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/actions/ActionUtils.h"
 #include "game/Gameplay/characters/actions/CharacterActionsAndEmojisComponent.h"
+#include "game/Gameplay/characters/customization/CharacterSkinComponent.h"
 #include "game/Gameplay/lighting/DayCycleStateMachineComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -36,9 +42,8 @@
 namespace Corvane::World {
 namespace {
 
-/// How one object looks within its prop, or what somebody does or feels.
+/// How something looks, or what somebody does or feels.
 struct RestingLook {
-  std::string State;  // of its prop, or what it is on: only looks in the same state are compared
   std::string Manner;
   Vector3 Place;
   Vector3 Turn;  // in degrees
@@ -54,32 +59,32 @@ struct RestingLook {
   }
 
   std::string Describe() const {
-    if (!Manner.empty()) return Manner;
-    return Format("at {0}, turned by {1}, as large as {2}", Engine::Describe(Place), Engine::Describe(Turn),
+    if (Size == Vector3()) return Manner;
+    return Format("{0} at {1}, turned by {2}, as large as {3}", Manner, Engine::Describe(Place), Engine::Describe(Turn),
                   Engine::Describe(Size));
   }
 
   template <class Json>
   void Members(Json& json) {
-    json("state", State)("manner", Manner)("place", Place)("turn", Turn)("size", Size);
+    json("manner", Manner)("place", Place)("turn", Turn)("size", Size);
   }
 };
 
 struct PlaceAtRest {
-  /// By path. Things with one name share theirs.
+  /// By the path of a part, which begins with its prop. Things with one name share theirs; what moves by itself has
+  /// none.
   using Looks = OrderedMap<std::string, List<RestingLook>>;
 
   Text MapId;
   DayCycle TimeOfDay = DayCycle::Day;  // each start begins by day
   float CameraX = 0;
-  Looks LooksByPath;  // without what moves by itself
-  List<std::string> States;
-  OrderedMap<std::string, std::string> LastingSounds;  // with the state of the prop that they come from
+  Looks LooksByPath;
+  OrderedMap<std::string, std::string> LastingSounds;  // with the prop that they come from
   List<std::string> Sounds;
 
   template <class Json>
   void Members(Json& json) {
-    json("map", MapId)("timeOfDay", TimeOfDay)("cameraX", CameraX)("looks", LooksByPath)("states", States);
+    json("map", MapId)("timeOfDay", TimeOfDay)("cameraX", CameraX)("looks", LooksByPath);
     json("lastingSounds", LastingSounds)("sounds", Sounds);
   }
 
@@ -90,7 +95,6 @@ struct PlaceAtRest {
     place.TimeOfDay = DayCycleStateMachineComponent::GetCurrentCycle();
     place.CameraX = session->GetWorldCamera()->GetTransform()->GetPosition().x;
     place.LooksByPath = LookAround();
-    for (const Ref<PropComponent>& prop : Scene::FindComponents<PropComponent>()) place.States.Add(NameState(prop));
     SoundsByName lasting = Listen();
     for (const float seconds : {0.7f, 0.4f, 2.0f}) {
       Script::Wait(seconds);
@@ -104,28 +108,30 @@ struct PlaceAtRest {
     for (const auto& [name, sound] : lasting) {
       const Ref<Transform> source = sound.first->GetFollowTransform();
       const Ref<PropComponent> prop = source ? source->GetComponentInParent<PropComponent>() : nullptr;
-      place.LastingSounds.Set(name, prop ? NameState(prop) : "");
+      place.LastingSounds.Set(name, prop ? Name(prop) : "");
     }
     return place;
   }
 
-  /// What is otherwise now. What one of the two doesn't have, or has in another state, isn't compared.
+  /// What is otherwise now. Of a prop that only one of the two has, nothing is compared.
   std::string FindChanges(const PlaceAtRest& now) const {
     std::string changes;
-    for (const auto& [name, state] : LastingSounds) {
-      const bool isSilent = !now.Sounds.Contains(name) && (state.empty() || now.States.Contains(state));
-      if (isSilent) changes += "\n  " + name + " sounded on";
+    for (const auto& [name, prop] : LastingSounds) {
+      if (!now.Sounds.Contains(name) && (prop.empty() || now.HasPropOf(prop))) changes += "\n  " + name + " sounded on";
     }
     for (const auto& [path, looks] : LooksByPath) {
       const std::vector<RestingLook> present = now.LooksByPath.GetOrDefault(path).Items();
       for (const RestingLook& look : looks) {
-        const auto isInSameState = [&](const RestingLook& other) { return other.State == look.State; };
-        const auto usual = std::ranges::find_if(present, isInSameState);
-        if (usual == present.end()) continue;
-        const auto isUsual = [&](const RestingLook& other) { return isInSameState(other) && other.IsLike(look); };
-        if (std::ranges::none_of(present, isUsual))
-          changes += Format("\n  {0} was {1}, and is {2}", path, look.Describe(), usual->Describe());
+        const bool isGone = !now.LooksByPath.ContainsKey(path) && now.HasPropOf(path);
+        const auto isUsual = [&](const RestingLook& other) { return other.IsLike(look); };
+        if (isGone || (!present.empty() && std::ranges::none_of(present, isUsual)))
+          changes +=
+              Format("\n  {0} was {1}, and is {2}", path, look.Describe(), isGone ? "gone" : present[0].Describe());
       }
+    }
+    for (const auto& [path, looks] : now.LooksByPath) {
+      const bool isNew = !looks.IsEmpty() && !LooksByPath.ContainsKey(path) && HasPropOf(path);
+      if (isNew) changes += Format("\n  {0} is new: {1}", path, looks[0].Describe());
     }
     return changes;
   }
@@ -143,42 +149,81 @@ struct PlaceAtRest {
     return sounds;
   }
 
+  bool HasPropOf(const std::string& path) const { return LooksByPath.ContainsKey(path.substr(0, path.find('/'))); }
+
   /// Without what sways, however little.
   void KeepWhatIsLike(const Looks& later) {
     const auto rests = [](const RestingLook& before, const RestingLook& now) { return before.IsLike(now, 0.001f); };
     for (const std::string& path : LooksByPath.Keys()) {
       const List<RestingLook> looks = later.GetOrDefault(path);
-      if (!std::ranges::equal(LooksByPath[path].Items(), looks.Items(), rests)) LooksByPath.Remove(path);
+      if (!std::ranges::equal(LooksByPath[path].Items(), looks.Items(), rests)) LooksByPath.Set(path, {});
+    }
+    for (const std::string& path : later.Keys()) {
+      if (!LooksByPath.ContainsKey(path)) LooksByPath.Set(path, {});
     }
   }
 
   static Looks LookAround() {
     Looks looks;
     for (const Ref<PropComponent>& prop : Scene::FindComponents<PropComponent>()) {
-      const Ref<SceneObject> picture = prop->GetVfxRootGameObject();
-      if (!prop->GetParentSurface() || prop->IsPropInCharacterTrayRecursive()) continue;
-      if (picture == prop->GetOwner() || !picture->IsActiveInHierarchy()) continue;
-      if (prop->GetDerivedTag<FishComponent>()) continue;  // it stops wherever it likes
-      Collect(picture->GetTransform(), prop->GetName(), NameState(prop), looks);
-      if (const Ref<CharacterPropComponent> character = prop->GetCharacterPropComponent())
-        Add(looks, prop->GetName() + "'s feeling",
-            {.Manner = character->GetCharacterActionsAndEmojisComponent()->GetCurrentEmoji()->GetId().ToString()});
+      if (prop->GetParentSurface() && !prop->IsPropInCharacterTrayRecursive() && !BeginsAnew(prop))
+        LookAt(prop, Name(prop), looks);
     }
     return looks;
   }
 
-  static void Collect(Ref<Transform> object, const std::string& path, const std::string& state, Looks& looks) {
-    if (object->GetLocalScale().x == 0 || object->GetComponent<AbacusPole>()) return;  // each visit counts anew
-    Add(looks, path, {state, "", object->GetLocalPosition(), object->GetLocalEulerAngles(), object->GetLocalScale()});
-    if (const Ref<Animator> animator = object->GetComponent<Animator>()) {  // its parts never rest
-      const Ref<PropComponent> prop = object->GetComponentInParent<PropComponent>();
-      if (animator->GetController() && !IsActing(prop))
-        Add(looks, path + "'s pose", {prop->GetParentSurface()->GetOwner()->GetPath(), NamePose(animator)});
-      return;
+  /// Whether it looks otherwise at each visit.
+  static bool BeginsAnew(Ref<PropComponent> prop) {
+    constexpr std::string_view names[] = {"MissionScreen", "PatternCushion", "TrafficLight"};
+    return std::ranges::count(names, prop->GetName()) || prop->GetDerivedTag<FishComponent>();
+  }
+
+  /// With what ends with the visit: some states, and that a vessel has been emptied.
+  static std::string Name(Ref<PropComponent> prop) {
+    const auto machine = prop->GetComponent<StateMachineComponent>();
+    const auto vessel = prop->GetTag<MovableLiquidComponent>();
+    return prop->GetName() + (machine && !machine->GetSaveEnabled() ? ", " + NameState(machine) : "") +
+           (vessel && !vessel->GetCurrentLiquid() ? ", empty" : "");
+  }
+
+  static void LookAt(Ref<PropComponent> prop, const std::string& name, Looks& looks) {
+    Add(looks, name, {"there"});
+    const Ref<SceneObject> picture = prop->GetVfxRootGameObject();
+    if (picture != prop->GetOwner() && picture->IsActiveInHierarchy())
+      Collect(picture->GetTransform(), name + "/" + picture->GetName(), looks);
+    for (const Ref<StateMachineComponent>& machine : prop->FindTags<StateMachineComponent>()) {
+      if (machine->GetSaveEnabled()) Add(looks, name + "/state of " + machine->GetName(), {NameState(machine)});
     }
+    if (const Ref<CharacterPropComponent> character = prop->GetCharacterPropComponent())
+      Add(looks, name + "/feeling",
+          {character->GetCharacterActionsAndEmojisComponent()->GetCurrentEmoji()->GetId().ToString()});
+  }
+
+  static void CollectParts(Ref<Transform> object, const std::string& path, Looks& looks) {
     for (const Ref<Transform>& child : object->GetChildren()) {
-      if (IsPart(child)) Collect(child, path + "/" + child->GetName(), state, looks);
+      if (child->GetOwner()->IsActive() && !child->GetComponent<PropComponent>())
+        Collect(child, path + "/" + child->GetName(), looks);
     }
+  }
+
+  static void Collect(Ref<Transform> object, const std::string& path, Looks& looks) {
+    if (object->GetLocalScale().x == 0 || object->GetComponent<AbacusPole>()) return;  // each visit counts anew
+    const auto renderer = object->GetComponent<Renderer>();
+    const std::string picture = renderer && renderer->IsEnabled() ? NamePicture(renderer) : "nothing";
+    Add(looks, path, {picture, object->GetLocalPosition(), object->GetLocalEulerAngles(), object->GetLocalScale()});
+    if (!object->GetComponent<Animator>()) return CollectParts(object, path, looks);
+    LookAtDoll(object->GetComponent<Animator>(), path, looks);
+  }
+
+  /// Its parts never rest.
+  static void LookAtDoll(Ref<Animator> animator, const std::string& path, Looks& looks) {
+    for (const auto& part : animator->GetComponentsInChildren<CharacterSkinPartComponent>(Inactive::Include)) {
+      if (part->GetMeshRenderer()->GetMesh())
+        Add(looks, path + "/" + part->GetName(), {NamePicture(part->GetMeshRenderer())});
+    }
+    if (!animator->GetController()) return;
+    Add(looks, path + "/pose", {NamePose(animator)});
+    if (IsActing(animator->GetComponentInParent<PropComponent>())) looks.Set(path + "/pose", {});
   }
 
   static void Add(Looks& looks, const std::string& path, RestingLook look) {
@@ -186,24 +231,24 @@ struct PlaceAtRest {
     looks[path].Add(std::move(look));
   }
 
-  static bool IsPart(Ref<Transform> child) {
-    return child->GetOwner()->IsActive() && !child->GetComponent<PropComponent>();
+  static std::string NameState(Ref<StateMachineComponent> machine) {
+    return machine->GetCurrentState() ? machine->GetCurrentStatePair().GetState()->GetName() : "none";
   }
 
-  /// By what is switched on, but for what an animator moves.
-  static std::string NameState(Ref<PropComponent> prop) {
-    const auto machine = prop->GetComponent<StateMachineComponent>();
-    const Ref<StateComponent> state = machine ? machine->GetCurrentState() : nullptr;
-    return prop->GetName() + (state ? ":" + state->GetName() : "") + NameActiveParts(prop->GetTransform());
-  }
-
-  static std::string NameActiveParts(Ref<Transform> object) {
-    if (object->GetComponent<Animator>()) return "";
-    std::string names = "(";
-    for (const Ref<Transform>& child : object->GetChildren()) {
-      if (IsPart(child)) names += child->GetName() + NameActiveParts(child);
-    }
-    return names + ")";
+  /// With its colours, whatever the light.
+  static std::string NamePicture(Ref<Renderer> renderer) {
+    using Known = BaseProperties;
+    const PropertyBlock own = renderer->GetPropertyBlock();
+    const Ref<Material> material = renderer->HasOwnMaterial() ? renderer->GetMaterial() : renderer->GetSharedMaterial();
+    const auto find = [&](PropertyId id) -> const PropertyBlock& { return own.Has(id) || !material ? own : *material; };
+    std::string name;
+    if (const auto sprite = renderer.As<SpriteRenderer>(); sprite && sprite->GetSprite())
+      name = sprite->GetSprite()->GetName() + " " + sprite->GetColor().ToString();
+    if (const auto picture = find(Known::MainTexture).GetTexture(Known::MainTexture)) name += " " + picture->GetName();
+    if (find(Known::Tint).Has(Known::Tint)) name += " " + find(Known::Tint).GetColor(Known::Tint).ToString();
+    if (const auto palette = find(Known::Palette).GetTexture(Known::Palette))
+      name += Format(" {0} {1:F3}", palette->GetName(), find(Known::PaletteRow).GetFloat(Known::PaletteRow));
+    return name;
   }
 
   /// What the child has told it to do ends with the visit.
