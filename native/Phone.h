@@ -48,6 +48,9 @@ class Phone : public Engine::SharedObject {
   /// Arrives in a later frame, in order, and not before the game has called "readyToReceiveMessages".
   void Send(std::string receiver, std::string payload = {}, std::string objectName = MessageObject);
 
+  /// Some are still to arrive.
+  bool HasMessages() const { return !_messages.empty(); }
+
   static void DeliverMessages();
   static void EndFrameOfInstalled();
   static void Reset();

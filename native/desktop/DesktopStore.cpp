@@ -15,6 +15,8 @@ namespace Native {
 
 DesktopStore::DesktopStore(DesktopPhone& phone) : _phone(phone) {
   if (Text saved = phone.Memory.Get("orders")) _orders = ReadOrders(*saved).Items();
+  if (const Text saved = phone.Memory.Get("refunds")) _refunds = TryFromJson<List<std::string>>(*saved);
+  if (!_refunds) _refunds = List<std::string>();
   _wasPaidUser = IsPaidUser();
 
   Service& store = phone.Provide("getPurchaseManagerWrapper");
@@ -100,6 +102,7 @@ void DesktopStore::SendStoreData(const List<Product>& products) {
 }
 
 void DesktopStore::SendOpenOrders() {
+  for (const std::string& id : _refunds) _phone.Send("_OnIapRefundReceived", id);
   for (const Order& order : std::vector(_orders)) {
     if (order.Reached == Stage::Paid) SendOrder(order);
     if (order.Reached != Stage::Pending) continue;
@@ -174,10 +177,16 @@ void DesktopStore::FinishDeliveries() {
     hasFinishedAny = true;
   }
   if (hasFinishedAny) _phone.Memory.Set("orders", ToJson(List<Order>(_orders)));
+
+  if (_refunds.IsEmpty() || _phone.HasMessages()) return;
+  _refunds.Clear();
+  _phone.Memory.Remove("refunds");
 }
 
 bool DesktopStore::Refund(const std::string& id) {
   if (!std::erase_if(_orders, [&](const Order& order) { return order.Pack.Id == id && order.IsPaid(); })) return false;
+  _refunds.Add(id);
+  _phone.Memory.Set("refunds", ToJson(_refunds));
   _phone.Send("_OnIapRefundReceived", id);
   SaveOrders();
   return true;

@@ -31,8 +31,8 @@ class DesktopStore : public SharedObject {
   bool Refund(const std::string& id);
   /// The game has lost its data: the next start sends it all that lasts.
   void ForgetConfirmations();
-  /// All that the game has saved is on the disk, and with it what it has confirmed. Before that, a pack that it
-  /// confirmed counts as paid only: the next start would send it again.
+  /// All that the game has saved is on the disk, and with it what it has confirmed or lost by a refund. Before that, a
+  /// pack that it confirmed counts as paid only: the next start would send it again, and so a refund.
   void FinishDeliveries();
 
  private:
@@ -94,6 +94,7 @@ class DesktopStore : public SharedObject {
   DesktopPhone& _phone;
   std::map<std::string, Product> _products;  // those on sale
   std::vector<Order> _orders;
+  List<std::string> _refunds;  // packs; the game may not have heard of it yet, or not have it on the disk
   bool _hasSentOpenOrders = false;
   bool _wasPaidUser = false;  // as the game last heard it
 };

@@ -52,6 +52,7 @@ void RefundManager::UpdateInventory(Ref<WorldIapPack> pack) {
 
 void RefundManager::SetShouldHandleRefund() {
   _persistentDataManager->GetDiskSavedUserData()->ShouldHandleRefund = true;
+  _persistentDataManager->Save();
   OnRefund.Raise();
 }
 

@@ -28,6 +28,7 @@ class RefundManager : public SharedObject {
 
   void OnIapRefundReceived(const Text& iapId);
   void HandleSubscriptionDeactivation() { SetShouldHandleRefund(); }
+  /// Saves at once: should the game end before the world is mended, its next start goes on from there.
   void SetShouldHandleRefund();
   /// Mends and saves, if that is due. After an error it stays due.
   void TryHandleRefunds();

@@ -142,6 +142,17 @@ TEST("A pack counts as delivered once the world that owns it is on the disk") {
   CHECK(Shopper("{}").Heard == "");
 }
 
+TEST("A refund that the game didn't live to hear of is told at the next start") {
+  {
+    Shopper shopper(R"({"purchase":"Succeed"})");
+    shopper.Buy("farm");
+    shopper.Store->ConfirmPurchaseProcessed("farm", "");
+    CHECK(shopper.Desktop.GetStore().Refund("farm"));
+  }
+  CHECK(Shopper("{}").Heard == "refunded farm");
+  CHECK(Shopper("{}").Heard == "");
+}
+
 TEST("The store's orders are read from the copy when they are damaged") {
   { CHECK(Shopper(R"({"purchase":"Succeed"})").Buy("farm") == "bought farm"); }
   const std::filesystem::path memory = DesktopPhone::GetFolder() / "memory.json";

@@ -22,7 +22,7 @@ void Refund(const Text& suffix) {
           *ApplicationConfig::Instance()->_iapConfig->GetIapPacksGroup()->GetIapPackByIdSuffix(suffix)->Id);
 }
 
-TEST("a refund takes slots back at once, and the newest characters at the next repair, also after a restart") {
+TEST("a refund takes slots back at once, and the newest characters at the next repair, also when the battery dies") {
   TestGame game;
   const auto slots = [&] { return game->GetCharacterSlotsManager(); };
   const int free = slots()->GetAmountOfUnlockedCharacterSlots();
@@ -52,7 +52,8 @@ TEST("a refund takes slots back at once, and the newest characters at the next r
   CHECK(refunds == 3);
   CHECK(slots()->GetAmountOfUnlockedCharacterSlots() == free);
 
-  game.Restart();
+  game.KillAndRestart();
+  CHECK(slots()->GetAmountOfUnlockedCharacterSlots() == free);
   CHECK(slots()->GetAmountOfPopulatedCharacterSlots() > free);
   game->GetRefundManager()->TryHandleRefunds();
   game.KillAndRestart();
