@@ -43,7 +43,7 @@ Task<> Application::ReleaseUnreferencedAssets() {
 }
 
 void Application::NotifyBeforeFirstScene() {
-  for (void (*function)() : FunctionsBeforeFirstScene()) Barrier(function);
+  for (void (*function)() : FunctionsBeforeFirstScene()) function();
 }
 
 void Application::NotifyLowMemory() { OnLowMemory.RaiseThrough(Barrier); }

@@ -28,7 +28,7 @@ class Application {
   /// Frees what can be made again and isn't in use. Ends in the next frame, and never fails.
   static Task<> ReleaseUnreferencedAssets();
 
-  // For whoever runs the frames.
+  // For whoever runs the frames. What throws before the first scene ends the program with its message.
   static void NotifyBeforeFirstScene();
   static void NotifyLowMemory();
   static void NotifySuspending();

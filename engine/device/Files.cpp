@@ -5,6 +5,8 @@
 #include <unistd.h>
 
 #include <cerrno>
+#include <cstdio>
+#include <exception>
 #include <system_error>
 
 namespace Engine {
@@ -76,6 +78,22 @@ std::filesystem::path MoveAside(const std::filesystem::path& path) {
   }
   if (rename(path.c_str(), aside.c_str()) != 0) ThrowFileError("move", path);
   return aside;
+}
+
+void RemoveAll(const std::filesystem::path& path) {
+  std::exception_ptr failure;
+  std::error_code error;
+  if (std::filesystem::is_directory(std::filesystem::symlink_status(path, error))) {
+    for (const auto& entry : std::filesystem::directory_iterator(path, error)) {
+      try {
+        RemoveAll(entry.path());
+      } catch (const FileError&) {
+        if (!failure) failure = std::current_exception();
+      }
+    }
+  }
+  if (failure) std::rethrow_exception(failure);
+  if (std::remove(path.c_str()) != 0) ThrowFileError("remove", path);
 }
 
 PendingFile::PendingFile(std::filesystem::path path)

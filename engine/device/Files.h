@@ -27,6 +27,10 @@ void WriteFile(const std::filesystem::path& path, std::string_view bytes);
 /// Throws FileError.
 std::filesystem::path MoveAside(const std::filesystem::path& path);
 
+/// Removes a file, or a folder with all that it holds. What can't be removed doesn't keep the rest: it is left, and
+/// FileError names the first of it at the end.
+void RemoveAll(const std::filesystem::path& path);
+
 /// A file that is written piece by piece and appears whole or not at all: without Commit the old one stays.
 /// Every operation throws FileError.
 class PendingFile {

@@ -37,12 +37,12 @@ bool IsWholeConfiguration(const std::string& document) try {
   return false;
 }
 
-/// Only what begins so: the user may have chosen a folder that holds other files.
+/// Only what begins so: the user may have chosen a folder that holds other files. What can't be deleted is reported.
 void DeleteFiles(const std::filesystem::path& folder, std::initializer_list<std::string_view> beginnings) {
   for (const auto& entry : std::filesystem::directory_iterator(folder)) {
     const std::string name = entry.path().filename();
     const auto isBeginning = [&](std::string_view beginning) { return name.starts_with(beginning); };
-    if (std::ranges::any_of(beginnings, isBeginning)) std::filesystem::remove_all(entry.path());
+    if (std::ranges::any_of(beginnings, isBeginning)) Barrier([&] { RemoveAll(entry.path()); });
   }
 }
 
@@ -190,13 +190,15 @@ Task<> DesktopPhone::AskToClearUserData() {
 
 void DesktopPhone::ClearUserDataIfAsked() {
   if (!Memory.Get("clearsUserData")) return;
-  _preferences.DeleteAll();
-  DeleteFiles(GetFolder(), {"analytics.log", "crashes.log"});
+  // Forgotten whatever happens next. On the disk the order stays until all is done, as this may be killed.
+  Memory.Remove("clearsUserData");
+  Memory.Remove("uid");
+  _store.ForgetConfirmations();
+
+  _preferences.Close();
+  DeleteFiles(GetFolder(), {"preferences", "analytics.log", "crashes.log"});
   DeleteFiles(Paths::GetPersistent(), {"ManagedFiles", "KeptAside", "VideoRecordingTempFolder", "CvAppLog_", "heatmap_",
                                        "qa_", "engine-preferences.json"});
-  _store.ForgetConfirmations();
-  Memory.Remove("uid");
-  Memory.Remove("clearsUserData");
   Memory.WriteNow();
 }
 

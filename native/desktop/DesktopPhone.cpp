@@ -1,5 +1,8 @@
 #include "native/desktop/DesktopPhone.h"
 
+#include <chrono>
+#include <thread>
+
 #include "engine/assets/Assets.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/core/Format.h"
@@ -93,7 +96,23 @@ void DesktopPhone::Start(std::string appVersion) {
     Log::Error(Format("content/{0}.json is left out: {1}", ShippedPhoneSettings, error.what()));
   }
   for (const std::filesystem::path& file : phoneSettingsFiles) settings.Change(ReadFile(file), file.parent_path());
-  Install(Engine::MakeShared<DesktopPhone>(std::move(settings)));
+  Install(ReadPatiently(settings));
+}
+
+/// The disk may just be waking.
+Shared<DesktopPhone> DesktopPhone::ReadPatiently(const PhoneSettings& settings) {
+  using namespace std::chrono;
+  const auto end = steady_clock::now() + seconds(2);
+  while (true) {
+    try {
+      const auto phone = MakeShared<DesktopPhone>(settings);
+      phone->_preferences.Open();
+      return phone;
+    } catch (const std::runtime_error&) {
+      if (steady_clock::now() >= end) throw;
+    }
+    std::this_thread::sleep_for(milliseconds(50));
+  }
 }
 
 bool DesktopPhone::HasHands() { return !Window::IsHeadless() && RunOptions::Get().ScriptFile.empty(); }

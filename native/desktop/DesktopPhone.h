@@ -28,7 +28,8 @@ class DesktopPhone : public Phone {
   explicit DesktopPhone(PhoneSettings settings);
   ~DesktopPhone() override;
 
-  /// Installs one with the shipped settings, changed by the file of `--phone`.
+  /// Installs one with the shipped settings, changed by the file of `--phone`. Throws when the disk doesn't let all be
+  /// read that is stored: it may be a whole world.
   static void Start(std::string appVersion);
   /// False without a window, and while a script plays.
   static bool HasHands();
@@ -47,6 +48,7 @@ class DesktopPhone : public Phone {
   void EndFrame() override;
 
  private:
+  static Shared<DesktopPhone> ReadPatiently(const PhoneSettings& settings);
   void WriteNow();
   void ClearUserDataIfAsked();
 

@@ -20,6 +20,15 @@ DesktopPreferences::DesktopPreferences(Phone& phone, std::filesystem::path folde
   store.Define("clear", [this](const Text& name) { Open(name).Clear(); });
 }
 
+void DesktopPreferences::Open() {
+  if (!std::filesystem::exists(_folder)) return;
+  for (const auto& entry : std::filesystem::directory_iterator(_folder)) {
+    std::filesystem::path file = entry.path().filename();
+    if (file.extension() == ".copy") file.replace_extension();
+    if (file.extension() == ".json") Open(file.stem().string());
+  }
+}
+
 PreferenceFile& DesktopPreferences::Open(const Text& name) {
   if (name->empty() || std::ranges::any_of(*name, [](char letter) { return letter == '/' || letter == '\0'; })) {
     throw NativeError(Format("\"{0}\" can't name a collection of preferences.", name));
@@ -41,11 +50,6 @@ void DesktopPreferences::BeginWrite() {
 
 void DesktopPreferences::WriteNow() {
   for (auto& [name, file] : _files) file.WriteNow();
-}
-
-void DesktopPreferences::DeleteAll() {
-  _files.clear();  // each writes what is left
-  std::filesystem::remove_all(_folder);
 }
 
 }  // namespace Native

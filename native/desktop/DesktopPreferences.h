@@ -14,12 +14,15 @@ class DesktopPreferences {
  public:
   DesktopPreferences(Phone& phone, std::filesystem::path folder);
 
+  /// All that are stored. Throws when the disk lets one not be read: without it, the game would begin anew.
+  void Open();
+
   bool AreAtRest() const;
   bool AreSaved() const;
   void BeginWrite();
   void WriteNow();
-  /// Before the game opens a collection, or after it has closed.
-  void DeleteAll();
+  /// Writes what is left. The game must have closed.
+  void Close() { _files.clear(); }
 
  private:
   PreferenceFile& Open(const Text& name);

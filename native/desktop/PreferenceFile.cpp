@@ -12,14 +12,20 @@
 namespace Native {
 
 PreferenceFile::PreferenceFile(std::filesystem::path path) : _path(std::move(path)) {
-  const FileState original = Load(_path);
+  Text unread;
+  const FileState original = Load(_path, unread);
   if (original > FileState::Damaged) {
     CompareWithCopy(original);
     return;
   }
 
-  const FileState copy = Load(CopyOf(_path));
-  if (copy > FileState::Damaged) {
+  const FileState copy = Load(CopyOf(_path), unread);
+  const bool isCopyUsed = copy > FileState::Damaged;
+  if (!isCopyUsed && unread) throw FileError(*unread);
+
+  if (original == FileState::Damaged) KeepAside(_path);
+  if (copy == FileState::Damaged) KeepAside(CopyOf(_path));
+  if (isCopyUsed) {
     _hasChanges = true;
     Log::Warning(Format("{0} is damaged or missing; its copy is used.", _path.string()));
   } else if (original == FileState::Damaged || copy == FileState::Damaged) {
@@ -27,16 +33,17 @@ PreferenceFile::PreferenceFile(std::filesystem::path path) : _path(std::move(pat
   }
 }
 
-PreferenceFile::FileState PreferenceFile::Load(const std::filesystem::path& path) {
+PreferenceFile::FileState PreferenceFile::Load(const std::filesystem::path& path, Text& unread) {
   std::error_code error;
   if (std::filesystem::status(path, error).type() == std::filesystem::file_type::not_found) return FileState::Missing;
 
   try {
     return Parse(ReadFile(path), _values);
+  } catch (const FileError& failure) {
+    if (!unread) unread = failure.what();
   } catch (const std::runtime_error&) {
-    KeepAside(path);
-    return FileState::Damaged;
   }
+  return FileState::Damaged;
 }
 
 PreferenceFile::FileState PreferenceFile::Parse(std::string_view json, Values& values) {
@@ -54,8 +61,8 @@ void PreferenceFile::CompareWithCopy(FileState original) try {
 
   Values ofCopy;
   const FileState copy = Parse(json, ofCopy);
-  if (original == FileState::Whole && copy == FileState::Altered) {
-    _hasChanges = true;  // it is made anew
+  if (original == FileState::Whole && copy != FileState::Undigested) {
+    _hasChanges = true;  // the copy was altered, or is older as a kill came before its turn: it is made anew
   } else if (original == FileState::Altered && copy == FileState::Whole) {
     KeepAside(_path);
     _values = std::move(ofCopy);
@@ -135,7 +142,7 @@ std::exception_ptr PreferenceFile::TryWrite(const std::filesystem::path& path, c
   WriteFile(path, json);
   if (!valuesOfCopy.empty()) {
     valuesOfCopy.insert(values.begin(), values.end());  // keeps what is there
-    json = ToFile(std::move(valuesOfCopy));
+    json = ToJson(valuesOfCopy);                        // with a digest it would pass for an older one
   }
   WriteFile(CopyOf(path), json);
   return nullptr;

@@ -14,13 +14,14 @@ class BackgroundWork;
 
 namespace Native {
 
-/// One collection of texts, as a JSON object in a file with a copy beside it. A file that can't be read is moved
-/// aside, and the copy serves; when that is bad too, the loss is reported and the collection starts empty. A digest of
-/// the texts lies among them. Where it shows that the file was altered and its copy was not, the copy serves too.
-/// Without a digest, only its owner sees that a text is damaged inside: so the copy keeps its own until the owner sets
-/// a new one.
+/// One collection of texts, as a JSON object in a file with a copy beside it. A damaged file is moved aside, and the
+/// copy serves; when that is bad too, the loss is reported and the collection starts empty. A digest of the texts lies
+/// among them. Where it shows that the file was altered and its copy was not, the copy serves too. Without a digest,
+/// only its owner sees that a text is damaged inside: so the copy keeps its own until the owner sets a new one.
 class PreferenceFile {
  public:
+  /// Throws FileError, and leaves both files alone, when neither serves but the disk wouldn't let one be read: that one
+  /// may be whole.
   explicit PreferenceFile(std::filesystem::path path);
   PreferenceFile(const PreferenceFile&) = delete;
   PreferenceFile& operator=(const PreferenceFile&) = delete;
@@ -67,7 +68,8 @@ class PreferenceFile {
   /// Answers what the digest tells. Throws JsonError.
   static FileState Parse(std::string_view json, Values& values);
 
-  FileState Load(const std::filesystem::path& path);
+  /// When the disk refuses to have it read, `unread` gets the reason, unless it has one.
+  FileState Load(const std::filesystem::path& path, Text& unread);
   void CompareWithCopy(FileState original);
   void KeepAside(const std::filesystem::path& path);
   void EndWrite();

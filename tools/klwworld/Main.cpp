@@ -1,4 +1,5 @@
 #include "engine/assets/Assets.h"
+#include "engine/core/Log.h"
 #include "engine/device/Application.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/run/Program.h"
@@ -19,7 +20,7 @@ void ShowIcon() {
 
 }  // namespace
 
-BEFORE_FIRST_SCENE(&ShowIcon)
+BEFORE_FIRST_SCENE([] { Engine::Barrier(&ShowIcon); })
 
 int main(int count, char** arguments) {
   Engine::RunOptions& defaults = Engine::RunOptions::Get();

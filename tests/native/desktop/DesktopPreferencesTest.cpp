@@ -92,18 +92,50 @@ TEST("A file of preferences that was cut in half is kept aside") {
   CHECK(ReadFilesKeptAside() == std::vector{half});
 }
 
-TEST("What a killed process left half written is removed, and a damaged copy is made anew") {
+TEST("A kill leaves nothing half written, nor a copy that brings back what is long over") {
   RestartOnDesktop();
+  Preferences("toys").Set("order", "delete the world");
+  RestartOnDesktop();
+  const std::string older = ReadFile(ToysFile(".copy"));
+  Preferences("toys").Remove("order");
   Preferences("toys").Set("world", "a whole world");
-  RestartOnDesktop();
-  WriteFile(ToysFile(".pending-a1b2c3"), "{");
-  WriteFile(ToysFile(".copy"), "{");
 
-  RestartOnDesktop();
-  Preferences toys("toys");
-  Step(2);
-  CHECK(ReadTexts(".copy") == R"({"world":"a whole world"})");
-  CHECK(ReadFilesKeptAside().empty());
+  for (const std::string& left : {older, std::string("{")}) {
+    RestartOnDesktop();
+    WriteFile(ToysFile(".pending-a1b2c3"), "{");
+    WriteFile(ToysFile(".copy"), left);
+
+    RestartOnDesktop();
+    Preferences toys("toys");
+    Step(2);
+    CHECK(ReadTexts(".copy") == R"({"world":"a whole world"})");
+    CHECK(ReadFilesKeptAside().empty());
+  }
+}
+
+TEST("Only texts that were read and are wrong are given up, not those that the disk refuses to read") {
+  const std::string whole = R"({"world":"whole"})", damaged = "{", refused = "a folder can't be read as a file";
+  const struct {
+    std::string File, Copy;
+    Text Found;
+  } cases[] = {
+      {refused, refused, nullptr}, {refused, damaged, nullptr}, {damaged, refused, nullptr}, {refused, whole, "whole"}};
+  for (const auto& each : cases) {
+    CAPTURE(each.File + each.Copy);
+    std::filesystem::remove_all(ToysFile().parent_path());
+    for (const auto& [ending, text] : {std::pair("", each.File), std::pair(".copy", each.Copy)}) {
+      if (text != refused)
+        WriteFile(ToysFile(ending), text);
+      else
+        std::filesystem::create_directories(ToysFile(ending));
+    }
+    if (each.Found) {
+      CHECK(PreferenceFile(ToysFile()).Get("world") == each.Found);
+    } else {
+      CHECK_THROWS_AS(PreferenceFile{ToysFile()}, FileError);
+      CHECK((std::filesystem::exists(ToysFile()) && std::filesystem::exists(ToysFile(".copy"))));
+    }
+  }
 }
 
 TEST("The copy keeps its own texts until they are set anew, for one can be damaged inside") {
@@ -122,7 +154,7 @@ TEST("The copy keeps its own texts until they are set anew, for one can be damag
   toys.Set("count", 2);
   Step(2);
   CHECK(ReadTexts() == R"({"count":"2","world":"who|e"})");
-  CHECK(ReadTexts(".copy") == R"({"count":"2","world":"whole"})");
+  CHECK(ReadFile(ToysFile(".copy")) == R"({"count":"2","world":"whole"})");
 
   SUBCASE("to another") { toys.Set("world", "new"); }
   SUBCASE("to the damaged one") { toys.Set("world", "who|e"); }
