@@ -10,11 +10,12 @@ int FacingDirectionComponent::DetermineCurrentFacingDirection() const {
   return _affectedSpriteRenderer->GetTransform()->TransformDirection({1, 0, 0}).x < 0 ? Right : Left;
 }
 
+// Within its prop, which may just sway: turned in the world, the picture would keep twice that slant.
 void FacingDirectionComponent::ChangeDirection() {
   constexpr Quaternion HalfTurnAboutY(0, 0, 1, 0);
 
   const Ref<Transform> picture = _affectedSpriteRenderer->GetTransform();
-  picture->SetRotation(HalfTurnAboutY * picture->GetRotation());
+  picture->SetLocalRotation(HalfTurnAboutY * picture->GetLocalRotation());
 }
 
 void FacingDirectionComponent::OnInit(Shared<SavedProp> savedProp) {

@@ -51,7 +51,9 @@ void PaperPlaneComponent::HandleStateChange(int stateMachineIndex) {
 
 void PaperPlaneComponent::OnStateChanged(Ref<StateComponent> state) {
   HandleStateChange(_stateMachineComponent->GetStateIndex(state));
-  if (_isGliding) FallToSurfaceFromPoint(true);
+  if (!_isGliding) return;
+  StopGliding();  // else it would fly off by itself once it is folded again
+  FallToSurfaceFromPoint(true);
 }
 
 // In the hand

@@ -60,12 +60,15 @@ TEST("a change of colours plays its effect on the chosen part, and one without a
 TEST("a prop looks where it is dragged, and does so at the next visit") {
   PlayRoom room;
   const Prop fish = room.Put(R"({ "name": "Fish",
-    "components": [{ "add": true, "is": "FacingDirectionComponent", "affectedSpriteRenderer": "#Body" }],
-    "children": [{ "add": true, "name": "Body", "components": [{ "is": "SpriteRenderer" }] }] })");
+    "components": [{ "add": true, "is": "FacingDirectionComponent", "affectedSpriteRenderer": "#Swing/Body" }],
+    "children": [{ "add": true, "name": "Swing", "children": [
+      { "add": true, "name": "Body", "components": [{ "is": "SpriteRenderer" }] }] }] })");
   const auto facesRight = [&] { return room.Find("Fish")->GetTag<FacingDirectionComponent>()->IsFacingRight(); };
   CHECK(!facesRight());
+  PartOf<Transform>(fish, "Swing")->SetLocalEulerAngles({0, 0, 10});
   room.Drag(fish, {4, 0});
   CHECK(facesRight());
+  CHECK(PartOf<Transform>(fish, "Swing/Body")->GetLocalEulerAngles().z == doctest::Approx(0));
   room.Reopen();
   CHECK(facesRight());
   room.Drag(room.Find("Fish"), {-4, 0});

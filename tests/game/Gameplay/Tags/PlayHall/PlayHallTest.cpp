@@ -96,6 +96,8 @@ TEST("a glide ends at the wall, in a hand, by unfolding and by saving, and the p
     CHECK(PlaceOf(field.Plane).x < 0.3f);
     field.Drag(field.Plane, {-4, 3});
     CHECK(field.Plane->GetParentProp() == table);
+    field.Plane->GetTag<StateMachineComponent>()->EnterNextState();
+    CHECK(!field.IsGliding());
   }
   SUBCASE("saved") {
     Wait(0.2);
