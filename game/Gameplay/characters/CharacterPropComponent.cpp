@@ -25,6 +25,7 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/GameplaySettings.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/surfaces/FreePlace.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/surfaces/SeatShapeComponent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
@@ -231,8 +232,7 @@ void CharacterPropComponent::Hang(Ref<PropParent> surface) {
   Ref<PropComponent> left, right;
   GetPropsHeldByCharacter(left, right);
   if (right) {
-    right->GetGravityComponent()->FallToSurfaceFromPoint(
-        true, [&](Ref<PropComponent> target) { return target != GetProp() && target != surface->GetProp(); });
+    FallOff(right, [&](Ref<PropComponent> target) { return target != GetProp() && target != surface->GetProp(); });
   }
   _characterAnimatorController->SetHandHangTrigger();
 }

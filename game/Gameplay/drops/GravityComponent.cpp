@@ -92,10 +92,14 @@ std::optional<PotentialLanding> GravityComponent::GetPotentialPropParentAndPosit
   return PotentialLanding{target.Surface, target.Position, attachPoint->GetAttachPivotLocalPosition()};
 }
 
-void GravityComponent::FallToSurfaceFromPoint(bool fallAnimationEnabled, const PropPredicate& filter) {
+PotentialLanding GravityComponent::FindLanding(const PropPredicate& filter) {
   const std::optional<PotentialLanding> landing = GetPotentialPropParentAndPosition(filter);
-  if (!landing) return FallToGround(fallAnimationEnabled);
-  landing->Surface->ForceAddChild(GetProp(), landing->WorldPosition, fallAnimationEnabled, landing->Offset);
+  return landing ? *landing : FindNearestPointOfGround();
+}
+
+void GravityComponent::FallToSurfaceFromPoint(bool fallAnimationEnabled, const PropPredicate& filter) {
+  const PotentialLanding landing = FindLanding(filter);
+  landing.Surface->ForceAddChild(GetProp(), landing.WorldPosition, fallAnimationEnabled, landing.Offset);
 }
 
 bool GravityComponent::IsAbove(Ref<PropParent> surface) const {
@@ -105,7 +109,7 @@ bool GravityComponent::IsAbove(Ref<PropParent> surface) const {
   return GetGameplaySession()->GetRaycastSystem()->Raycast(_gravityRaycastSources, judge).has_value();
 }
 
-void GravityComponent::FallToGround(bool fallAnimationEnabled) {
+PotentialLanding GravityComponent::FindNearestPointOfGround() {
   const Ref<PropParent> ground = GetGameplaySession()->GetGroundSurface();
   const Ref<Collider> area = ground->RequireComponent<Collider>();
   Vector2 from = GetTransform()->GetPosition();
@@ -114,7 +118,7 @@ void GravityComponent::FallToGround(bool fallAnimationEnabled) {
   const Ref<SurfaceAttachPointComponent> foot = GetProp()->GetAttachPoint();
   GetProp()->SetCurrentAttachPoint(foot);
   const Vector3 place = FindPlaceInSight(GetProp(), Vector3(area->ClosestPoint(from), 0));
-  ground->ForceAddChild(GetProp(), place, fallAnimationEnabled, foot->GetAttachPivotLocalPosition());
+  return {ground, place, foot->GetAttachPivotLocalPosition()};
 }
 
 // The fall

@@ -47,7 +47,9 @@ class GravityComponent : public PropTag {
   /// Where it would land if it were let go now; the attach point that finds it becomes the prop's current one. A prop
   /// that the filter refuses hides what is behind it.
   std::optional<PotentialLanding> GetPotentialPropParentAndPosition(const PropPredicate& filter = nullptr);
-  /// Lands there, or else on the nearest point of the ground.
+  /// There, or else on the nearest point of the ground.
+  PotentialLanding FindLanding(const PropPredicate& filter = nullptr);
+  /// Lands there.
   void FallToSurfaceFromPoint(bool fallAnimationEnabled, const PropPredicate& filter = nullptr);
   /// For content to call. What rests on a surface lands there once more.
   void FallToSurface() { FallToSurfaceFromPoint(true); }
@@ -83,7 +85,7 @@ class GravityComponent : public PropTag {
   void PairAttachPointsWithSources();
   /// Whatever lies between.
   bool IsAbove(Ref<PropParent> surface) const;
-  void FallToGround(bool fallAnimationEnabled);
+  PotentialLanding FindNearestPointOfGround();
   float GetAcceleration() const;
   void Land();
 

@@ -56,6 +56,14 @@ float MapComponent::GetLockedPartXThreshold() const {
   return boundaries[std::clamp(CountOpenSections() - 1, 0, boundaries.Count() - 1)]->GetPosition().x;
 }
 
+float MapComponent::KeepOutOfLockedPart(float x) const {
+  if (LevelEditorHelper::IsActive()) return x;
+  const std::optional<LockedPart> locked = GetLockedPart();
+  if (locked == LockedPart::Left) return std::max(x, GetLockedPartXThreshold());
+  if (locked == LockedPart::Right) return std::min(x, GetLockedPartXThreshold());
+  return x;
+}
+
 List<Ref<Transform>> MapComponent::GetNextAdSectionRentLockedThresholdLocators() const {
   const List<Ref<Transform>>& boundaries = _adSectionRentLockedThresholdLocators;
   List<Ref<Transform>> ahead;

@@ -69,6 +69,8 @@ class MapComponent : public Component {
   /// Whether it is while the map is locked. A template can be asked too, and knows of no rental.
   bool IsPositionXInPartToLock(float x) const { return IsIn(GetPartToLock(), x); }
   float GetLockedPartXThreshold() const;
+  /// The nearest x that isn't beyond that line.
+  float KeepOutOfLockedPart(float x) const;
   /// The boundaries that further videos would move the threshold to.
   List<Ref<Transform>> GetNextAdSectionRentLockedThresholdLocators() const;
   bool IsFullyRented() const;

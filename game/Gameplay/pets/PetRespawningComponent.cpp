@@ -20,7 +20,7 @@ class PetRespawningComponent : public PropTag {
     const Ref<PropComponent> prop = GetPropLifeTimeUtils()->LoadProp(holder);
     _respawned.Add(holder);
     Vector3 place = _petRespawnLocator->GetPosition();
-    const auto free = FindFreePlace(GetGameplaySession()->GetGroundSurface(), place, _broughtBack, 0.9f);
+    const auto free = FindFreePlace(prop, GetGameplaySession()->GetGroundSurface(), place, _broughtBack, 0.9f);
     if (free) place.x = free->x;
     prop->GetTransform()->SetPosition(place);
     prop->GetGravityComponent()->FallToSurfaceFromPoint(false);

@@ -7,6 +7,7 @@
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/surfaces/FreePlace.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
@@ -89,9 +90,7 @@ void PropComponent::UnparentChildrenByPredicate(List<Ref<PropComponent>> propsTo
   for (Ref<PropParent> surface : _tags.GetPropParents()) {
     for (Ref<PropComponent> child : _children.Clone().Backwards()) {
       if (child->_parentSurface != surface || child->_isDespawning || (predicate && !predicate(child))) continue;
-      // Before the fall, for the next surface may give it another size.
-      if (child->_movableComponent) child->_movableComponent->StartScaleToDefaultScaleTween();
-      child->_gravityComponent->FallToSurfaceFromPoint(true, mayLandOn);
+      FallOff(child, mayLandOn);
     }
   }
 }

@@ -22,10 +22,8 @@ void FoldableSurfaceStateSwitcherComponent::UnparentChildren() {
 }
 
 void WardrobePropStateSwitcherComponent::OnPropInitialized(Shared<SavedProp>) {
-  using Self = WardrobePropStateSwitcherComponent;
   _stateMachineComponent = NamedOrOwn(_stateMachineComponent, *this);
-  UntilDespawn(GetProp()->OnParentChanged.Add(this, &Self::HandleParentChanged));
-  UntilDespawn(GetProp()->GetMovableComponent()->OnDragBegan.Add(this, &Self::HandleDragBegan));
+  UntilDespawn(GetProp()->OnParentChanged.Add(this, &WardrobePropStateSwitcherComponent::HandleParentChanged));
   _hangedDefaultState = FindHangedDefaultState();
 }
 
@@ -43,10 +41,11 @@ void WardrobePropStateSwitcherComponent::HandleParentChanged(Ref<PropParent> sur
 
   // Its first place is the one that it was saved or made in, with the state to match.
   if (!std::exchange(_firstParentChangeHandled, true)) return;
-  if (isHangable && !IsDragged()) _stateMachineComponent->EnterState(_hangedWardrobeStateComponent);
+  if (!isHangable) return Fold();
+  if (!IsDragged()) _stateMachineComponent->EnterState(_hangedWardrobeStateComponent);
 }
 
-void WardrobePropStateSwitcherComponent::HandleDragBegan() {
+void WardrobePropStateSwitcherComponent::Fold() {
   const Ref<StateComponent> state = _stateMachineComponent->GetCurrentState();
   if (state == _hangedWardrobeStateComponent || state == _hangedDefaultState) {
     _stateMachineComponent->EnterState(_foldedState);

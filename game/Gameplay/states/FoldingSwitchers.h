@@ -39,7 +39,7 @@ class WardrobePropStateSwitcherComponent : public PropTag, public IPotentialDrop
   Ref<StateComponent> FindHangedDefaultState() const;
   bool IsDragged() const;
   void HandleParentChanged(Ref<PropParent> surface);
-  void HandleDragBegan();
+  void Fold();
 
   Ref<StateMachineComponent> _stateMachineComponent;
   Ref<StateComponent> _hangedDragStateComponent;  // over a hanger

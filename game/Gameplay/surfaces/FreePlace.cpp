@@ -3,9 +3,13 @@
 #include "engine/queries/Collider.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/drops/PlaceInSight.h"
+#include "game/Gameplay/drops/Sight.h"
+#include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/SnapPoint.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
+#include "game/Gameplay/touch/MovableComponent.h"
+#include "game/data/props/PropCatalogEntry.h"
 
 namespace Corvane::World {
 
@@ -24,24 +28,30 @@ static Vector3 GetRestingPlace(Ref<PropComponent> prop) {
                   : prop->GetTransform()->GetPosition());
 }
 
-std::optional<Vector3> FindFreePlace(Ref<PropParent> surface, Vector3 wanted, const List<Ref<PropComponent>>& others,
-                                     float apart) {
-  constexpr int farthest = 4;
+std::optional<Vector3> FindFreePlace(Ref<PropComponent> prop, Ref<PropParent> surface, Vector3 wanted,
+                                     const List<Ref<PropComponent>>& others, float apart) {
   constexpr float tolerance = 0.01f;
   const auto isFree = [&](Vector3 place) {
     for (const Ref<PropComponent>& other : others) {
       const Vector3 way = GetRestingPlace(other) - place;
-      if (std::abs(way.x) < apart - tolerance && std::abs(way.y) < apart / 2) return false;
+      if (std::abs(way.x) < apart - tolerance && std::abs(way.y) < apart / 2 - tolerance) return false;
     }
     return true;
   };
 
-  const float middle = FindNearestPlace(surface, wanted).x;
-  for (int step = 0; step <= farthest; ++step) {
-    for (const float side : {1.0f, -1.0f}) {
-      const float x = middle + side * static_cast<float>(step) * apart;
-      const Vector3 place = FindNearestPlace(surface, {x, wanted.y, wanted.z});
-      if (std::abs(place.x - x) < tolerance && isFree(place)) return place;
+  // On the ground it lies before the others rather than far off.
+  const Shared<GameplaySession> session = prop->GetGameplaySession();
+  const bool isOnGround = surface == session->GetGroundSurface();
+  const float farthest = isOnGround ? 2.5f : 4 * apart;
+  const Vector3 middle = FindNearestPlace(surface, wanted);
+  for (Vector3 row = middle; distance(FindNearestPlace(surface, row), row) < tolerance; row.y -= apart / 2) {
+    for (float aside = 0; aside <= farthest; aside += apart) {
+      for (const float x : {row.x + aside, row.x - aside}) {
+        const Vector3 place = FindNearestPlace(surface, {x, row.y, row.z});
+        if (std::abs(place.x - x) > tolerance) continue;
+        const Vector3 rest = isOnGround ? FindPlaceInSight(prop, place) : place;
+        if (isFree(rest) && (isOnGround || IsInSight(prop, surface, rest))) return rest;
+      }
     }
   }
   return std::nullopt;
@@ -49,38 +59,55 @@ std::optional<Vector3> FindFreePlace(Ref<PropParent> surface, Vector3 wanted, co
 
 bool PutBeside(const List<Ref<PropComponent>>& others, Ref<PropComponent> prop, Ref<PropParent> surface, Vector3 wanted,
                float apart, bool animate) {
-  const std::optional<Vector3> place = FindFreePlace(surface, wanted, others, apart);
-  surface->ForceAddChild(prop, place.value_or(wanted), place && animate);
-  if (!place) FallPast(surface->GetProp(), prop);
+  const std::optional<Vector3> place = FindFreePlace(prop, surface, wanted, others, apart);
+  if (place) {
+    surface->ForceAddChild(prop, *place, animate, prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition());
+  } else {
+    FallBeside(prop, [holder = surface->GetProp(), shell = prop->GetParentProp()](Ref<PropComponent> below) {
+      return below != holder && below != shell;
+    });
+  }
   return place.has_value();
 }
 
-void FallBeside(Ref<PropComponent> prop, const PropPredicate& mayLandOn) {
-  constexpr float width = 0.9f, farthest = 2.5f * width;
-  prop->GetGravityComponent()->FallToSurfaceFromPoint(/*fallAnimationEnabled=*/true, mayLandOn);
+/// Whoever stands at the line of a locked part holds and wears some of it beyond, where no finger reaches.
+static void StepBackFromLockedPart(Ref<PropComponent> prop) {
+  constexpr float armLength = 1.5f, reach = 0.5f;
+  const Ref<MapComponent> map = prop->GetGameplaySession()->GetMap();
+  Vector3 place = prop->GetTransform()->GetPosition();
+  const float beyond = map ? place.x - map->KeepOutOfLockedPart(place.x) : 0;
+  if (beyond == 0 || std::abs(beyond) > armLength) return;
+  place.x -= beyond + std::copysign(reach, beyond);
+  prop->GetTransform()->SetPosition(place);
+}
 
-  const Ref<PropParent> surface = prop->GetParentSurface();
+/// Its size comes before the fall, for the next surface may give it another.
+static void PrepareToFall(Ref<PropComponent> prop) {
+  StepBackFromLockedPart(prop);
+  if (prop->GetMovableComponent()) prop->GetMovableComponent()->StartScaleToDefaultScaleTween();
+}
+
+void FallOff(Ref<PropComponent> prop, const PropPredicate& mayLandOn) {
+  PrepareToFall(prop);
+  prop->GetGravityComponent()->FallToSurfaceFromPoint(/*fallAnimationEnabled=*/true, mayLandOn);
+}
+
+void FallBeside(Ref<PropComponent> prop, const PropPredicate& mayLandOn) {
+  PrepareToFall(prop);
+  const PotentialLanding landing = prop->GetGravityComponent()->FindLanding(mayLandOn);
+  const Ref<PropParent> surface = landing.Surface;
   List<Ref<PropComponent>> things;
   for (const Ref<PropComponent>& child : surface->GetChildren()) {
     if (child != prop && child->IsMovableByUser() && !child->GetCharacterPropComponent()) things.Add(child);
   }
-  const bool isOnGround = surface == prop->GetGameplaySession()->GetGroundSurface();
-  const Vector3 landed = GetRestingPlace(prop);
-  const std::optional<Vector3> place = FindFreePlace(surface, landed, things, width);
-  // On a crowded floor it lies before the others rather than far off.
-  if (isOnGround && (!place || std::abs(place->x - landed.x) > farthest)) return;
-  if (place) {
-    return surface->ForceAddChild(prop, isOnGround ? FindPlaceInSight(prop, *place) : *place, /*animate=*/true,
-                                  prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition());
+  const float width = std::max(0.9f, prop->GetPropCatalogEntry()->GetBoundsSize().x);
+  const std::optional<Vector3> place = FindFreePlace(prop, surface, landing.WorldPosition, things, width);
+  if (place || surface == prop->GetGameplaySession()->GetGroundSurface()) {
+    return surface->ForceAddChild(prop, place.value_or(landing.WorldPosition), /*animate=*/true, landing.Offset);
   }
   FallBeside(prop, [=, holder = surface->GetProp()](Ref<PropComponent> below) {
     return below != holder && (!mayLandOn || mayLandOn(below));
   });
-}
-
-void FallPast(Ref<PropComponent> holder, Ref<PropComponent> prop) {
-  prop->GetGravityComponent()->FallToSurfaceFromPoint(/*fallAnimationEnabled=*/true,
-                                                      [&](Ref<PropComponent> below) { return below != holder; });
 }
 
 }  // namespace Corvane::World

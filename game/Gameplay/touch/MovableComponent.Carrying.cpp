@@ -6,7 +6,6 @@
 #include "game/Gameplay/Tags/Builder/BuilderPainterComponent.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
-#include "game/Gameplay/maps/LevelEditorHelper.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/props/CanBeHadAgain.h"
 #include "game/Gameplay/rendering/PropOutlineMaterialSetter.h"
@@ -48,9 +47,9 @@ void MovableComponent::FollowFinger() {
   };
 
   Vector3 position = GetTransform()->GetPosition();
-  position.x = KeepOutOfLockedPart(follow(MovableAxisConstraint::X, position.x, target.x, _minMaxPositionX));
+  position.x = follow(MovableAxisConstraint::X, position.x, target.x, _minMaxPositionX);
   position.y = follow(MovableAxisConstraint::Y, position.y, target.y, _minMaxPositionY);
-  position.x = KeepBesidePanel(GetProp(), position.x);
+  position.x = KeepBesidePanel(GetProp(), GetGameplaySession()->GetMap()->KeepOutOfLockedPart(position.x));
   GetTransform()->SetPosition(position);
   if (_useOffsetLerp) _interpolatedDragOffset.x = Lerp(_interpolatedDragOffset.x, 0, _customOffsetLerp);
 }
@@ -70,16 +69,6 @@ Vector3 MovableComponent::GetTargetPosition() {
   return session->GetMap()->GetCameraDragComponent()->ClampToCameraFrustumWithOffset(
       Vector3(target, 0), _useCameraDragXOffset ? _cameraDragXOffset : settings.DropOffsetFromScreenEdgeX,
       settings.DropOffsetFromScreenEdgeYTop, settings.DropOffsetFromScreenEdgeYBottom);
-}
-
-float MovableComponent::KeepOutOfLockedPart(float x) const {
-  if (LevelEditorHelper::IsActive()) return x;
-
-  const Ref<MapComponent> map = GetGameplaySession()->GetMap();
-  const std::optional<LockedPart> locked = map->GetLockedPart();
-  if (locked == LockedPart::Left) return std::max(x, map->GetLockedPartXThreshold());
-  if (locked == LockedPart::Right) return std::min(x, map->GetLockedPartXThreshold());
-  return x;
 }
 
 void MovableComponent::FixedUpdate() {

@@ -118,7 +118,6 @@ class MovableComponent : public PropTag, public ITouchHandler {
 
   void FollowFinger();
   Vector3 GetTargetPosition();
-  float KeepOutOfLockedPart(float x) const;
   void PreviewLanding();
 
   AuthoredEvent<> _onDragBegan;

@@ -16,6 +16,7 @@
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/surfaces/FreePlace.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/Gameplay/touch/TouchEventData.h"
@@ -188,7 +189,7 @@ void BuilderState::KeepWhatIsOn(Ref<PropComponent> prop, Ref<PropComponent> furn
     } else if (child->HasLabel(PropLabel::Pet) && !CanBeHadAgain(child)) {
       SendHome(child);
     } else if (child->IsMovableByUser() && !CanBeHadAgain(child)) {
-      child->GetGravityComponent()->FallToSurfaceFromPoint(true, mayLandOn);
+      FallOff(child, mayLandOn);
     } else {
       KeepWhatIsOn(child, furniture);
     }

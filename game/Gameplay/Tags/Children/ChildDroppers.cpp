@@ -2,10 +2,9 @@
 
 #include "engine/core/Clock.h"
 #include "game/Gameplay/conditions/InteractionCondition.h"
-#include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/props/NamedOrOwn.h"
+#include "game/Gameplay/surfaces/FreePlace.h"
 #include "game/Gameplay/surfaces/PropParent.h"
-#include "game/Gameplay/touch/MovableComponent.h"
 
 namespace Corvane::World {
 
@@ -26,9 +25,7 @@ class MakingRoom {
 
 void DropChildPastHolder(Ref<PropComponent> child, Ref<PropComponent> holder) {
   const MakingRoom turn(holder);
-  if (child->GetMovableComponent()) child->GetMovableComponent()->StartScaleToDefaultScaleTween();
-  child->GetGravityComponent()->FallToSurfaceFromPoint(
-      true, [](Ref<PropComponent> below) { return !MakingRoom::Includes(below); });
+  FallOff(child, [](Ref<PropComponent> below) { return !MakingRoom::Includes(below); });
 }
 
 }  // namespace

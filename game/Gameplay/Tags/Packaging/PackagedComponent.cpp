@@ -9,8 +9,10 @@
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/FreePlace.h"
 #include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/touch/IInteractionTrigger.h"
 #include "game/Gameplay/touch/MovableComponent.h"
+#include "game/Gameplay/touch/TouchArea.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/media/timeline/TimelineBookmark.h"
 #include "game/media/timeline/TimelineDirector.h"
@@ -79,19 +81,18 @@ void PackagedContainerComponent::SetContentMovable(bool isMovable) {
 // They were packed on one spot. Several come to stand side by side.
 void PackagedContainerComponent::UnparentContentMethod() {
   constexpr float apart = 1.2f;
+  GetChildrenContainer()->GetOwner()->SetActive(true);  // what is switched off can't be seen anywhere
+  for (const Ref<Collider>& collider : FindTouchColliders(GetProp())) collider->SetEnabled(false);
+
   const Ref<PropParent> surface = GetProp()->GetParentSurface();
   const List<Ref<PropComponent>> content = GetChildrenContainer()->GetChildren().Clone(), unpacked;
   float index = static_cast<float>(1 - content.Count()) / 2;
   for (const Ref<PropComponent>& prop : content) {
-    const Vector3 place = prop->GetTransform()->GetPosition() + Vector3(index++ * apart, 0, 0);
-    bool hasRoom = true;
-    if (content.Count() == 1) {
-      surface->ForceAddChild(prop, place, /*animate=*/false);
-    } else {
-      hasRoom = PutBeside(unpacked, prop, surface, place, apart, /*animate=*/false);
-    }
     prop->GetTransform()->SetLocalScale(Vector3(1));
-    if (!hasRoom) continue;
+    const Vector3 foot =
+        prop->GetTransform()->GetPosition() + prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
+    const Vector3 place = foot + Vector3(index++ * apart, 0, 0);
+    if (!PutBeside(unpacked, prop, surface, place, apart, /*animate=*/false)) continue;
     unpacked.Add(prop);
     DropIfInAir(prop);
   }

@@ -68,10 +68,11 @@ Vector3 PackingComponent::MakeRoomOn(Ref<PropParent> surface, const List<Ref<Pro
   const Vector3 middle = surface->GetTransform()->GetPosition();
   List<Ref<PropComponent>> others = surface->GetChildren().Clone();
   for (const Ref<PropComponent>& prop : props) others.Remove(prop);
-  if (const auto place = FindFreePlace(surface, middle, others, width)) return *place;
+  if (const auto place = FindFreePlace(GetProp(), surface, middle, others, width)) return *place;
 
+  const auto isElsewhere = [&](Ref<PropComponent> below) { return below != surface->GetProp(); };
   for (const Ref<PropComponent>& other : others) {
-    if (std::abs(other->GetTransform()->GetPosition().x - middle.x) < width / 2) FallPast(surface->GetProp(), other);
+    if (std::abs(other->GetTransform()->GetPosition().x - middle.x) < width / 2) FallBeside(other, isElsewhere);
   }
   return middle;
 }
