@@ -2,12 +2,14 @@
 
 #include <functional>
 
+#include "game/Gameplay/props/PropComponent.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/managers/ManagerSystem.h"
 #include "game/presentation/BaseState.h"
 #include "game/presentation/PresentationSystem.h"
 #include "game/states/StateMachineManager.h"
 #include "native/SilentPhone.h"
+#include "tests/support/Test.h"
 
 namespace Testing {
 
@@ -94,3 +96,10 @@ class BlankState : public BaseState {
 };
 
 }  // namespace Testing
+
+template <>
+struct doctest::StringMaker<Engine::Ref<Corvane::World::PropComponent>> {
+  static String convert(const Engine::Ref<Corvane::World::PropComponent>& prop) {
+    return prop ? prop->GetId().ToString().c_str() : "(none)";
+  }
+};

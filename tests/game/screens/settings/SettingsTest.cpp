@@ -3,6 +3,7 @@
 #include "engine/device/Clipboard.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Transform.h"
+#include "engine/ui/Label.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
 #include "game/screens/settings/SettingsControls.h"
@@ -21,9 +22,18 @@ void OpenPage(TestGame& game, const char* page) {
   Step();
 }
 
+/// In the row that says so.
+Ref<SettingsToggle> FindSwitch(const std::string& words) {
+  for (const Ref<Label>& label : Scene::FindComponents<Label>()) {
+    if (label->GetText() == words) return label->GetComponentInParent<SettingsToggle>();
+  }
+  return nullptr;
+}
+
 TEST("each sound switch changes its own half of the mixer, and holds after a restart") {
   TestGame game;
   PostedEvents events;
+  const auto press = [&](const char* words) { game.Tap(FindSwitch(words)->GetOwner()->GetPath()); };
   const auto heard = [] {
     Wait(0.4);
     std::string groups;
@@ -33,19 +43,19 @@ TEST("each sound switch changes its own half of the mixer, and holds after a res
     return groups;
   };
   OpenPage(game, "Options");
-  game.Tap("Music");
+  press("Music");
   CHECK(events.Take().find(R"("p1":"music","p2":"off")") != std::string::npos);
   CHECK(heard() == "effects ");
-  game.Tap("Sounds");
+  press("Sounds");
   CHECK(heard() == "");
-  game.Tap("Music");
+  press("Music");
   CHECK(heard() == "music ");
 
   game.Restart();
   CHECK(heard() == "music ");
   OpenPage(game, "Options");
-  CHECK(Scene::Find("Music")->GetComponent<SettingsToggle>()->IsChecked());
-  CHECK(!Scene::Find("Sounds")->GetComponent<SettingsToggle>()->IsChecked());
+  CHECK(FindSwitch("Music")->IsChecked());
+  CHECK(!FindSwitch("Sounds")->IsChecked());
 }
 
 TEST("a row runs from the side where its language begins") {

@@ -85,6 +85,14 @@ TEST("fish roam the whole tank for minutes, and come to the food") {
   for (Ref<FishComponent> fish : tank->GetFish()) CHECK(fish->GetPosition().x == doctest::Approx(-2).epsilon(0.3));
 }
 
+TEST("the button below the harbour's big tank brings food there") {
+  PlayRoom room;
+  const Prop tank = room.Put("BigTank");
+  const Vector2 button = tank->GetTransform()->Find("Front/FeedButton")->GetPosition();
+  room.Tap(button);
+  CHECK(PartOf<FishManager>(tank)->GetFood().IsValid());
+}
+
 TEST("what falls into the water frightens them out of its way, and those that hide come back") {
   PlayRoom room;
   const Prop eel = room.Define(std::regex_replace(MakeFish("Eel", "PeriodicallyHidingSurfaceFishComponent"),
