@@ -1,6 +1,8 @@
 #include "game/Gameplay/props/CanBeHadAgain.h"
 
+#include "game/Gameplay/Tags/Destroyers/TrashcanComponent.h"
 #include "game/Gameplay/Tags/Packaging/PackingComponent.h"
+#include "game/Gameplay/characters/wardrobe/EquipWardrobeItemComponent.h"
 #include "game/data/builder/BuilderPropGroup.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/props/PropCatalog.h"
@@ -28,6 +30,11 @@ bool CanBeHadAgain(const SavedProp& prop) {
 bool IsWrappedUp(Ref<PropComponent> prop) {
   const Ref<PropComponent> parent = prop->GetParentProp();
   return parent && (parent->HasTag<PackingComponent>() || IsWrappedUp(parent));
+}
+
+void BringOutWhatItKeeps(Ref<PropComponent> prop) {
+  if (const auto bin = prop->GetTag<TrashcanComponent>()) bin->Uncover();
+  if (const auto wearer = prop->GetTag<EquipWardrobeItemComponent>()) wearer->TakeOffGarments();
 }
 
 }  // namespace Corvane::World

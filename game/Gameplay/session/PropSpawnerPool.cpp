@@ -42,6 +42,7 @@ bool PropSpawnerPool::MayLeave(Ref<PropComponent> prop) {
 void PropSpawnerPool::RemoveFromSpawnPool(Ref<PropComponent> prop) { _spawnedProps.Remove(prop); }
 
 void PropSpawnerPool::Evict(Ref<PropComponent> prop) {
+  if (prop->GetParentSurface()) BringOutWhatItKeeps(prop);
   if (const Ref<DespawnSignalHandler> handler = prop->GetTag<DespawnSignalHandler>()) {
     handler->StartDespawn();
   } else if (_despawnVfx.GetValid()) {

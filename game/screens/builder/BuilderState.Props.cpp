@@ -5,7 +5,6 @@
 #include "engine/device/Window.h"
 #include "engine/graphics/Camera.h"
 #include "engine/math/Math.h"
-#include "game/Gameplay/Tags/Destroyers/TrashcanComponent.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
@@ -182,7 +181,7 @@ void BuilderState::KeepWhatIsOn(Ref<PropComponent> prop, Ref<PropComponent> furn
   const auto mayLandOn = [&](Ref<PropComponent> target) {
     return target != furniture && !furniture->HasChildRecursive(target);
   };
-  if (const auto bin = prop->GetTag<TrashcanComponent>()) bin->Uncover();
+  BringOutWhatItKeeps(prop);
   for (Ref<PropComponent> child : prop->GetChildren().Clone().Backwards()) {
     if (const Ref<CharacterPropComponent> character = child->GetCharacterPropComponent()) {
       character->MoveToTray();

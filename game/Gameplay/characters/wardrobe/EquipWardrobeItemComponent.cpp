@@ -53,6 +53,16 @@ void EquipWardrobeItemComponent::TakeOff(const ReadOnlyList<Ref<CharacterCustomi
   GetProp()->GetCharacterCustomizationComponent()->Drop(groups);
 }
 
+void EquipWardrobeItemComponent::TakeOffGarments() {
+  List<Ref<CharacterCustomizationGroup>> groups;
+  for (const auto& [id, slot] :
+       GetProp()->GetCharacterCustomizationComponent()->GetUnsavedCharacterRecipe()->GroupIdToSlot) {
+    if (!slot->Equipped || !slot->UserGeneratedSkinParts) continue;
+    groups.Add(CharacterRecipe::GetOptionDefinition(slot->OptionDefinitionId)->GetGroup());
+  }
+  if (!groups.IsEmpty()) TakeOff(groups);
+}
+
 void EquipWardrobeItemComponent::SpawnFolded(const ReadOnlyList<Ref<CharacterCustomizationGroup>>& groups) {
   const Vector3 position = _foldedPropSpawnPosition->GetPosition() + Vector3(_foldedPropSpawnOffset, 0);
   for (const auto& option : FoldedClothingPropSpawnUtils::GetWornOptions(GetProp(), groups)) {

@@ -15,6 +15,8 @@ class EquipWardrobeItemComponent : public PropTag {
   void EquipWardrobeItem(Ref<PropComponent> item);
   /// Lets what is worn of these groups fall off.
   void TakeOff(const ReadOnlyList<Ref<CharacterCustomizationGroup>>& groups);
+  /// The same with all that a finger has put on.
+  void TakeOffGarments();
 
   /// May be none.
   Ref<RandomChanceMudMachineVfxApplicatorComponent> GetStinkyVfxApplicatorComponent() const {

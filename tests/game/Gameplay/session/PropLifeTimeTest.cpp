@@ -1,5 +1,6 @@
 #include "engine/scene/Scene.h"
 #include "game/Gameplay/Tags/Packaging/PackingComponent.h"
+#include "game/Gameplay/characters/wardrobe/EquipWardrobeItemComponent.h"
 #include "game/Gameplay/props/DespawnTags.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/session/CombinerManager.h"
@@ -168,6 +169,24 @@ TEST("a pool with an effect lets the children fall, and takes the prop when the 
   room.Settle();
   CHECK_FALSE(tray);
   CHECK(Scene::FindAll("Shrink").Count() == 1);
+}
+
+TEST("what has to make room leaves what it was given to wear, and what it has swallowed") {
+  PlayRoom room;
+  const Shared<PropSpawnerPool> pool = MakePool(room, R"({ "maxSpawnedProps": 1 })");
+  const Prop mannequin = room.Put("BigMannequin", {-4, 0});
+  const auto dressing = mannequin->GetTag<EquipWardrobeItemComponent>();
+  dressing->EquipWardrobeItem(room.Put("FoldedRaincoat"));
+  const Prop bin = room.Put("Bin", {4, 0});
+  room.Drag(room.Put("Acorn"), PlaceOf(bin) + Vector2(0, 2));
+  REQUIRE_FALSE(room.Find("Acorn")->GetOwner()->IsActive());
+
+  for (const Prop& prop : {mannequin, bin, room.Put("Chestnut")}) pool->AddToSpawnPool(prop);
+  room.Settle();
+  CHECK((!mannequin && !bin));
+  CHECK(room.Find("FoldedRaincoat")->GetParentProp() == room.Map);
+  CHECK(room.Find("Acorn")->GetParentProp() == room.Map);
+  CHECK(room.Find("Acorn")->IsActiveAndEnabled());
 }
 
 TEST("no finger lifts what vanishes, also one that was on it before") {
