@@ -11,7 +11,7 @@
 #include "game/Gameplay/rendering/PropSorter.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/states/StateMachineComponent.h"
-#include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/surfaces/SnapPoint.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
@@ -187,6 +187,13 @@ Vector3 FindPlaceBefore(Ref<PropComponent> prop, Ref<PropComponent> furniture) {
   return FindPlaceInSight(prop, Vector3(ground->RequireComponent<Collider>()->ClosestPoint(foot), 0));
 }
 
+/// As in a bed, whose sleeper was deleted elsewhere, and has let go of it.
+static bool IsInSomebodysPlace(Ref<PropComponent> prop) {
+  const auto place = prop->GetParentSurface().As<SnapPoint>();
+  return place && place->GetVisualType() != ParentVisualType::Default && !prop->GetCharacterPropComponent() &&
+         !place->Wants(place->GetProp(), prop);
+}
+
 static void BringForward(Ref<PropComponent> prop) {
   if (prop->GetParentSurface() == prop->GetGameplaySession()->GetGroundSurface()) {
     const Vector3 foot = FindFoot(prop);
@@ -195,9 +202,9 @@ static void BringForward(Ref<PropComponent> prop) {
   }
   const bool isOpened = prop->GetComponent<StateMachineComponent>() != nullptr;  // as a cave, for what is in it
   for (const Ref<PropComponent> held : prop->GetChildren().Clone()) {
-    if (held->GetOwner()->IsActiveInHierarchy() &&
-        IsHiddenOn(held->GetParentSurface(), held, FindFoot(held), /*countsFront=*/!isOpened))
-      held->GetGravityComponent()->FallToSurfaceFromPoint(false);
+    const bool isHidden = held->GetOwner()->IsActiveInHierarchy() &&
+                          IsHiddenOn(held->GetParentSurface(), held, FindFoot(held), /*countsFront=*/!isOpened);
+    if (isHidden || IsInSomebodysPlace(held)) held->GetGravityComponent()->FallToSurfaceFromPoint(false);
   }
 }
 

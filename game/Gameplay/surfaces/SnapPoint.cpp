@@ -7,7 +7,11 @@
 namespace Corvane::World {
 
 bool SnapPoint::CheckCondition(Ref<PropComponent> thisProp, Ref<PropComponent> otherProp) const {
-  return HasRoom() && Passes(_condition, thisProp, otherProp);
+  return HasRoom() && Wants(thisProp, otherProp);
+}
+
+bool SnapPoint::Wants(Ref<PropComponent> thisProp, Ref<PropComponent> otherProp) const {
+  return Passes(_condition, thisProp, otherProp);
 }
 
 Vector3 SnapPoint::GetFallPosition(Vector3) const { return GetTransform()->GetPosition(); }

@@ -283,6 +283,19 @@ TEST("a trigger clears the others unless it is told not to; the body's flags kee
   CHECK(controller->GetBodyTypeFlags() == 72);
 }
 
+TEST("what somebody held in bed who has gone meanwhile lies on the blanket, and leaves the bed free") {
+  PlayRoom room;
+  const Prop bed = room.Put("Bed", {0, -3});
+  const Prop ball = room.Spawn("Ball");
+  PartOf<PropParent>(bed, "Mattress/Line")->ForceAddChildWithoutFalling(ball);
+  ball->GetTransform()->SetLocalPosition({0.5f, 0.4f, 0});
+
+  room.Reopen();
+  CHECK(room.Find("Ball")->GetParentSurface()->GetName() == "Cover");
+  const Prop kito = PutCharacter(room, "Kito", {0, 2});
+  CHECK(kito->GetParentSurface()->GetName() == "Line");
+}
+
 TEST("who is awake glances about, and dances to a disco; a sleeper doesn't glance") {
   PlayRoom room;
   PutPerch(room, "BedLeft", 3);
