@@ -72,7 +72,7 @@ void SaveGameManager::PrepareCharactersInTrayForSaving(const Shared<SavedPropHol
     if (parentId && stored->CharacterCustomization->CurrentMapID != mapId) {
       TryDeleteCharacterFromCurrentMap(id, stored, assetLoader, Search::PropsOnly);
     }
-    const bool wasTakenOutOfHands = TryDeleteCharacterFromParentCharacter(id, parentId);
+    const bool wasTakenOutOfHands = TryDeleteCharacterFromParentCharacter(id, parentId, mapId);
 
     Text newMapId = stored->CharacterCustomization->CurrentMapID;
     if (parentId) {
@@ -95,9 +95,13 @@ void SaveGameManager::SaveCharactersInTray(const Shared<SavedPropHolder>& holder
   }
 }
 
-bool SaveGameManager::TryDeleteCharacterFromParentCharacter(const Text& characterId, const Text& newParentId) {
+bool SaveGameManager::TryDeleteCharacterFromParentCharacter(const Text& characterId, const Text& newParentId,
+                                                            const Text& mapId) {
   for (const auto& [id, character] : _diskSavedUserData->Characters) {
     if (Text(id) == newParentId) continue;
+    // Out of the arms of somebody who isn't here it was taken only if it is in others now.
+    const bool isHere = character->CharacterCustomization->CurrentMapID == mapId || CanBeInTray(character, mapId);
+    if (!newParentId && !isHere) continue;
     for (auto surface : SavedPropTree::GetOccupiedSurfaces(character)) {
       for (auto child : surface->Children) {
         if (child->CharacterId == characterId) return surface->Children.Remove(child);

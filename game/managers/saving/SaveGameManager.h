@@ -102,7 +102,7 @@ class SaveGameManager : public SharedObject {
   void PrepareCharactersInTrayForSaving(const Shared<SavedPropHolder>& holder, const Text& mapId,
                                         const Shared<AssetLoader>& assetLoader);
   void SaveCharactersInTray(const Shared<SavedPropHolder>& holder);
-  bool TryDeleteCharacterFromParentCharacter(const Text& characterId, const Text& newParentId);
+  bool TryDeleteCharacterFromParentCharacter(const Text& characterId, const Text& newParentId, const Text& mapId);
 
   /// Both answer the surface on which it was, and none when it wasn't there.
   Shared<SavedPropParent> TryDeleteCharacterFromCurrentMap(const Text& characterId, const Shared<SavedProp>& character,
