@@ -64,7 +64,7 @@ void RefundManager::TryHandleRefunds() {
 
   const Shared<CharacterSlotsManager> slots = ManagerSystem::Instance()->GetCharacterSlotsManager();
   RefundRepair repair = NewRepair();
-  repair.ResetLockedScenes(_persistentDataManager->GetDefaultCharacters());
+  repair.ResetLockedScenes();
   repair.RemoveNewestCharacters(slots->GetAmountOfPopulatedCharacterSlots() -
                                 slots->GetAmountOfUnlockedCharacterSlots());
   repair.UnequipRefundedWardrobe();
@@ -80,6 +80,10 @@ void RefundManager::EndExpiredRentals() {
   if (!_inventoryManager->CleanupExpiredScenes()) return;
   RefundRepair repair = NewRepair();
   for (const std::string& placeId : rented) Barrier([&] { repair.EmptyLockedPart(placeId); });
+}
+
+List<Shared<SavedPropHolder>> RefundManager::FindBrought(const Text& placeId) {
+  return NewRepair().FindBrought(placeId);
 }
 
 RefundRepair RefundManager::NewRepair() {

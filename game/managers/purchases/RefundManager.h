@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
+#include "engine/core/List.h"
 #include "engine/core/Ref.h"
 #include "engine/core/Shared.h"
 #include "engine/core/Text.h"
@@ -16,6 +17,7 @@ class InventoryManager;
 class PersistentDataManager;
 class RefundRepair;
 class WorldIapPack;
+struct SavedPropHolder;
 
 /// Takes back at once what the player no longer owns, and mends the saved world later, when no location is open.
 class RefundManager : public SharedObject {
@@ -34,6 +36,8 @@ class RefundManager : public SharedObject {
   void TryHandleRefunds();
   /// When no location is open. Whoever is where a rental had opened a place is not shut in, nor what was taken there.
   void EndExpiredRentals();
+  /// To a place that has been saved and is closing for good.
+  List<Shared<SavedPropHolder>> FindBrought(const Text& placeId);
 
  private:
   void RefundIapPack(Ref<WorldIapPack> pack);

@@ -58,6 +58,19 @@ void CharacterCustomizationManager::EnsureValidOptions(const Shared<CharacterRec
   }
 }
 
+void CharacterCustomizationManager::TakeOff(const Shared<CharacterRecipe>& characterRecipe,
+                                            const std::function<bool(const CharacterCustomizationSlot& slot)>& test) {
+  const auto groups = CatalogIndex::Instance()->GetCharacterCustomization().GetGroupCatalog();
+  for (const auto& [groupId, slot] : characterRecipe->GroupIdToSlot) {
+    if (!slot->Equipped || !test(*slot)) continue;
+    slot->Unequip();
+    const auto group = groups->FindEntry(groupId);
+    if (!group || group->HasNoneOption() || !group->GetDefaultOption()) continue;
+    slot->Equip(group->GetDefaultOption()->GetId(), nullptr);
+    CharacterRecipe::ApplyColorVariationData(group->GetDefaultOption(), nullptr, 0, slot);
+  }
+}
+
 bool CharacterCustomizationManager::TryGetTargetRig(const Shared<CharacterRecipe>& characterRecipe,
                                                     Ref<CharacterRig>& rig) {
   const Ref<CharacterBodyHeightOption> body = characterRecipe->GetBodyHeightOptionDefinition();

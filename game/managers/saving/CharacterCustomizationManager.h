@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "game/data/saved/CharacterRecipe.h"
 
 namespace Corvane::World {
@@ -21,6 +23,9 @@ class CharacterCustomizationManager {
   static void MendRecipe(const Shared<CharacterRecipe>& characterRecipe);
   /// What may not be worn gives way to its group's default, and what has no look on the body's rig is dropped.
   static void EnsureValidOptions(const Shared<CharacterRecipe>& characterRecipe);
+  /// What passes gives way to its group's default, or to nothing where the group allows that.
+  static void TakeOff(const Shared<CharacterRecipe>& characterRecipe,
+                      const std::function<bool(const CharacterCustomizationSlot& slot)>& test);
   static bool TryGetTargetRig(const Shared<CharacterRecipe>& characterRecipe, Ref<CharacterRig>& rig);
   static bool IsValidOption(Ref<CharacterOption> option, const GroupIdToSlotMap& groupIdToSlot);
 

@@ -40,8 +40,7 @@ PersistentDataManager::PersistentDataManager(Shared<PersistenceManager<WorldUser
     : _presentationUtils(presentationUtils),
       _persistenceManager(std::move(persistenceManager)),
       _preferences(std::move(preferences)),
-      _versionOfRecord(BuildConfig::Version),
-      _defaultCharacters(PersistentDataMigrator::ReadDefaultCharacters()) {
+      _versionOfRecord(BuildConfig::Version) {
   const bool wasMigrated = LoadAndMigrate(assetLoader, presentationUtils);
   _mayLackPurchases |= !_worldsToKeepAside.empty();
   if (TryKeepStoredWorldsAside()) {
@@ -191,6 +190,10 @@ void PersistentDataManager::ResetWorldData() {
   for (const auto& [id, character] : before) {
     const Shared<CharacterRecipe> recipe = character->CharacterCustomization->CharacterRecipe;
     if (!recipe->CreatedByUser) continue;
+    // What a place gave is there again. What has drawings was painted by the player.
+    CharacterCustomizationManager::TakeOff(recipe, [](const CharacterCustomizationSlot& slot) {
+      return slot.UserGeneratedSkinParts && slot.UserGeneratedSkinParts.IsEmpty();
+    });
 
     const auto inTray = MakeShared<SavedProp>();
     inTray->CharacterCustomization = MakeShared<SavedCharacterCustomizationTag>();

@@ -30,8 +30,6 @@ class PersistentDataManager : public SharedObject {
   Shared<IPresentationMigrationUtils> GetPresentationUtils() const { return _presentationUtils; }
   /// The same object for the whole run.
   Shared<DiskSavedUserData> GetDiskSavedUserData() const { return _diskSavedUserData; }
-  /// As they are authored, by character id. Store only copies of them.
-  OrderedMap<std::string, Shared<SavedProp>> GetDefaultCharacters() const { return _defaultCharacters; }
 
   /// Answers the text that it wrote. It writes none after ResetAllPreferences, nor over a world that the disk refuses
   /// to keep aside.
@@ -45,7 +43,7 @@ class PersistentDataManager : public SharedObject {
   void OnExitMap(const Text& mapId);
 
   /// Every map and default character is as authored again, and nothing else comes back; the player's characters go to
-  /// the tray. Saves nothing.
+  /// the tray, without what a place gave them to wear. Saves nothing.
   void ResetWorldData();
   void ResetKLWCharactersClothes(const List<Text>& klwIds);
   void ResetAllPreferences();
@@ -74,7 +72,6 @@ class PersistentDataManager : public SharedObject {
   Shared<DiskSavedUserData> _diskSavedUserData;
   Text _versionOfRecord;  // this build's, unless a migration failed
   float _realTimeSinceStartupOfLastSave = 0;
-  OrderedMap<std::string, Shared<SavedProp>> _defaultCharacters;
   bool _mayLackPurchases = false;
   std::vector<StoredWorld> _worldsToKeepAside;  // they hold what the record lacks: no save before they are copied
 };

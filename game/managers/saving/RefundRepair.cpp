@@ -4,27 +4,15 @@
 
 #include "engine/json/Json.h"
 #include "game/data/catalog/CatalogIndex.h"
-#include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/props/PropCatalog.h"
-#include "game/data/props/PropSpawnSource.h"
-#include "game/managers/saving/BroughtProps.h"
+#include "game/managers/saving/CharacterCustomizationManager.h"
 #include "game/managers/saving/IPresentationMigrationUtils.h"
+#include "game/managers/saving/PersistentDataMigrator.h"
 #include "game/managers/saving/SaveGameManager.h"
 #include "game/managers/saving/SavedPropTree.h"
 #include "game/platform/assets/AssetLoader.h"
 
 namespace Corvane::World {
-namespace {
-
-/// Spawners make more of them.
-bool IsOneOfMany(const Shared<SavedProp>& prop) {
-  const auto entry = CatalogIndex::Instance()->GetPropCatalog()->FindEntry(prop->PropCatalogEntryId);
-  return prop->SpawnSource == static_cast<int>(PropSpawnSource::PropSpawner) &&
-         !(entry && entry->GetLabels().Contains(PropLabel::WardrobeItem, LabelsListType::All));
-}
-
-}  // namespace
-
 RefundRepair::RefundRepair(Shared<DiskSavedUserData> record, Shared<SaveGameManager> saveGameManager,
                            Shared<AssetLoader> assetLoader, Shared<IPresentationMigrationUtils> templates,
                            Availability isAvailable)
@@ -32,117 +20,152 @@ RefundRepair::RefundRepair(Shared<DiskSavedUserData> record, Shared<SaveGameMana
       _saveGameManager(std::move(saveGameManager)),
       _assetLoader(std::move(assetLoader)),
       _templates(std::move(templates)),
-      _isAvailable(std::move(isAvailable)) {}
+      _isAvailable(std::move(isAvailable)),
+      _people(PersistentDataMigrator::ReadDefaultCharacters()) {
+  if (!_record->SavedGamePerMap) return;
+  const Ref<PropCatalog> catalog = CatalogIndex::Instance()->GetPropCatalog();
+  for (const std::string& mapId : _record->SavedGamePerMap.Keys()) {
+    if (!catalog->DoesCatalogContainEntryWithId(mapId)) continue;
+    _places.Set(mapId, SaveGameManager::GetDefaultSaveGame(mapId, _assetLoader));
+  }
+}
 
 RefundRepair::~RefundRepair() { _assetLoader->Dispose(); }
 
-void RefundRepair::ResetLockedScenes(const CharacterMap& defaultCharacters) {
-  if (!_record->SavedGamePerMap) return;
-  const Ref<PropCatalog> catalog = CatalogIndex::Instance()->GetPropCatalog();
-  List<std::string> locked = _record->SavedGamePerMap.Keys();
-  locked.RemoveAll([&](const auto& id) { return _isAvailable(id) || !catalog->DoesCatalogContainEntryWithId(id); });
-  if (!locked.IsEmpty()) NoteCarriedOff(defaultCharacters);
+std::vector<Origins::Tree> RefundRepair::ListTrees(const Text& exceptPlaceId) const {
+  std::vector<Origins::Tree> trees = {{nullptr, nullptr, SavedPropTree::MakeRoot(_record->PropsThatNeedRespawning)}};
+  for (const auto& [placeId, beginning] : _places) {
+    if (placeId == exceptPlaceId) continue;
+    trees.push_back({placeId, beginning->Map->GetSavedProp(), _record->FindSavedGame(placeId)->Map->GetSavedProp()});
+  }
+  for (const auto& [id, character] : _record->Characters) {
+    const Shared<SavedProp> beginning = _people.GetOrDefault(id);
+    const bool isPartOfPlace = beginning && !character->CharacterCustomization->CharacterRecipe->IsLeadCharacter();
+    trees.push_back({isPartOfPlace ? beginning->CharacterCustomization->CurrentMapID : nullptr, beginning, character});
+  }
+  return trees;
+}
 
+// Maps
+
+void RefundRepair::ResetLockedScenes() {
+  List<std::string> locked = _places.Keys();
+  locked.RemoveAll([&](const auto& id) { return _isAvailable(id); });
+  if (locked.IsEmpty()) return;
+  for (const std::string& mapId : locked) _saveGameManager->SendCharactersToTray(mapId, _assetLoader);
+
+  const Origins origins(ListTrees(nullptr), _assetLoader, _templates);
   for (const std::string& mapId : locked) {
-    const Shared<SavedGame> authored = SaveGameManager::GetDefaultSaveGame(mapId, _assetLoader);
-    _saveGameManager->SendCharactersToTray(mapId, _assetLoader);
-    ResetDefaultCharactersInMap(mapId, authored->Map->GetSavedProp(), defaultCharacters);
-    const Shared<SavedProp> saved = _record->FindSavedGame(mapId)->Map->GetSavedProp();
-    _saveGameManager->LetComeBack(FindBrought(authored->Map->GetSavedProp(), saved));
-    if (LeaveOutCarriedOff(authored->Map->GetSavedProp(), saved)) {
-      _record->SavedGamePerMap.Set(mapId, authored);
+    const Shared<SavedProp> beginning = _places[mapId]->Map->GetSavedProp();
+    ResetDefaultCharactersInMap(mapId, beginning, origins);
+    _saveGameManager->LetComeBack(origins.TakeBrought(mapId, _record->FindSavedGame(mapId)->Map->GetSavedProp()));
+    if (LeaveOutWhatIsAway(beginning, origins)) {
+      _record->SavedGamePerMap.Set(mapId, _places[mapId]);
     } else {
       _record->SavedGamePerMap.Remove(mapId);
     }
   }
 }
 
-void RefundRepair::NoteCarriedOff(const CharacterMap& defaultCharacters) {
+List<Shared<SavedPropHolder>> RefundRepair::FindBrought(const Text& mapId) const {
+  std::vector<Origins::Tree> trees = ListTrees(mapId);
+  const auto copy = FromJson<Shared<SavedProp>>(ToJson(_record->FindSavedGame(mapId)->Map->GetSavedProp()));
+  trees.push_back({mapId, _places[*mapId]->Map->GetSavedProp(), copy});
+  return Origins(trees, _assetLoader, _templates).TakeBrought(mapId, copy);
+}
+
+bool RefundRepair::LeaveOutWhatIsAway(const Shared<SavedProp>& beginning, const Origins& origins) {
   const Ref<PropCatalog> catalog = CatalogIndex::Instance()->GetPropCatalog();
-  const auto note = [&](const Shared<SavedProp>& prop) {
-    const auto entry = catalog->FindEntry(prop->PropCatalogEntryId);
+  bool isAnyAway = false;
+  RemoveItems(beginning, [&](const Shared<SavedProp>& item) {
+    const auto entry = catalog->FindEntry(item->PropCatalogEntryId);
     const bool isFood = entry && entry->GetLabels().Contains(PropLabel::Food, LabelsListType::All);
-    if (!isFood && !IsOneOfMany(prop) && _isAvailable(prop->PropCatalogEntryId))
-      _carriedOff.Add(prop->PropCatalogEntryId);
-    return false;  // so that what it carries is asked about too
-  };
-  const auto search = [&](const Shared<SavedProp>& authored, const Shared<SavedProp>& saved) {
-    BroughtProps(authored, saved, _assetLoader, _templates, note);
-  };
-
-  for (const auto& [mapId, game] : _record->SavedGamePerMap) {
-    if (!catalog->DoesCatalogContainEntryWithId(mapId)) continue;
-    search(SaveGameManager::GetDefaultSaveGame(mapId, _assetLoader)->Map->GetSavedProp(), game->Map->GetSavedProp());
-  }
-  for (const auto& [id, character] : _record->Characters) search(defaultCharacters.GetOrDefault(id), character);
-  search(nullptr, SavedPropTree::MakeRoot(_record->PropsThatNeedRespawning));
-}
-
-bool RefundRepair::LeaveOutCarriedOff(const Shared<SavedProp>& authored, const Shared<SavedProp>& saved) {
-  List<Shared<SavedProp>> gone;
-  BroughtProps(saved, authored, _assetLoader, _templates, [&](const Shared<SavedProp>& prop) {
-    if (_carriedOff.Remove(prop->PropCatalogEntryId)) gone.Add(prop);
-    return false;
+    const bool isAway = !isFood && _isAvailable(item->PropCatalogEntryId) && origins.IsAway(item);
+    isAnyAway |= isAway;
+    return !isAway;
   });
-  RemoveItems(authored, [&](const auto& item) { return !gone.Contains(item); });
-  return !gone.IsEmpty();
-}
-
-List<Shared<SavedPropHolder>> RefundRepair::FindBrought(const Shared<SavedProp>& authored,
-                                                        const Shared<SavedProp>& saved) const {
-  const BroughtProps brought(authored, saved, _assetLoader, _templates, std::not_fn(IsOneOfMany));
-  List<Shared<SavedPropHolder>> all = brought.Props.Clone();
-  all.AddRange(brought.Clothes);
-  return all;
+  return isAnyAway;
 }
 
 void RefundRepair::EmptyLockedPart(const Text& mapId) {
-  if (!_record->FindSavedGame(mapId) || _isAvailable(mapId)) return;
+  if (!_places.ContainsKey(*mapId) || _isAvailable(mapId)) return;
+  const Text lockedPart = "locked";
   const Shared<SavedProp> map = _saveGameManager->GetSavedGame(mapId, _assetLoader)->Map->GetSavedProp();
-  const List<Shared<SavedPropHolder>> locked = FindInLockedPart(mapId, map);
-  for (auto holder : locked) {
+  const Shared<SavedProp> locked = TakeLockedPart(mapId, map);
+  for (auto holder : SavedPropTree::GetHolders(MakeShared<SavedPropHolder>(SavedPropHolder{locked}))) {
     if (holder->CharacterId) _saveGameManager->SendCharacterToTray(holder->CharacterId, _assetLoader);
   }
+  SavedPropTree::RemoveAll(locked, [](const auto& holder) { return !!holder->CharacterId; });
 
-  const Shared<SavedGame> authored = SaveGameManager::GetDefaultSaveGame(mapId, _assetLoader);
-  List<Shared<SavedPropHolder>> brought = FindBrought(authored->Map->GetSavedProp(), map);
-  brought.RemoveAll([&](const auto& holder) { return !locked.Contains(holder); });
-  SavedPropTree::RemoveAll(map, [&](const auto& holder) { return brought.Contains(holder); });
-  _saveGameManager->LetComeBack(brought);
+  const Shared<SavedProp> beginning = _places[*mapId]->Map->GetSavedProp();
+  std::vector<Origins::Tree> trees = ListTrees(mapId);
+  trees.push_back({lockedPart, TakeLockedPart(mapId, beginning), locked});
+  trees.push_back({mapId, beginning, map});
+  const Origins origins(trees, _assetLoader, _templates);
+  const Shared<SavedProp> brought = SavedPropTree::MakeRoot(origins.TakeBrought(lockedPart, locked));
+  List<Shared<SavedPropHolder>> ofOpenPart = origins.TakeThingsOf(mapId, brought);
+  _saveGameManager->LetComeBack(SavedPropTree::GetChildren(brought));
+  _saveGameManager->LetComeBack(origins.TakeBrought(mapId, SavedPropTree::MakeRoot(ofOpenPart)));
+  for (auto surface : SavedPropTree::GetOccupiedSurfaces(locked)) {
+    SavedPropTree::GetSurface(map, surface->TagId)->Children.AddRange(surface->Children);
+  }
+  PutBack(ofOpenPart, beginning, map, origins);
+  _saveGameManager->LetComeBack(ofOpenPart);  // as far as there is nothing left on which they could lie
 }
 
-List<Shared<SavedPropHolder>> RefundRepair::FindInLockedPart(const Text& mapId, const Shared<SavedProp>& map) const {
+Shared<SavedProp> RefundRepair::TakeLockedPart(const Text& mapId, const Shared<SavedProp>& map) const {
   const auto entry = CatalogIndex::Instance()->GetPropCatalog()->GetEntry(mapId);
   const auto mapTemplate = _assetLoader->Load<SceneObject>(entry->GetPrefabReference());
-  List<Shared<SavedPropHolder>> locked;
+  const auto part = MakeShared<SavedProp>();
   for (auto surface : SavedPropTree::GetOccupiedSurfaces(map)) {
+    const auto isLocked = [&](const Shared<SavedPropHolder>& holder) {
+      const Shared<SavedProp> prop = holder->GetSavedProp();
+      return prop && _templates->IsInPartToLock(mapTemplate, surface->TagId, prop->LocalPosition.x);
+    };
+    SavedPropTree::AddSurface(part, surface->TagId, surface->Children.Clone())
+        ->Children.RemoveAll(std::not_fn(isLocked));
+    surface->Children.RemoveAll(isLocked);
+  }
+  return part;
+}
+
+void RefundRepair::PutBack(List<Shared<SavedPropHolder>>& things, const Shared<SavedProp>& beginning,
+                           const Shared<SavedProp>& now, const Origins& origins) {
+  for (auto surface : SavedPropTree::GetOccupiedSurfaces(beginning)) {
     for (auto child : surface->Children) {
-      const float x = child->GetSavedProp()->LocalPosition.x;
-      if (_templates->IsInPartToLock(mapTemplate, surface->TagId, x)) locked.AddRange(SavedPropTree::GetHolders(child));
+      const Shared<SavedProp> thing = child->PersistentSavedProp ? origins.Find(child->PersistentSavedProp) : nullptr;
+      if (!thing) continue;
+      for (auto holder : things.Backwards()) {
+        if (holder->PersistentSavedProp != thing) continue;
+        thing->LocalPosition = child->PersistentSavedProp->LocalPosition;
+        thing->CurrentAttachPointId = child->PersistentSavedProp->CurrentAttachPointId;
+        SavedPropTree::GetSurface(now, surface->TagId)->Children.Add(holder);
+        things.Remove(holder);
+      }
+      PutBack(things, child->PersistentSavedProp, thing, origins);
     }
   }
-  return locked;
 }
 
 void RefundRepair::ResetDefaultCharactersInMap(const Text& mapId, const Shared<SavedProp>& prop,
-                                               const CharacterMap& defaults) {
+                                               const Origins& origins) {
   for (auto child : SavedPropTree::GetChildren(prop)) {
     const std::string id = child->CharacterId.ToString();
     const Shared<SavedProp> character = _record->Characters.GetOrDefault(id);
-    if (!character || !defaults.ContainsKey(id)) {
-      ResetDefaultCharactersInMap(mapId, child->PersistentSavedProp, defaults);
-      continue;
-    }
-
-    _saveGameManager->ResetCharacterAndRemoveFromMap(character, id, _assetLoader);
-    if (character->CharacterCustomization->CharacterRecipe->IsLeadCharacter()) {
+    if (!character || !_people.ContainsKey(id)) {
+      ResetDefaultCharactersInMap(mapId, child->PersistentSavedProp, origins);
+    } else if (character->CharacterCustomization->CharacterRecipe->IsLeadCharacter()) {
+      _saveGameManager->ResetCharacterAndRemoveFromMap(character, id, _assetLoader);
       character->CharacterCustomization->CurrentMapID = mapId;
     } else {
-      ResetDefaultCharactersInMap(mapId, defaults[id], defaults);  // a baby in its arms comes back too
-      _saveGameManager->LetComeBack(FindBrought(defaults[id], character));
-      const auto renewed = FromJson<Shared<SavedProp>>(ToJson(defaults[id]));
-      LeaveOutCarriedOff(renewed, character);
-      _record->Characters.Set(id, renewed);
+      ResetDefaultCharactersInMap(mapId, _people[id], origins);  // a baby in its arms comes back too
+      const List<Shared<SavedPropHolder>> given = origins.TakeBrought(mapId, character);
+      RemoveItems(character, [](const auto&) { return false; });
+      SavedPropTree::GetSurface(character, SaveGameManager::LeftHandTagId)->Children.AddRange(given);
+      _saveGameManager->ResetCharacterAndRemoveFromMap(character, id, _assetLoader);
+      _saveGameManager->LetComeBack(SavedPropTree::GetChildren(character));
+      LeaveOutWhatIsAway(_people[id], origins);
+      _record->Characters.Set(id, _people[id]);
     }
   }
 }
@@ -160,22 +183,11 @@ void RefundRepair::RemoveNewestCharacters(int count) {
 }
 
 void RefundRepair::UnequipRefundedWardrobe() {
-  const auto groups = CatalogIndex::Instance()->GetCharacterCustomization().GetGroupCatalog();
-
   for (const auto& [id, character] : _record->Characters) {
     const Shared<CharacterRecipe> recipe = character->CharacterCustomization->CharacterRecipe;
     if (!recipe->CreatedByUser && !recipe->IsLeadCharacter()) continue;
-
-    for (const auto& [groupId, slot] : recipe->GroupIdToSlot) {
-      if (!slot->Equipped || _isAvailable(slot->OptionDefinitionId)) continue;
-      const auto group = groups->FindEntry(groupId);
-      if (!group || group->HasNoneOption()) {
-        slot->Unequip();
-      } else if (group->GetDefaultOption()) {
-        slot->Equip(group->GetDefaultOption()->GetId(), nullptr);
-        CharacterRecipe::ApplyColorVariationData(group->GetDefaultOption(), nullptr, 0, slot);
-      }
-    }
+    CharacterCustomizationManager::TakeOff(
+        recipe, [this](const CharacterCustomizationSlot& slot) { return !_isAvailable(slot.OptionDefinitionId); });
   }
 }
 

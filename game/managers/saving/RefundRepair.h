@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "game/data/saved/DiskSavedUserData.h"
+#include "game/managers/saving/Origins.h"
 
 namespace Corvane::Enterprise {
 class AssetLoader;
@@ -17,7 +18,6 @@ class SaveGameManager;
 class RefundRepair {
  public:
   using Availability = std::function<bool(const Text& itemId)>;
-  using CharacterMap = OrderedMap<std::string, Shared<SavedProp>>;
 
   /// It disposes the loader when it ends.
   RefundRepair(Shared<DiskSavedUserData> record, Shared<SaveGameManager> saveGameManager,
@@ -29,9 +29,11 @@ class RefundRepair {
   /// A locked map is as authored again, with its own characters. Its visitors go to the tray with what they hold, and
   /// what else was brought there comes back at home, but for what spawners make. Of its own toys it begins without
   /// those that are elsewhere now, which stay there.
-  void ResetLockedScenes(const CharacterMap& defaultCharacters);
+  void ResetLockedScenes();
   /// The same for the part of a map that only a rental had opened. All else in the map stays as it is.
   void EmptyLockedPart(const Text& mapId);
+  /// What was brought to a saved map, as copies.
+  List<Shared<SavedPropHolder>> FindBrought(const Text& mapId) const;
   /// Of those that the player made, as far as there are any. What they held stays behind in their maps.
   void RemoveNewestCharacters(int count);
   void UnequipRefundedWardrobe();
@@ -40,14 +42,16 @@ class RefundRepair {
   void UnequipUnavailablePaints();
 
  private:
-  /// By the child, to a place or a character. Of what spawners make only clothes count.
-  List<Shared<SavedPropHolder>> FindBrought(const Shared<SavedProp>& authored, const Shared<SavedProp>& saved) const;
-  /// All, also in hands.
-  List<Shared<SavedPropHolder>> FindInLockedPart(const Text& mapId, const Shared<SavedProp>& map) const;
-  void NoteCarriedOff(const CharacterMap& defaultCharacters);
-  /// From a place or a character as it was authored. False when there is nothing to leave out.
-  bool LeaveOutCarriedOff(const Shared<SavedProp>& authored, const Shared<SavedProp>& saved);
-  void ResetDefaultCharactersInMap(const Text& mapId, const Shared<SavedProp>& prop, const CharacterMap& defaults);
+  std::vector<Origins::Tree> ListTrees(const Text& exceptPlaceId) const;
+  /// Of what a place or a character began with, all that is in another place or hand now, and can't be had again. False
+  /// when there is nothing to leave out.
+  bool LeaveOutWhatIsAway(const Shared<SavedProp>& beginning, const Origins& origins);
+  void ResetDefaultCharactersInMap(const Text& mapId, const Shared<SavedProp>& prop, const Origins& origins);
+  /// Into a tree of its own.
+  Shared<SavedProp> TakeLockedPart(const Text& mapId, const Shared<SavedProp>& map) const;
+  /// Where they were at the beginning. What has no place there any more is left in the list.
+  static void PutBack(List<Shared<SavedPropHolder>>& things, const Shared<SavedProp>& beginning,
+                      const Shared<SavedProp>& now, const Origins& origins);
   /// What they carry stays, on the surface below.
   void RemoveItems(const Shared<SavedProp>& prop, const std::function<bool(const Shared<SavedProp>&)>& isWanted);
   void RemoveLockedItemsFrom(const Shared<SavedProp>& prop);
@@ -59,7 +63,8 @@ class RefundRepair {
   Shared<AssetLoader> _assetLoader;
   Shared<IPresentationMigrationUtils> _templates;
   Availability _isAvailable;
-  List<Text> _carriedOff;  // the catalog ids of toys that are in places or hands where they weren't at the beginning
+  OrderedMap<std::string, Shared<SavedProp>> _people;  // as they began; so also the places that have been saved
+  OrderedMap<std::string, Shared<SavedGame>> _places;
 };
 
 }  // namespace Corvane::World

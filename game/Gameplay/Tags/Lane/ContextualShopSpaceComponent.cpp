@@ -13,8 +13,7 @@
 #include "game/managers/ManagerSystem.h"
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/IapPacks.h"
-#include "game/managers/saving/BroughtProps.h"
-#include "game/managers/saving/PersistentDataManager.h"
+#include "game/managers/purchases/RefundManager.h"
 #include "game/managers/saving/SaveGameManager.h"
 
 namespace Corvane::World {
@@ -77,14 +76,9 @@ void ContextualShopBuildingComponent::BringOutWhatWasInside() {
   const Text shopId = _shopSceneCatalogEntry->GetId();
   const Shared<AssetLoader>& loader = GetGameplaySession()->GetAssetLoader();
   ManagerSystem::Instance()->GetSaveGameManager()->SendCharactersToTray(shopId, loader);
-  const Shared<SavedGame> saved = Current::UserData()->FindSavedGame(shopId);
-  if (!saved) return;
+  if (!Current::UserData()->FindSavedGame(shopId)) return;
 
-  const BroughtProps brought(SaveGameManager::GetDefaultSaveGame(shopId, loader)->Map->GetSavedProp(),
-                             saved->Map->GetSavedProp(), loader,
-                             ManagerSystem::Instance()->GetPersistentDataManager()->GetPresentationUtils());
-  List<Shared<SavedPropHolder>> all = brought.Props.Clone();
-  all.AddRange(brought.Clothes);
+  const auto all = ManagerSystem::Instance()->GetRefundManager()->FindBrought(shopId);
   const float gap = GetBundleWidth() / (all.Count() + 1);
   Vector3 place = _leftEdgeBundleLocator->GetPosition();
   place.y = _buildingRenderersContainer->GetTransform()->GetPosition().y - 1;  // before the doors

@@ -151,10 +151,15 @@ TEST("saving the tray settles where its characters belong") {
   world.PutCharacter("Mum", "Shop[@Tim]");
   world.PutCharacter("Tim", "Shop");
   world.PutCharacter("Bob", "Park");
+  world.PutCharacter("Nanny", "Shop[@Eva @Kim]")->CreatedByUser = false;  // who isn't in the tray
+  world.PutCharacter("Eva", "Shop");
+  world.PutCharacter("Kim", "Shop");
 
-  world.Saves->SaveCharacterTray(world.Tree("Tray[@Ann(9,9)[Ball] @Bob[@Pia] @Tim]"), "Park", world.Loader);
+  world.Saves->SaveCharacterTray(world.Tree("Tray[@Ann(9,9)[Ball] @Bob[@Pia @Kim] @Tim @Eva]"), "Park", world.Loader);
   CHECK(world.Who("Ann") == "Shop(5,1)[Ball]");
-  CHECK(world.Who("Bob") == "tray[@Pia]");
+  CHECK(world.Who("Bob") == "tray[@Pia @Kim]");
+  CHECK(world.Who("Nanny") == "Shop[@Eva]");
+  CHECK(world.Who("Eva") == "Shop");
   CHECK(world.Who("Pia") == "tray");
   CHECK(world.Who("Tim") == "tray");
   CHECK(world.Who("Mum") == "Shop");
@@ -256,7 +261,6 @@ RefundRepair RepairWithout(SmallWorld& world, List<Text> locked) {
 
 TEST("a map that is locked again sends its visitors to the tray, and gets its own characters back") {
   SmallWorld world;
-  const auto defaults = PersistentDataMigrator::ReadDefaultCharacters();
   world.PutMap("Farm", "Farm[@Ann]");
   world.PutMap(world.Home, "House[@Farmer @Lea]");
   world.PutMap("Unknown", "Unknown[Ball]");
@@ -265,40 +269,38 @@ TEST("a map that is locked again sends its visitors to the tray, and gets its ow
   world.PutCharacter("Farmer", "HouseBackground[Cup]")->CreatedByUser = false;
   Wear(world.PutCharacter("Lea", "HouseBackground", "Lead"), "Crown");
 
-  RepairWithout(world, {"Farm", "Unknown"}).ResetLockedScenes(defaults);
+  RepairWithout(world, {"Farm", "Unknown"}).ResetLockedScenes();
   CHECK(world.Map("Farm") == "none");
   CHECK(world.Map(world.Home) == "House[Cup]");
   CHECK(world.Map("Unknown") == "Unknown[Ball]");
   CHECK(world.Who("Ann") == "tray[@Tim]");
   CHECK(world.Who("Tim") == "tray");
   CHECK(world.Who("Farmer") == "Farm(6,0)[Fork]");
-  CHECK(world.Data->Characters["Farmer"] != defaults["Farmer"]);
   CHECK(world.Who("Lea") == "Farm");
   CHECK(world.Clothes("Lea") == "BodyHeight=Lead Hat=Crown");
 }
 
 TEST("what was brought to a map that is locked again comes back at home, but for what spawners make") {
   SmallWorld world;
-  const auto defaults = PersistentDataMigrator::ReadDefaultCharacters();
-  world.PutMap("Farm", "Farm[Ball Wipes[Cat[Hat]] Wipes Barn[Cup] @Ann @Farmer]");
+  world.PutMap("Farm", "Farm[Wipes[Cat[Hat]] Wipes Barn Ball[Dog Barn[Cup]] @Ann @Farmer]");
+  List<Text> spawned = {"Wipes", "Wipes", "Barn"};
   for (const auto prop : SavedPropTree::GetStoredProps(world.Data->FindSavedGame("Farm")->Map->GetSavedProp())) {
-    if (prop->PropCatalogEntryId == "Wipes") prop->SpawnSource = 1;
+    if (spawned.Remove(prop->PropCatalogEntryId)) prop->SpawnSource = 1;
   }
   world.PutCharacter("Ann", "Farm(1,0)[Ball]");
-  world.PutCharacter("Farmer", "Farm[Fork Dog]")->CreatedByUser = false;
+  world.PutCharacter("Farmer", "Farm[Fork Dog][Person/Pocket/Spot|Pig]")->CreatedByUser = false;
 
-  RepairWithout(world, {"Farm", "Hat"}).ResetLockedScenes(defaults);
+  RepairWithout(world, {"Farm", "Hat"}).ResetLockedScenes();
   CHECK(world.Map("Farm") == "none");
   CHECK(world.Who("Ann") == "tray(1,0)[Ball]");
   CHECK(world.Who("Farmer") == "Farm(6,0)[Fork]");
-  CHECK(world.ComingBack() == "Dog Ball Cat[Hat] Cup");
+  CHECK(world.ComingBack() == "Dog Pig Cat[Hat] Ball[Dog] Cup");
   RepairWithout(world, {"Farm", "Hat"}).RemoveLockedItems();
-  CHECK(world.ComingBack() == "Dog Ball Cat Cup");
+  CHECK(world.ComingBack() == "Dog Pig Cat Ball[Dog] Cup");
 }
 
 TEST("a map that is locked again begins without those of its toys that are elsewhere, as there is one of each") {
   SmallWorld world;
-  const auto defaults = PersistentDataMigrator::ReadDefaultCharacters();
   world.PutMap("Farm", "Farm[@Farmer @Lea]");
   world.PutMap(world.Home, "House[Sofa Barn(2,0)]");
   world.PutCharacter("Farmer", "Farm")->CreatedByUser = false;
@@ -307,20 +309,20 @@ TEST("a map that is locked again begins without those of its toys that are elsew
 
   for (int refunds = 0; refunds < 2; ++refunds) {
     RefundRepair repair = RepairWithout(world, {"Farm"});
-    repair.ResetLockedScenes(defaults);
+    repair.ResetLockedScenes();
     repair.RemoveLockedItems();
     CHECK(world.Map("Farm") == "Farm[@Lea @Farmer]");
     CHECK(world.Map(world.Home) == "House[Sofa Barn(2,0)]");
     CHECK(world.Who("Farmer") == "Farm(6,0)");
     CHECK(world.Who("Ann") == "tray[Fork]");
   }
-  RepairWithout(world, {"Farm", "Barn"}).ResetLockedScenes(defaults);
+  RepairWithout(world, {"Farm", "Barn"}).ResetLockedScenes();
   CHECK(world.Map("Farm") == "none");
 }
 
-TEST("nobody is shut in when a map's rental runs out, and nothing that was taken there") {
+TEST("nobody is shut in when a map's rental runs out, and nothing that belongs elsewhere") {
   SmallWorld world;
-  world.PutMap("Farm", "Farm[Ball(3,0) Barn(12,0)[Cat @Tim] @Ann @Bob]");
+  world.PutMap("Farm", "Farm[Ball(3,0) Barn(12,0)[Cat @Tim] @Ann @Bob]");  // the barn began at 0
   world.PutCharacter("Ann", "Farm(15,0)[Dog @Pia]");
   world.PutCharacter("Bob", "Farm(4,0)");
   world.PutCharacter("Tim", "Farm");
@@ -329,7 +331,7 @@ TEST("nobody is shut in when a map's rental runs out, and nothing that was taken
   RepairWithout(world, {}).EmptyLockedPart("Farm");
   CHECK(world.Who("Ann") == "Farm(15,0)[Dog @Pia]");
   RepairWithout(world, {"Farm"}).EmptyLockedPart("Farm");
-  CHECK(world.Map("Farm") == "Farm[Ball(3,0) Barn(12,0) @Bob]");
+  CHECK(world.Map("Farm") == "Farm[Ball(3,0) @Bob Barn]");
   CHECK(world.Who("Ann") == "tray(15,0)[Dog @Pia]");
   CHECK((world.Who("Tim") == "tray" && world.Who("Pia") == "tray"));
   CHECK(world.ComingBack() == "Cat");

@@ -352,12 +352,15 @@ TEST("resets: the world keeps the player's characters, clothes are as authored, 
   CHECK(world.Clothes("Lea") == "BodyHeight=Lead");
 
   world.Data->PropsThatNeedRespawning.Add(world.Tree("Cat"));
+  const Shared<CharacterRecipe> recipe = world.Data->Characters["Ann"]->CharacterCustomization->CharacterRecipe;
+  recipe->Equip(CharacterRecipe::GetOptionDefinition("Crown"), UserGeneratedSkinPartMap());  // out of a place
+  recipe->Equip(CharacterRecipe::GetOptionDefinition("Coat"), {{"arm", Draw("arm")}});
   world.Persistent->ResetWorldData();
   CHECK(world.ComingBack() == "");
   CHECK(world.Map(world.Home) == "none");
   CHECK(world.Who("Lea") == "Farm(4,0)");
   CHECK(world.Who("Ann") == "tray");
-  CHECK(world.Clothes("Ann") == "BodyHeight=Baby");
+  CHECK(world.Clothes("Ann") == "BodyHeight=Baby Hat= Top=Coat");
 
   world.Persistent->ResetAllPreferences();
   CHECK(!world.Persistent->Save());

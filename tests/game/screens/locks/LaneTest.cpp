@@ -85,8 +85,8 @@ TEST("what was taken into the bundle's place comes out when the bundle splits, a
   CHECK(resort.GetSession()->GetMapID() == Resort::Lane);
   CHECK(ListBrought(resort) == "");
 
-  // The dress fell off the mannequin.
-  const std::string brought = "FoldedStripes Ball FoldedTshirt FoldedDress FoldedRaincoat";
+  // The dress that fell off the mannequin is the shop's own.
+  const std::string brought = "FoldedRaincoat FoldedStripes Ball FoldedTshirt";
   SUBCASE("in the lane") {
     resort->GetGamePurchaseManager()->StartBuying(IapPacks::FindBySuffix("sunny_shop"), "shop");
     resort.CompletePurchase("sunny_shop");
