@@ -26,6 +26,8 @@
 #include "game/Gameplay/characters/actions/ActionUtils.h"
 #include "game/Gameplay/characters/actions/CharacterActionsAndEmojisComponent.h"
 #include "game/Gameplay/characters/customization/CharacterSkinComponent.h"
+#include "game/Gameplay/characters/mud/MudMachineVFX.h"
+#include "game/Gameplay/characters/mud/MudMachineVFXHolder.h"
 #include "game/Gameplay/lighting/DayCycleStateMachineComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -33,6 +35,7 @@
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/actions/CharacterActionBase.h"
 #include "game/data/actions/CharacterEmojiCatalog.h"
+#include "game/data/props/VfxCatalog.h"
 #include "game/media/audio/AudioEventManager.h"
 #include "game/media/audio/AudioManager.h"
 #include "game/screens/gameplay/GameplayState.h"
@@ -194,9 +197,15 @@ struct PlaceAtRest {
     for (const Ref<StateMachineComponent>& machine : prop->FindTags<StateMachineComponent>()) {
       if (machine->GetSaveEnabled()) Add(looks, name + "/state of " + machine->GetName(), {NameState(machine)});
     }
-    if (const Ref<CharacterPropComponent> character = prop->GetCharacterPropComponent())
-      Add(looks, name + "/feeling",
-          {character->GetCharacterActionsAndEmojisComponent()->GetCurrentEmoji()->GetId().ToString()});
+    if (const Ref<CharacterPropComponent> character = prop->GetCharacterPropComponent()) {
+      const auto emoji = character->GetCharacterActionsAndEmojisComponent()->GetCurrentEmoji();
+      return Add(looks, name + "/feeling", {emoji->GetId().ToString()});
+    }
+    // People are clean the next day.
+    for (const Ref<MudMachineVFXHolder>& holder : prop->FindTags<MudMachineVFXHolder>()) {
+      const auto cover = holder->GetCurrentVfx() ? holder->GetCurrentVfx()->GetVfxCatalogEntry() : nullptr;
+      if (cover && cover->GetSaveEnabled()) Add(looks, name + "/cover", {cover->GetId().ToString()});
+    }
   }
 
   static void CollectParts(Ref<Transform> object, const std::string& path, Looks& looks) {
