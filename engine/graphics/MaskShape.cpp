@@ -43,13 +43,16 @@ bool Holds(int reference, StencilComparison comparison, int value) {
 /// Cut into parts, most of which a slanting edge doesn't meet. So these are still drawn as fast as upright pictures.
 Triangles CutIntoParts(const Triangles& quads, const WorldRect& place) {
   Triangles parts;
+  // Drivers round an edge otherwise in upright pictures than in triangles, so a pixel right on it could be in neither.
+  constexpr float Overlap = 0.0005f;
   constexpr float Most = 16;
   const Vector2 size = place.GetSize();
   const Vector2 counts = glm::floor(glm::min(glm::max(Vector2(1), size), Most));  // a part is a unit wide, or wider
   for (float row = 0; row < counts.y; ++row) {
     for (float column = 0; column < counts.x; ++column) {
       const Vector2 number(column, row);
-      parts.AddPartOfQuads(quads, {place.Min + size * number / counts, place.Min + size * (number + 1.0f) / counts});
+      const Vector2 end = place.Min + size * (number + 1.0f) / counts;
+      parts.AddPartOfQuads(quads, {place.Min + size * number / counts, end + Overlap});
     }
   }
   return parts;

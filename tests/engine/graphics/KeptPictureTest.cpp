@@ -315,6 +315,27 @@ TEST("A mask is painted only where its edge cuts somebody, and everybody shows a
   CHECK(ShadeAt(0, 0) == Color::Red);
 }
 
+TEST("What a turned mask cuts has no seam, wherever it stands by a fraction of a pixel") {
+  AddSmallCamera();
+  const Ref<Sprite> shape = MakeSprite(Texture::Create(Pixels::Filled(4, 4, Color::White)));
+  FieldOf<Rect>(*shape, "opaquePart") = {0, 0, 4, 4};
+  const Ref<SpriteMask> mask = SceneObject::Create("Mask")->AddComponent<SpriteMask>();
+  mask->SetSprite(shape);
+  mask->GetTransform()->SetPosition({2.4f, 2.4f, 0});
+  mask->GetTransform()->SetEulerAngles({0, 0, 30});
+  const Ref<SpriteRenderer> cut = AddSquare(Color::Red);
+  cut->GetMaterial()->SetInt("_StencilRef", 1);
+  cut->GetMaterial()->SetInt("_StencilComparison", static_cast<int>(StencilComparison::Greater));
+
+  constexpr float middleOfPixel = 0.05f, step = 0.00005f;
+  for (int number = -8; number <= 8; ++number) {
+    CAPTURE(number);
+    cut->GetTransform()->SetPosition({middleOfPixel + number * step, -0.3f, 0});
+    const Pixels picture = Screen::Capture();
+    for (int x = 42; x < 59; ++x) CHECK(picture.Get(x, 40) == Color::Red);
+  }
+}
+
 TEST("A mask counts for nobody who comes after its end, though another mask lies in the same place") {
   AddSmallCamera();
   const Ref<Sprite> shape = MakeSprite(Texture::Create(Pixels::Filled(2, 2, Color::White)));

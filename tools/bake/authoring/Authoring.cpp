@@ -217,8 +217,8 @@ void Authoring::MakeOption(const Row& row) {
   _savedIds.insert(row.Id);
 }
 
-/// A thing may be `{ "from": another place's start, "moved": x, "until": x }`: all that stands there left of `until`, but
-/// not who lives there.
+/// A thing may be `{ "from": another place's start, "moved": x, "until": x }`: all that stands there left of `until`,
+/// but not who lives there.
 JsonValue Authoring::ReadStart(const std::string& file) const {
   JsonValue start = ReadDocument(_root, file);
   JsonValue* on = start.Find("on");
