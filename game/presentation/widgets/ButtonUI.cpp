@@ -1,6 +1,8 @@
 #include "game/presentation/widgets/ButtonUI.h"
 
 #include "engine/core/Clock.h"
+#include "engine/core/Frame.h"
+#include "engine/device/Window.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Transform.h"
 #include "game/data/catalog/AnimationCurveCatalog.h"
@@ -9,6 +11,16 @@
 #include "game/presentation/PresentationSystem.h"
 
 namespace Corvane::World {
+
+struct ButtonUI::LastClick {
+  Ref<ButtonUI> Button;
+  Vector2 Place;  // in pixels
+  float Time = -1;
+};
+
+ButtonUI::LastClick ButtonUI::_lastClick;
+
+void ButtonUI::Reset() { _lastClick = {}; }
 
 Ref<Transform> ButtonUI::GetAnimationRootTransform() const {
   return _animationRootTransform ? _animationRootTransform : GetTransform();
@@ -36,8 +48,8 @@ void ButtonUI::Disabled() {
   if (std::exchange(_isPointerOverButton, false)) ShowLook();
 }
 
-void ButtonUI::OnPointerDown(const PointerEvent&) {
-  if (!_interactable) return;
+void ButtonUI::OnPointerDown(const PointerEvent& event) {
+  if (!_interactable || IsMeantForAnother(event)) return;
 
   if (_buttonPressSfx) AudioManager::PlayOneShot(_buttonPressSfx);
   _didDrag = false;
@@ -64,7 +76,16 @@ void ButtonUI::OnPointerUp(const PointerEvent& event) {
   if (!_pointerExitGraceTimer.IsPlaying() && !(_isPointerOverButton && isHit)) return;
 
   SetPressed(false);
-  if (!_doNotClickAfterDrag || !_didDrag) Click();
+  if (_doNotClickAfterDrag && _didDrag) return;
+  _lastClick = {this, event.Position, Clock::GetUnscaledTime()};
+  Click();
+}
+
+/// A child taps twice. The second tap doesn't press what comes in the place of a button that has closed its screen.
+bool ButtonUI::IsMeantForAnother(const PointerEvent& event) const {
+  constexpr float longestSecondTap = 0.5f, reach = 0.06f;  // seconds; of the screen's height
+  return _lastClick.Button != this && Clock::GetUnscaledTime() - _lastClick.Time < longestSecondTap &&
+         distance(event.Position, _lastClick.Place) < reach * Window::GetSize().y;
 }
 
 void ButtonUI::Click() {
@@ -88,6 +109,8 @@ void StarButtonComponent::SetSelected(bool selected) {
   _selectedImage->SetActive(selected);
   _unselectedImage->SetActive(!selected);
 }
+
+ON_RESET(Game, &ButtonUI::Reset)
 
 REGISTER(ButtonUI, &ButtonUI::SetInteractable)
 REGISTER(StarButtonComponent, &StarButtonComponent::SetSelected)

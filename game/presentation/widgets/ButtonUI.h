@@ -30,6 +30,8 @@ class ButtonUI : public Component, public IButton, public IPressHandler {
   void SetData(ActionData data) { _data = std::move(data); }
   Ref<Transform> GetAnimationRootTransform() const;
 
+  static void Reset();
+
   void OnPointerDown(const PointerEvent& event) override;
   void OnPointerUp(const PointerEvent& event) override;
   void OnPointerMove(const PointerEvent&) override { _didDrag = true; }
@@ -41,6 +43,10 @@ class ButtonUI : public Component, public IButton, public IPressHandler {
   void Disabled() override;
 
  private:
+  struct LastClick;
+  static LastClick _lastClick;
+
+  bool IsMeantForAnother(const PointerEvent& event) const;
   void SetPressed(bool isPressed);
   void ShowLook();
   void Click();
