@@ -223,11 +223,18 @@ void VideoRecorderManager::TryOpenWaitingDialog() {
   const Ref<StateMachineManager> machine = ManagerSystem::Instance()->GetStateMachineManager();
   const Shared<LayerState> front = machine->GetHighestActiveLayerState();
   const Ref<BaseState> screen = BaseState::Of(front);
-  if (!_waitingDialog || !screen || screen->IsInTransition() || machine->IsAnyStateQueued() ||
-      front->GetLayerIndex() > BaseState::GetLayerIndex(_waitingDialog->first)) {
-    return;
-  }
-  const auto [id, data] = *std::exchange(_waitingDialog, std::nullopt);
+  if (!_waitingDialog || !screen || screen->IsInTransition() || machine->IsAnyStateQueued()) return;
+
+  const auto [id, data] = *_waitingDialog;
+  const uint32_t layer = BaseState::GetLayerIndex(id);
+  const bool isFilmShown = front->IsCurrentState(SceneSM::Dialog4::SaveShareState) ||
+                           front->IsCurrentState(SceneSM::Dialog4::VideoErrorPopupState);
+  if (front->GetLayerIndex() > layer || isFilmShown) return;
+
+  _waitingDialog.reset();
+  // The gate that ended the film gives way to it, and comes back afterwards.
+  if (front->GetLayerIndex() == layer)
+    _waitingDialog = {layer << 24 | front->GetCurrentState()->GetId(), screen->GetStateData()};
   screen->QueueStateChange(id, data);
 }
 
