@@ -4,6 +4,7 @@
 #include "engine/particles/ParticleSystem.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/props/PropTag.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/presentation/widgets/TimelineDirectorHelper.h"
