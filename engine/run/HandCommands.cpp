@@ -37,8 +37,13 @@ void PlayDrag(ScriptWords& words) {
   const float seconds = words.TakeNumber("seconds");
 
   const int finger = InputFeed::PressFinger(from);
-  Script::Wait(RestBeforeDragSeconds);
-  Script::Wait(seconds, [&](float progress) { InputFeed::MoveFinger(finger, Lerp(from, to.GetPoint(), progress)); });
+  try {
+    Script::Wait(RestBeforeDragSeconds);
+    Script::Wait(seconds, [&](float progress) { InputFeed::MoveFinger(finger, Lerp(from, to.GetPoint(), progress)); });
+  } catch (const ScriptError&) {
+    InputFeed::LiftFinger(finger);
+    throw;
+  }
   InputFeed::LiftFinger(finger);
   Script::Step();
 }

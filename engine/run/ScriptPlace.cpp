@@ -52,7 +52,11 @@ std::string ScriptPlace::Describe(Vector2 screenPoint) {
   return Format("{0:F0},{1:F0}", point.x, point.y);
 }
 
-Vector2 ScriptPlace::GetPoint() const { return _object.IsSet() ? GetArea(_object).GetCenter() : _point; }
+Vector2 ScriptPlace::GetPoint() const {
+  if (!_object.IsSet()) return _point;
+  if (!_object) throw ScriptError("found that object gone");
+  return GetArea(_object).GetCenter();
+}
 
 Vector2 ScriptPlace::Aim() const {
   if (const ScriptCondition::Question ready = ScriptCondition::Find("ready")) {
