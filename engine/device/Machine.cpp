@@ -48,9 +48,12 @@ Reachability ReachabilityThrough(const ifaddrs& address) {
 
 }  // namespace
 
-std::string Machine::GetLanguage() {
+std::vector<std::string> Machine::GetLanguages() {
   const std::unique_ptr<SDL_Locale, void (*)(void*)> preferred(SDL_GetPreferredLocales(), SDL_free);
-  return preferred && preferred->language ? preferred->language : "";
+  std::vector<std::string> languages;
+  for (const SDL_Locale* locale = preferred.get(); locale && locale->language; ++locale)
+    languages.push_back(locale->language);
+  return languages;
 }
 
 std::string Machine::GetModel() { return ReadKernelFact("/sys/class/dmi/id/product_name"); }

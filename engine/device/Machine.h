@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "engine/core/Enum.h"
 
@@ -16,8 +17,8 @@ class Machine {
   /// By which its owner and the network know it.
   static std::string GetName();
   static std::string GetOperatingSystem();
-  /// The one that its owner reads best, such as "es".
-  static std::string GetLanguage();
+  /// Such as "es"; the one that its owner reads best comes first.
+  static std::vector<std::string> GetLanguages();
 
   static std::string GetProcessorType();
   /// Logical processors.

@@ -85,9 +85,17 @@ DesktopPhone::~DesktopPhone() {
   Barrier([this] { ClearUserDataIfAsked(); });
 }
 
+/// The first of the computer's that the game has texts in.
+static std::optional<std::string> FindLanguage() {
+  for (const std::string& language : Machine::GetLanguages()) {
+    if (Assets::Has("texts/" + language + "/all")) return language;
+  }
+  return std::nullopt;
+}
+
 void DesktopPhone::Start(std::string appVersion) {
   PhoneSettings settings{.AppVersion = std::move(appVersion)};
-  if (HasHands() && !Machine::GetLanguage().empty()) settings.Language = Machine::GetLanguage();
+  if (HasHands()) settings.Language = FindLanguage().value_or(settings.Language);
   if (!HasHands()) settings.Consent = Answer::Yes;  // scripts ask what was recorded
   try {
     if (Assets::Has(ShippedPhoneSettings)) settings.Change(Assets::Load<TextAsset>(ShippedPhoneSettings)->GetText());
