@@ -57,7 +57,7 @@ void BuilderState::OnDrag(Ref<DraggableOptionElement> sender, Vector3 uiWorldPos
 void BuilderState::OnDragEnded(Ref<DraggableOptionElement> sender) {
   if (sender != _draggedOption) return;
   _draggedOption = nullptr;
-  _dragHandler->EndDrag();
+  sender->WasCanceled() ? _dragHandler->CancelDrag() : _dragHandler->EndDrag();
 }
 
 DragInfo BuilderState::NewDragInfo(Ref<CatalogEntry> definition) {

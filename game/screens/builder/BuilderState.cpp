@@ -100,7 +100,7 @@ void BuilderState::OnTransitionOutStarted() {
   _panel->HandleStateTransitionOutStarted();
   _touchManager->SetEnabled(false);
   GetGameplaySession()->GetGameEventBus()->UnregisterFromPropPointerEvents();
-  _dragHandler->EndDrag();
+  _dragHandler->CancelDrag();
   _selectedPropButtons->Select(nullptr);
   _purchases.Stop();
 }

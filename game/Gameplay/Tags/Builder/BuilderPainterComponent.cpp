@@ -42,11 +42,7 @@ void BuilderPainterComponent::HandlePotentialDropStarted(Ref<RaycastSource>, Ref
 
 void BuilderPainterComponent::HandlePotentialDropEnded(Ref<RaycastSource>, Ref<RaycastTarget>) {
   if (GetProp()->IsDespawning()) return;
-  const Ref<MovableComponent> movable = GetProp()->GetMovableComponent();
-  if (movable->IsDragActive()) return RevertPendingPaintable();
-
-  // Only the player's own finger paints: not the back key, nor a pause.
-  if (movable->GetTouch()->GetPhase() != TouchPhase::Ended) RevertPendingPaintable();
+  if (GetProp()->GetMovableComponent()->IsDragActive()) return RevertPendingPaintable();
 
   if (const auto surface = std::exchange(_pendingPaintableComponent, nullptr)) {
     surface->GetPresentation()->StartApplyTransition(_option);

@@ -82,6 +82,13 @@ void DragHandler::EndDrag() {
   if (prop->GetMovableComponent()) prop->GetMovableComponent()->TryEndDrag(true);
 }
 
+// A colour was only tried, while furniture stays where it hangs.
+void DragHandler::CancelDrag() {
+  const Ref<PropComponent> prop = _currentDragInfo ? _currentDragInfo->GetDraggableWorldElement() : nullptr;
+  if (prop && prop->GetTag<BuilderPainterComponent>()) _gameplaySession->GetPropLifeTimeUtils()->Despawn(prop);
+  EndDrag();
+}
+
 // Across the edge
 
 void DragHandler::SwitchFromUiToWorld(Vector3 worldPosition) {

@@ -33,6 +33,8 @@ class DragHandler : public SharedObject {
   void StartDrag(const DragInfo& dragInfo);
   void HandleDrag(Vector3 uiWorldPosition, Vector3 worldPosition, Vector2 screenPosition, Vector2 screenPositionDelta);
   void EndDrag();
+  /// The game ends it, and not the player.
+  void CancelDrag();
 
   /// Throws InvalidOperationError without one.
   const DragInfo& GetCurrentDragInfo() const;

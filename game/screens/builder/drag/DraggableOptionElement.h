@@ -40,6 +40,9 @@ class DraggableOptionElement : public Component, public IPressHandler, public IC
   Ref<BuilderOptionElement> GetOptionElement() const { return _optionElement; }
   void SetOptionElement(Ref<BuilderOptionElement> optionElement) { _optionElement = optionElement; }
 
+  /// Whether its last finger was lost or taken from it.
+  bool WasCanceled() const { return _wasCanceled; }
+
   void OnPointerDown(const PointerEvent& event) override;
   void OnPointerUp(const PointerEvent& event) override;
   void OnPointerClick(const PointerEvent& event) override;
@@ -64,6 +67,7 @@ class DraggableOptionElement : public Component, public IPressHandler, public IC
   bool _isDragActive = false;
   bool _wasDragged = false;  // by the finger that came last, as is the next
   bool _hasMoved = false;
+  bool _wasCanceled = false;
   bool _initialized = false;
   bool _shouldBeEnabled = false;
 
