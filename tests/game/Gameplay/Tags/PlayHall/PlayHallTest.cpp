@@ -188,6 +188,9 @@ TEST("balls of several colours come out of the ball pit, keep their colour, and 
   CHECK(colors() == before);
 
   room.Drag(room.Find("PitBall"), {3, -1});
+  const Prop falling = room.Spawn("PitBall");  // from no finger, but out of somebody's hand
+  falling->GetTransform()->SetPosition({3, 1, 0});
+  falling->GetGravityComponent()->FallToSurfaceFromPoint(true);
   room.Settle();
   CHECK(room.Count("PitBall") == 5);
 
