@@ -226,15 +226,14 @@ void VideoRecorderManager::TryOpenWaitingDialog() {
   if (!_waitingDialog || !screen || screen->IsInTransition() || machine->IsAnyStateQueued()) return;
 
   const auto [id, data] = *_waitingDialog;
-  const uint32_t layer = BaseState::GetLayerIndex(id);
+  const uint32_t layer = BaseState::GetLayerIndex(id), frontLayer = front->GetLayerIndex();
   const bool isFilmShown = front->IsCurrentState(SceneSM::Dialog4::SaveShareState) ||
                            front->IsCurrentState(SceneSM::Dialog4::VideoErrorPopupState);
-  if (front->GetLayerIndex() > layer || isFilmShown) return;
+  if (frontLayer > layer || isFilmShown) return;
 
   _waitingDialog.reset();
   // The gate that ended the film gives way to it, and comes back afterwards.
-  if (front->GetLayerIndex() == layer)
-    _waitingDialog = {layer << 24 | front->GetCurrentState()->GetId(), screen->GetStateData()};
+  if (frontLayer == layer) _waitingDialog = {layer << 24 | front->GetCurrentState()->GetId(), screen->GetStateData()};
   screen->QueueStateChange(id, data);
 }
 
