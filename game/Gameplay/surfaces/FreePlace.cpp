@@ -96,9 +96,12 @@ void FallBeside(Ref<PropComponent> prop, const PropPredicate& mayLandOn) {
   PrepareToFall(prop);
   const PotentialLanding landing = prop->GetGravityComponent()->FindLanding(mayLandOn);
   const Ref<PropParent> surface = landing.Surface;
+  const auto isThing = [](Ref<PropComponent> each) {
+    return each->IsMovableByUser() && !each->GetCharacterPropComponent();
+  };
   List<Ref<PropComponent>> things;
   for (const Ref<PropComponent>& child : surface->GetChildren()) {
-    if (child != prop && child->IsMovableByUser() && !child->GetCharacterPropComponent()) things.Add(child);
+    if (child != prop && isThing(child) && isThing(prop)) things.Add(child);
   }
   const float width = std::max(0.9f, prop->GetPropCatalogEntry()->GetBoundsSize().x);
   const std::optional<Vector3> place = FindFreePlace(prop, surface, landing.WorldPosition, things, width);

@@ -17,15 +17,15 @@ class MakingRoom {
   ~MakingRoom() { _holders.RemoveAt(_holders.Count() - 1); }
   MakingRoom(const MakingRoom&) = delete;
 
-  static bool Includes(Ref<PropComponent> prop) { return _holders.Contains(prop); }
+  static bool MayTakeLoad(Ref<PropComponent> prop) { return !_holders.Contains(prop); }
 
  private:
   static inline List<Ref<PropComponent>> _holders;
 };
 
-void DropChildPastHolder(Ref<PropComponent> child, Ref<PropComponent> holder) {
+void DropThrough(Ref<PropComponent> holder, Ref<PropComponent> child) {
   const MakingRoom turn(holder);
-  FallOff(child, [](Ref<PropComponent> below) { return !MakingRoom::Includes(below); });
+  FallOff(child, &MakingRoom::MayTakeLoad);
 }
 
 }  // namespace
@@ -36,8 +36,9 @@ void DropChildrenOnChildAdded::OnInit(Shared<SavedProp>) {
 }
 
 void DropChildrenOnChildAdded::HandleChildAdded(Ref<PropComponent> newcomer) {
+  const MakingRoom turn(GetProp());
   for (Ref<PropComponent> child : _propParent->GetChildren().Backwards()) {
-    if (child != newcomer) DropChildPastHolder(child, GetProp());
+    if (child != newcomer) FallBeside(child, &MakingRoom::MayTakeLoad);
   }
 }
 
@@ -50,7 +51,7 @@ void DropChildrenOnChildLanded::OnInit(Shared<SavedProp>) {
 }
 
 void DropChildrenOnChildLanded::HandleChildLanded(Ref<PropComponent> child) {
-  if (_delay <= 0) return DropChildPastHolder(child, GetProp());
+  if (_delay <= 0) return DropThrough(GetProp(), child);
   if (!_landed.Contains(child)) _landed.Add(child);
   _timer.Start(_delay, /*loop=*/false);
   SetEnabled(true);
@@ -61,7 +62,7 @@ void DropChildrenOnChildLanded::Update() { _timer.Update(Clock::GetDeltaTime());
 void DropChildrenOnChildLanded::DropLanded() {
   SetEnabled(false);
   for (Ref<PropComponent> child : std::exchange(_landed, {})) {
-    if (child && !child->IsDespawning()) DropChildPastHolder(child, GetProp());
+    if (child && !child->IsDespawning()) DropThrough(GetProp(), child);
   }
 }
 
