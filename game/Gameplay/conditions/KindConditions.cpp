@@ -53,6 +53,29 @@ class IsPropSizeCondition : public ThisOtherPropInteractionCondition {
   FIELDS(ThisOtherPropInteractionCondition, _targetSize)
 };
 
+/// Whether furniture has room for the other prop: for people and small things, but not for what is as large as itself,
+/// such as a wheelchair or a horse, nor for a small thing that carries somebody large. What only the builder moves has
+/// its own rules.
+class FitsOnFurnitureCondition : public PropInteractionCondition {
+  bool CanInvoke(Ref<PropComponent>, Ref<PropComponent> otherProp) const override {
+    if (!otherProp) return true;
+    if (!_takesAnybody && IsOrCarries(otherProp, &IsAlive)) return false;
+    return otherProp->GetCharacterPropComponent() || !otherProp->IsMovableByUser() || !IsOrCarries(otherProp, &IsLarge);
+  }
+
+  static bool IsOrCarries(Ref<PropComponent> prop, const PropPredicate& predicate) {
+    return predicate(prop) || prop->GetChildrenCount(predicate) > 0;
+  }
+  static bool IsAlive(Ref<PropComponent> prop) {
+    return prop->GetCharacterPropComponent() || prop->HasLabel(PropLabel::Pet);
+  }
+  static bool IsLarge(Ref<PropComponent> prop) { return prop->GetPropCatalogEntry()->GetSize() == PropSize::Large; }
+
+  bool _takesAnybody = true;  // people and pets
+
+  FIELDS(PropInteractionCondition, _takesAnybody)
+};
+
 class PropHasTagCondition : public ThisOtherPropInteractionCondition {
   bool CanInvoke(Ref<PropComponent> prop) const override {
     const Type& type = _tagType.GetType();
@@ -135,6 +158,7 @@ REGISTER(IsPropCondition)
 REGISTER(PropHasLabelCondition)
 REGISTER(FoodTypeCondition)
 REGISTER(IsPropSizeCondition)
+REGISTER(FitsOnFurnitureCondition)
 REGISTER(PropHasTagCondition)
 REGISTER(IsMapPropCondition)
 REGISTER(MovableByCondition)

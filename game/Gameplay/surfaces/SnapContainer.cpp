@@ -2,7 +2,10 @@
 
 #include "engine/core/WhileAlive.h"
 #include "engine/math/Random.h"
+#include "game/Gameplay/conditions/InteractionCondition.h"
+#include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/drops/RaycastTarget.h"
+#include "game/Gameplay/session/GameEventBus.h"
 #include "game/util/VectorExtensions.h"
 
 namespace Corvane::World {
@@ -19,6 +22,14 @@ void SnapContainerBase::Disabled() { _dropCondition.Disconnect(); }
 void SnapContainerBase::OnPropInitialized(Shared<SavedProp>) {
   _followsPoints = true;
   for (Ref<SnapPoint> point : _snapPoints) Follow(point);
+  if (_fits) UntilDespawn(GetGameEventBus()->OnMapInitCompleted.Add(this, &SnapContainerBase::LetMisfitsDown));
+}
+
+void SnapContainerBase::LetMisfitsDown() {
+  const auto mayLandOn = [this](Ref<PropComponent> prop) { return prop != GetProp(); };
+  for (Ref<PropComponent> child : GetChildren().Clone()) {
+    if (!Passes(_fits, GetProp(), child)) child->GetGravityComponent()->FallToSurfaceFromPoint(false, mayLandOn);
+  }
 }
 
 void SnapContainerBase::AddSnapPoint(Ref<SnapPoint> point) {
@@ -42,6 +53,7 @@ bool SnapContainerBase::Accepts(Ref<SnapPoint> point, Ref<PropComponent> thisPro
 
 bool SnapContainerBase::CanInvokeAnySnapPointCondition(Ref<PropComponent> thisProp,
                                                        Ref<PropComponent> otherProp) const {
+  if (!Passes(_fits, thisProp, otherProp)) return false;
   for (Ref<SnapPoint> point : _snapPoints) {
     if (Accepts(point, thisProp, otherProp)) return true;
   }

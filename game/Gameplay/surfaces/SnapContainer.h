@@ -28,10 +28,14 @@ class SnapContainerBase : public PropParent {
   List<Ref<SnapPoint>> _snapPoints;  // left out, the bake takes those of the direct children
 
  private:
+  /// Of a world that was stored when more fitted.
+  void LetMisfitsDown();
+
+  Shared<PropInteractionCondition> _fits;  // all else no point takes, whatever its own condition
   bool _followsPoints = false;
   Connection _dropCondition;
 
-  FIELDS(PropParent, _snapPoints)
+  FIELDS(PropParent, _snapPoints, _fits)
 };
 
 /// Gives a prop to the nearest of its points that is enabled and accepts it. One of a stack, such as a layer of a

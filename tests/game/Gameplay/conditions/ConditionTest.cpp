@@ -131,6 +131,41 @@ TEST("conditions give their answers") {
   }
 }
 
+TEST("furniture has room for people and small things, and an oven for no one") {
+  PlayRoom room;
+  const Prop table = room.Put(R"({ "name": "Table", "from": "test/furniture", "components": [
+    { "add": true, "is": "ConditionHolder", "Condition": { "is": "FitsOnFurnitureCondition" } }] })");
+  const Prop oven = room.Put(R"({ "name": "Oven", "from": "test/furniture", "components": [
+    { "add": true, "is": "ConditionHolder",
+      "Condition": { "is": "FitsOnFurnitureCondition", "takesAnybody": false } }] })");
+  const auto fits = [](Prop furniture, Prop guest) {
+    return furniture->GetTag<ConditionHolder>()->Condition->CanInvoke(furniture, nullptr, guest, nullptr);
+  };
+
+  const struct {
+    const char* Guest;
+    bool OnTable, InOven;
+    const char* Rider = nullptr;
+  } rows[] = {
+      {"Ball", true, true},
+      {"Wheelchair", false, false},
+      {"Cow", false, false},
+      {"Hamster", true, false},
+      {"BigCharacter", true, false},
+      {"HomeTelevision", true, true},  // the builder's
+      {"Skateboard", true, false, "Hamster"},
+      {"Skateboard", false, false, "BigCharacter"},
+  };
+  for (const auto& row : rows) {
+    CAPTURE(row.Guest);
+    const Prop guest = room.Put(row.Guest, {5, 0});
+    if (row.Rider) guest->GetDerivedTag<PropParent>()->ForceAddChildWithoutFalling(room.Put(row.Rider, {9, 0}));
+    CHECK(fits(table, guest) == row.OnTable);
+    CHECK(fits(oven, guest) == row.InOven);
+    room.GetLifeTime()->Despawn(guest);
+  }
+}
+
 TEST("content can't ask for a tag of a class that is none") {
   PlayRoom room;
   CHECK_THROWS_WITH(room.Define(R"({ "name": "Tray", "components": [{ "add": true, "is": "ConditionHolder",

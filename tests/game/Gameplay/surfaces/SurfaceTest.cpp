@@ -63,6 +63,20 @@ TEST("the nearest free point that wants a prop receives it, and a full container
   CHECK(SurfaceOf(room.Put("Acorn", {-0.9f, 1})) == "Middle");
 }
 
+TEST("what a stored world has where it doesn't fit comes down beside, also out of a shut oven") {
+  PlayRoom room;
+  const auto put = [&](const char* id, Ref<SnapPoint> point) {
+    point->ForceAddChild(room.Put(id), point->GetTransform()->GetPosition(), false);
+  };
+  put("Wheelchair", PartOf<SnapPoint>(room.Put("Bed", {-4, 0}), "Mattress/Cover"));
+  put("Hamster", PartOf<SnapPoint>(room.Put("Oven", {4, 0}), "Open/Tray/Line"));
+  room.Reopen();
+  for (const char* id : {"Wheelchair", "Hamster"}) {
+    CHECK(SurfaceOf(room.Find(id)) == "Ground");
+    CHECK(room.Find(id)->GetOwner()->IsActiveInHierarchy());
+  }
+}
+
 TEST("a container whose only fitting points are disabled refuses") {
   PlayRoom room;
   const Prop carton = PutCarton(room, "SnapContainer");
