@@ -2,11 +2,14 @@
 
 #include <set>
 
+#include "engine/assets/TextAsset.h"
 #include "engine/core/Format.h"
+#include "engine/json/JsonValue.h"
 #include "engine/scene/Template.h"
 #include "engine/types/RightNames.h"
 #include "game/Gameplay/Tags/Doors/InterSceneTransporterComponent.h"
 #include "game/Gameplay/props/PropComponent.h"
+#include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/catalog/Catalog.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/catalog/InventoryItems.h"
@@ -35,6 +38,28 @@ std::string NameAnswer(const Source& source, const std::exception& error) {
   return Format("{0} ({1}): {2}", source.Answers.at(field), wrong->GetPlace(), wrong->GetReason());
 }
 
+using SurfacesOfProps = std::map<std::string, std::vector<std::string_view>, std::less<>>;
+
+/// Of all props in a saved game, or in a part of one.
+void CheckSurfaces(const JsonValue& saved, const SurfacesOfProps& surfaces, const std::string& file) {
+  if (saved.IsArray()) {
+    for (const JsonValue& item : saved.Items()) CheckSurfaces(item, surfaces, file);
+  }
+  if (!saved.IsObject()) return;
+  for (const auto& [key, value] : saved.Entries()) CheckSurfaces(value, surfaces, file);
+
+  const JsonValue* id = saved.Find("ID");
+  const JsonValue* holders = saved.Find("pP");
+  const auto prop = id && holders ? surfaces.find(id->AsString()) : surfaces.end();
+  if (prop == surfaces.end()) return;
+  for (const JsonValue& holder : holders->Items()) {
+    const std::string& surface = holder.At("ID").AsString();
+    if (std::ranges::count(prop->second, surface) > 0) continue;
+    throw BakeError(file, Format("{0} has no surface \"{1}\"{2}", prop->first, surface,
+                                 ListNamesLike(surface, prop->second)));
+  }
+}
+
 }  // namespace
 
 ContentCheck::ContentCheck(std::deque<Source>& sources, const Downloads& downloads) : _downloads(downloads) {
@@ -52,6 +77,7 @@ void ContentCheck::Run() {
   CheckIds();
   CheckScreens();
   CheckDoors();
+  CheckSavedGames();
 }
 
 void ContentCheck::Read(Checked& asset) {
@@ -144,6 +170,24 @@ void ContentCheck::CheckDoors() const {
       throw BakeError(file, Format("{0}: no door of {1} has the passage \"{2}\"", door->GetName(),
                                    door->GetDestinationMap()->GetId(), door->GetParentTagId()));
     }
+  }
+}
+
+/// What the game finds on a surface that isn't there falls to the ground.
+void ContentCheck::CheckSavedGames() const {
+  using namespace Corvane::World;
+  SurfacesOfProps surfaces;
+  for (const auto& [path, asset] : _assets) {
+    const Ref<Template> tree = asset.Made.As<Template>();
+    const Ref<PropComponent> prop = tree ? tree->GetRoot()->GetComponent<PropComponent>() : nullptr;
+    if (!prop || !prop->GetPropCatalogEntry()) continue;
+    auto& ids = surfaces[prop->GetPropCatalogEntry()->GetId().ToString()];
+    for (const Ref<PropParent> surface : prop->GetTags().GetPropParents()) ids.push_back(surface->GetTagId());
+  }
+  for (const auto& [path, asset] : _assets) {
+    const Source& source = *asset.Written;
+    if (!asset.Made.As<TextAsset>() || !source.File.ends_with(".json")) continue;
+    CheckSurfaces(JsonValue::Parse(source.Stored.Bytes), surfaces, source.File);
   }
 }
 

@@ -31,6 +31,7 @@ class ContentCheck : private Engine::AssetLookUp {
   void CheckIds() const;
   void CheckScreens() const;
   void CheckDoors() const;
+  void CheckSavedGames() const;
 
   const Downloads& _downloads;
   std::map<std::string, Checked, std::less<>> _assets;

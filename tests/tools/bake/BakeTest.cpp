@@ -164,6 +164,19 @@ TEST("a door needs one with the same passage where it leads, or what goes throug
                     R"(home.json: Door: no door of Park has the passage "Gate")");
 }
 
+TEST("what a new player finds rests on surfaces that are there") {
+  const auto saved = [](const std::string& surface) {
+    return R"({"Ann": {"ID": "Doll", "pP": [{"ID": ")" + surface + R"(", "c": [{"sP": {"ID": "Ball"}}]}]}})";
+  };
+  BakedContent content({{"doll.json", R"({"name": "Doll", "components": [{"is": "PropComponent", "propCatalogEntry": "entries/doll"}],
+                           "children": [{"name": "Hand", "components": [{"is": "SnapPoint"}]}]})"},
+                        {"entries/doll.json", R"({"is": "PropCatalogEntry", "id": "Doll"})"},
+                        {"maps/import.json", R"({"*.json": {"is": "TextAsset"}})"},
+                        {"maps/people.json", saved("Doll/Hand:SnapPoint")}});
+  CHECK_THROWS_WITH(content.Change({{"maps/people.json", saved("Doll/Hnad:SnapPoint")}}),
+                    R"(maps/people.json: Doll has no surface "Doll/Hnad:SnapPoint" (it has: Doll/Hand:SnapPoint))");
+}
+
 TEST("a second bake does nothing, and a change costs only what it touches") {
   BakedContent content({{"art/red/a.svg", BakedContent::PlainPicture(8, 8, "red")},
                         {"art/blue/a.svg", BakedContent::PlainPicture(8, 8, "blue")},
