@@ -102,6 +102,16 @@ void GravityComponent::FallToSurfaceFromPoint(bool fallAnimationEnabled, const P
   landing.Surface->ForceAddChild(GetProp(), landing.WorldPosition, fallAnimationEnabled, landing.Offset);
 }
 
+void GravityComponent::FallFromHand(bool fallAnimationEnabled, const PropPredicate& filter) {
+  const Ref<PropParent> receiver = _potentialDropActivator ? _potentialDropActivator->FindReceiver() : nullptr;
+  if (!receiver) return FallToSurfaceFromPoint(fallAnimationEnabled, filter);
+
+  const Ref<SurfaceAttachPointComponent> foot = GetProp()->GetAttachPoint();
+  GetProp()->SetCurrentAttachPoint(foot);
+  const FallTarget place = receiver->GetPropParentWithFallPosition(GetProp(), GetTransform()->GetPosition());
+  place.Surface->ForceAddChild(GetProp(), place.Position, fallAnimationEnabled, foot->GetAttachPivotLocalPosition());
+}
+
 bool GravityComponent::IsAbove(Ref<PropParent> surface) const {
   const auto judge = [&](Ref<PropComponent>, Ref<RaycastTarget> target) {
     return target->GetSurface() == surface ? RaycastFilterResult::None : RaycastFilterResult::IgnoreTarget;

@@ -21,11 +21,18 @@ RaycastFilterResult PotentialDropActivator::DefaultFilter(Ref<PropComponent>, Re
   return target->GetSurface() ? RaycastFilterResult::IgnoreTarget : RaycastFilterResult::None;
 }
 
+std::optional<RaycastSystemResult> PotentialDropActivator::FindPotentialDrop() const {
+  if (_prop->IsDespawning()) return std::nullopt;
+  return _prop->GetGameplaySession()->GetRaycastSystem()->Raycast(_raycastSources, _raycastTargetFilter);
+}
+
+Ref<PropParent> PotentialDropActivator::FindReceiver() const {
+  const std::optional<RaycastSystemResult> drop = FindPotentialDrop();
+  return drop ? drop->RaycastTarget->GetReceiver() : nullptr;
+}
+
 void PotentialDropActivator::TryBeginOrEndPotentialDrop() {
-  const Shared<GameplaySession> session = _prop->GetGameplaySession();
-  const std::optional<RaycastSystemResult> drop =
-      _prop->IsDespawning() ? std::nullopt
-                            : session->GetRaycastSystem()->Raycast(_raycastSources, _raycastTargetFilter);
+  const std::optional<RaycastSystemResult> drop = FindPotentialDrop();
   if (drop && _potentialDrop && drop->RaycastTarget == _potentialDrop->RaycastTarget) return;
 
   // Whoever hears of the end may take the prop out of the hand. A tap is never in one.
@@ -38,7 +45,8 @@ void PotentialDropActivator::TryBeginOrEndPotentialDrop() {
   _potentialDropStartPropPosition = _prop->GetTransform()->GetPosition();
   const Ref<PropComponent> targetProp = drop->RaycastTarget->GetProp();
   if (TellHandlers(&IPotentialDropHandler::HandlePotentialDropStarted, *drop)) {
-    session->GetGameEventBus()->OnPotentialDropStarted.Raise(_prop, targetProp, _potentialDropStartPropPosition);
+    const Shared<GameEventBus> bus = _prop->GetGameplaySession()->GetGameEventBus();
+    bus->OnPotentialDropStarted.Raise(_prop, targetProp, _potentialDropStartPropPosition);
   }
 }
 

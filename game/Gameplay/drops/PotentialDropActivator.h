@@ -16,12 +16,15 @@ class PotentialDropActivator : public SharedObject {
   void TryBeginOrEndPotentialDrop();
   /// The end of the drag calls it.
   void EndPotentialDrop();
+  /// The surface on which the prop lands if it is let go now, whatever stands before it. Usually none.
+  Ref<PropParent> FindReceiver() const;
 
   static RaycastFilterResult DefaultFilter(Ref<PropComponent> prop, Ref<RaycastTarget> target);
 
  private:
   using Hook = void (IPotentialDropHandler::*)(Ref<RaycastSource>, Ref<RaycastTarget>);
 
+  std::optional<RaycastSystemResult> FindPotentialDrop() const;
   /// False when neither prop has a handler.
   bool TellHandlers(Hook hook, const RaycastSystemResult& drop) const;
 

@@ -21,6 +21,8 @@ class RaycastTarget : public PropTag {
   Ref<Collider> GetCollider() const;
   /// That of its object, or none.
   Ref<PropParent> GetSurface() const { return _surface; }
+  /// Of a target to hover over: the surface that takes whatever is let go meanwhile, or none.
+  Ref<PropParent> GetReceiver() const { return _receiver; }
   RaycastTargetType GetRaycastTargetType() const { return _raycastTargetType; }
   /// Without it only a source inside the collider finds it.
   bool CanBeHitFromAbove() const { return _canBeHitFromAbove; }
@@ -45,13 +47,14 @@ class RaycastTarget : public PropTag {
   Face _sortingOrderSource = Face::BackFace;
   bool _canBeHitFromAbove = true;
   Shared<PropInteractionCondition> _addToFallDownAreasCondition;
+  Ref<PropParent> _receiver;
 
   Ref<PropParent> _surface;
   Event<Ref<PropComponent>, Ref<PropComponent>> _dynamicConditions;  // each writes the answer
   mutable bool _dynamicAnswer = true;
 
   FIELDS(PropTag, _collider, _condition, _raycastTargetType, _sortingOrderSource, _canBeHitFromAbove,
-         _addToFallDownAreasCondition)
+         _addToFallDownAreasCondition, _receiver)
 };
 
 }  // namespace Corvane::World

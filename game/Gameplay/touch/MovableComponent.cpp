@@ -286,8 +286,7 @@ void MovableComponent::CheckForSurface(bool animated) {
     GetGameplaySession()->GetGroundSurface()->ForceAddChild(prop, foot->GetTransform()->GetPosition(), false,
                                                             foot->GetAttachPivotLocalPosition());
   } else {
-    prop->GetGravityComponent()->FallToSurfaceFromPoint(animated,
-                                                        std::bind_front(&MovableComponent::CanAttachToProp, this));
+    prop->GetGravityComponent()->FallFromHand(animated, std::bind_front(&MovableComponent::CanAttachToProp, this));
   }
 
   prop->SetOutlineEnabled(GetGameplaySession()->IsBuilderModeActive());
