@@ -1,5 +1,7 @@
 #pragma once
 
+#include <limits>
+
 #include "engine/core/Ref.h"
 #include "game/util/Namespaces.h"
 
@@ -17,6 +19,8 @@ class ILiquidReceiver {
   virtual Ref<RaycastTarget> GetRaycastTarget() const = 0;
   virtual bool CanReceiveLiquid(Ref<LiquidCatalogEntry> /*liquid*/) const { return true; }
   virtual void ReceiveLiquid(Ref<LiquidCatalogEntry> liquid) = 0;
+  /// The height in the world below which nothing of what is poured in is seen.
+  virtual float GetEndOfStream() const { return -std::numeric_limits<float>::infinity(); }
 };
 
 }  // namespace Corvane::World

@@ -4,6 +4,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/graphics/Renderer.h"
+#include "engine/math/Math.h"
 #include "engine/particles/ParticleSystem.h"
 #include "game/Gameplay/Tags/Liquids/LiquidColorReplacerComponent.h"
 #include "game/Gameplay/Tags/Reactions/TappableComponent.h"
@@ -96,6 +97,17 @@ void LiquidComponent::StartPouring() {
 void LiquidComponent::EndPouring() {
   if (_pouringEndedState) _stateMachineComponent->EnterState(_pouringEndedState);
   StopAllTimers();
+}
+
+// Once the receiver is out of reach, the rest of the stream stays as short as it was.
+void LiquidComponent::FitStreamsToReceiver() {
+  constexpr float lengthOfStream = 1;
+  if (!_liquidReceiver) return;
+  for (const Ref<Renderer>& stream : _flowRenderers) {
+    const Ref<Transform> lip = stream->GetTransform()->GetParent();
+    const float room = lip->GetPosition().y - _liquidReceiver->GetEndOfStream();
+    lip->SetLocalScale(Vector3(Clamp01(room / lengthOfStream)));
+  }
 }
 
 void LiquidComponent::StopAllTimers() {
@@ -219,7 +231,10 @@ void MovableLiquidComponent::OnFillWillStart(Ref<LiquidCatalogEntry>, bool& anim
   if (IsCarried()) _tiltTimer.Start(TiltDelay, /*loop=*/false);
 }
 
-void MovableLiquidComponent::OnUpdate() { _tiltTimer.Update(Clock::GetDeltaTime()); }
+void MovableLiquidComponent::OnUpdate() {
+  _tiltTimer.Update(Clock::GetDeltaTime());
+  FitStreamsToReceiver();
+}
 
 REGISTER(LiquidComponent, &LiquidComponent::StartPouring, &LiquidComponent::EndPouring, &LiquidComponent::ReceiveLiquid,
          &LiquidComponent::FillWithLiquidFromPropColor)

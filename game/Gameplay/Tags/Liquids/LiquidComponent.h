@@ -61,6 +61,8 @@ class LiquidComponent : public PropTag, public IPotentialDropHandler, public ILi
   /// The current liquid is still the old one.
   virtual void OnFillWillStart(Ref<LiquidCatalogEntry> /*liquid*/, bool& /*animated*/) {}
   virtual void OnUpdate() {}
+  /// Scales the lips, from which the streams hang, so that these end where the receiver says.
+  void FitStreamsToReceiver();
 
  private:
   Ref<LiquidCatalogEntry> GetInitialLiquid(Shared<SavedProp> savedProp) const;

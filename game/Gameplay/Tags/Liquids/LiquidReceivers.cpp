@@ -36,6 +36,10 @@ void CharacterLiquidDrinkComponent::ReceiveLiquid(Ref<LiquidCatalogEntry> liquid
   PlayPotionDrinkAnimation();
 }
 
+float CharacterLiquidDrinkComponent::GetEndOfStream() const {
+  return _liquidReceiverTarget->GetTransform()->GetPosition().y;  // the mouth
+}
+
 void CharacterLiquidDrinkComponent::PlayNormalDrinkAnimation() {
   _normalLiquidTimeline->PlayFromStart();
   GetAnimatorController()->SetEatTrigger();

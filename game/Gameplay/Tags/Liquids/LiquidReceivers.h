@@ -34,6 +34,8 @@ class CharacterLiquidDrinkComponent : public PropTag, public ILiquidReceiver {
   Ref<RaycastTarget> GetRaycastTarget() const override { return _liquidReceiverTarget; }
   void ReceiveLiquid(Ref<LiquidCatalogEntry> liquid) override;
 
+  float GetEndOfStream() const override;
+
   void PlayNormalDrinkAnimation();
   void PlaySpicyDrinkAnimation();
   void PlayPotionDrinkAnimation();

@@ -138,6 +138,7 @@ TEST("a character drinks what is held to its mouth, and a potion works a second 
     Wait(0.2);
     CHECK(LiquidIn(vessel) == "nothing");
     CHECK(IsInState(amos, state, Eating));
+    CHECK(PartOf<SpriteRenderer>(vessel, "Lip/Stream")->GetBounds().GetMin().y > mouth->GetPosition().y - 0.5f);
     room.GetLifeTime()->Despawn(vessel);
     room.Lift(finger);
   }
