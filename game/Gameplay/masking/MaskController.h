@@ -15,8 +15,8 @@ ENUM(MaskInteraction, VisibleInsideMask, VisibleOutsideMask);
 ENUM(MaskActivation, MaskOnLand, MaskOnAdd, AlwaysMask);
 ENUM(SortingGroupOrdering, Prop, Renderer, Fixed);
 
-/// Cuts what rests in a container by the container's masks. They hold no further in the order of drawing than the
-/// container and what is in it, so a neighbour never feels them.
+/// Cuts what rests in a container by the container's masks. They hold no further in the order of drawing than what is in
+/// it, so neither a neighbour nor who sleeps in the bunk below ever feels them.
 class MaskController : public PropTag {
  public:
   Event<> OnMaskingChange;
@@ -36,6 +36,7 @@ class MaskController : public PropTag {
   void Control(Ref<PropComponent> child, Ref<MaskController> controller);
   void UpdateMaskEnabledState(bool isSwitchedOn);
   void UpdateSortingGroupsOrder();
+  int FindLastOrderToCut() const;
 
   MaskActivation _activation = MaskActivation::MaskOnAdd;
   MaskInteraction _maskInteraction = MaskInteraction::VisibleInsideMask;

@@ -47,6 +47,22 @@ TEST("a prop in a container is cut, what lies on it too, never by the neighbour'
   CHECK(!right->GetTag<MaskController>()->IsMasking());
 }
 
+TEST("the mask of an upper bunk cuts nothing in the lower one") {
+  PlayRoom room;
+  const Prop bunk = room.Put(R"({ "name": "Bunk", "from": "test/furniture", "children": [
+      { "add": true, "name": "Upper", "from": "test/surface", "at": [0, 4] },
+      { "add": true, "name": "Mask", "from": "kinds/parts/mask", "at": [0, 6], "cuts": ["#Upper"], "size": [8, 8] }] })");
+  const Prop lower = PutPlank(room, "LowerPlank", "#FF0000", {8, 0});
+  const Prop upper = PutPlank(room, "UpperPlank", "#00FF00", {-8, 0});
+  for (const Ref<PropParent> surface : bunk->GetTags().GetPropParents()) {
+    surface->ForceAddChild(surface->GetName() == "Upper" ? upper : lower, surface->GetTransform()->GetPosition(), false);
+  }
+  room.Settle();
+  const auto shade = [](Prop plank) { return ShadeAt(PlaceOf(plank).x, PlaceOf(plank).y + 0.8f); };
+  CHECK(shade(lower) == Color(1, 0, 0));
+  CHECK(shade(upper) != Color(0, 1, 0));
+}
+
 TEST("masks nest, and one that is switched off lets go") {
   PlayRoom room;
   const Prop outer = PutWindow(room, "Outer", 0);
