@@ -61,6 +61,7 @@ TEST("a locked colour stays locked when another is chosen, until its video was w
   panel.EndVideo(false);
   CHECK(panel.HearTapOnItem("FacePaintTeal") == "");
   panel.EndVideo(true);
+  Wait(0.5f);  // a tap at once would be meant for the video's button
   CHECK(panel.HearTapOnItem("FacePaintTeal") == "FacePaintTeal");
 }
 
