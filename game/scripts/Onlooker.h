@@ -19,8 +19,8 @@ struct Glimpse {
   int Taken = 0;  // and a finger that is put there gets the prop
   int Held = 0;   // of what doesn't stand on the ground: these would show if what it rests on were transparent
 
-  /// A quarter of it. A basket, a bed or a car may hide more, but for what a finger needs.
-  bool IsEnough() const { return 4 * Taken >= Whole || (12 * Taken >= Whole && 4 * Held >= Whole); }
+  /// An eighth of it. A basket, a bed or a car may hide more, but for what a finger needs.
+  bool IsEnough() const { return 8 * Taken >= Whole || (12 * Taken >= Whole && 4 * Held >= Whole); }
 };
 
 /// Looks at the props of a place with eyes of its own. It asks nobody where things are or what is before them: it
