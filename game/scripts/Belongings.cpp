@@ -170,6 +170,13 @@ bool IsAvailable(const std::string& id) {
   return ManagerSystem::Instance()->GetInventoryManager()->GetItemStatus(id).IsAvailable;
 }
 
+/// There people begin anew when it is taken back.
+bool LivesInLockedPlace(const std::string& characterId) {
+  const Shared<SavedProp> character = PersistentDataMigrator::ReadDefaultCharacters().GetOrDefault(characterId);
+  const Text home = character ? character->CharacterCustomization->CurrentMapID : nullptr;
+  return home && !IsAvailable(*home);
+}
+
 /// The ids of the hats and toys that somebody's recipe names. They may be there only at the next visit.
 List<Text> GetThingsOfRecipe(const Shared<SavedCharacterCustomizationTag>& look) {
   List<Text> things;
@@ -252,6 +259,7 @@ void Belongings::Add(const Shared<SavedProp>& prop, const std::string& owner) {
     if (child->CharacterId || !thing) continue;
     const std::string id = thing->PropCatalogEntryId.ToString();
     const std::string place = Format("on {0} in {1}", prop->PropCatalogEntryId, owner);
+    BuiltPieces += thing->SpawnSource == static_cast<int>(PropSpawnSource::Builder);
     AddPaintings(id, thing->UserGeneratedWardrobeSkinParts, place);
     if (thing->UserGeneratedTexture) Paintings.GetOrAdd(id).Add(place);  // an egg, which can be painted on
     const bool isOfRecipe = ofRecipe.Remove(id);
@@ -293,6 +301,12 @@ bool Belongings::HasFewerPacks(const Belongings& before) const {
   return false;
 }
 
+/// As good as: the child may have put something away since.
+bool Belongings::IsHouseFull() const {
+  const Ref<GameplayConfig> config = ApplicationConfig::Instance()->GetGameplayConfig();
+  return BuiltPieces * 10 > config->GetBuilderPropSpawnerPoolConfig().GetMaxSpawnedProps() * 9;
+}
+
 /// The slots are full, and of people older than this one.
 bool Belongings::HasNoRoomFor(std::optional<TimeSpan> madeAt) const {
   if (!madeAt || ManagerSystem::Instance()->GetCharacterSlotsManager()->EmptySlotExists()) return false;
@@ -328,7 +342,8 @@ Text Belongings::FindMissing() {
       return static_cast<int>(farewells.Eaten.count(painting.substr(0, painting.find(' ')))) >= gone;
     });
     compare(before.Faces, now.Faces, [&](const std::string& id, int) {
-      return farewells.HasPaintedFaces || farewells.OtherFaces.contains(id) || farewells.Deleted.contains(id);
+      return farewells.HasPaintedFaces || farewells.OtherFaces.contains(id) || farewells.Deleted.contains(id) ||
+             (hasLostPack && LivesInLockedPlace(id));
     });
     compare(before.Drawings, now.Drawings, [&](const std::string& drawing, int) {
       return hasLostPack || farewells.DrawnOn.contains(drawing.substr(0, drawing.find(' ')));
@@ -341,7 +356,10 @@ Text Belongings::FindMissing() {
     }
     compare(before.Things, now.Things, [&](const std::string& id, int gone) {
       const Kind kind(id);
-      if (kind.IsOfferedByBuilder()) gone -= static_cast<int>(farewells.ThrownAway.count(id));
+      if (kind.IsOfferedByBuilder()) {
+        if (now.IsHouseFull()) return true;
+        gone -= static_cast<int>(farewells.ThrownAway.count(id));
+      }
       if (gone <= 0 || kind.MayGo()) return true;
       // A place that is taken back is as it was on the first day, and its people wear again what they had taken off.
       return hasLostPack && (!IsAvailable(id) || CountOf(now, id) >= CountOf(Count(MakeNewWorld()), id));

@@ -21,6 +21,7 @@ struct Belongings {
   PlacesByKind Things;                           // by catalog id, also those that somebody wears
   OrderedMap<std::string, TimeSpan> MadePeople;  // when the child has made them
   IdSet Packs;                                   // the player's
+  int BuiltPieces = 0;                           // out of the builder: a full house sends the oldest away
   bool IsRefundOpen = false;                     // a pack is lost, and what it gave goes at the next visit to the map
   int64_t EventsRead = 0;                        // bytes of the phone's analytics
 
@@ -36,6 +37,7 @@ struct Belongings {
     json("people", People)("paintings", Paintings)("faces", Faces)("things", Things);
     json("drawings", Drawings)("walls", Walls);
     json("madePeople", MadePeople)("packs", Packs)("isRefundOpen", IsRefundOpen)("eventsRead", EventsRead);
+    json("builtPieces", BuiltPieces);
   }
 
  private:
@@ -45,6 +47,7 @@ struct Belongings {
   /// What the creator has given is no thing.
   void AddWorn(const Shared<SavedCharacterCustomizationTag>& look, const std::string& wearer, bool isDressedByCreator);
   bool HasFewerPacks(const Belongings& before) const;
+  bool IsHouseFull() const;
   bool HasNoRoomFor(std::optional<TimeSpan> madeAt) const;
 };
 

@@ -7,11 +7,13 @@
 #include "engine/core/Format.h"
 #include "engine/device/Files.h"
 #include "engine/run/Script.h"
+#include "game/Gameplay/Tags/Garage/CarPropComponent.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/touch/MovableComponent.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/props/PropCatalog.h"
@@ -99,7 +101,8 @@ struct VisitScript {
     const Vector3 place = prop->GetTransform()->GetPosition();
     const bool isInside = std::abs(place.x - room.Center.x) <= room.Extents.x + slack &&
                           place.y >= room.Center.y - room.Extents.y - slack && place.y < room.Center.y + 100;
-    if (!isInside && prop->IsMovableByUser())
+    const bool isDrivingOff = prop->HasTag<CarPropComponent>() && !prop->GetMovableComponent()->IsEnabled();
+    if (!isInside && prop->IsMovableByUser() && !isDrivingOff)
       throw ScriptError(Format("{0} at {1:F2},{2:F2}", prop->GetOwner()->GetPath(), place.x, place.y));
     // An arm may reach past the wall.
     if (prop->GetCharacterPropComponent()) slack = 1.5f;

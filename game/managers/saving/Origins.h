@@ -14,8 +14,8 @@ namespace Corvane::World {
 
 class IPresentationMigrationUtils;
 
-/// Tells whose the things of a saved world are. Their records don't: each is taken for one of its kind that a place
-/// began with, as long as there is one, rather of the place where it is, and rather of its colour. What is left over is
+/// Tells whose the things of a saved world are, which their records don't say. Each is taken for one of its kind and
+/// colour that a place began with, as long as there is one, and first of the place where it is. What is left over is
 /// the child's, as is all that it has painted.
 class Origins {
  public:
