@@ -17,6 +17,7 @@
 #include "game/states/StateAction.h"
 #include "game/states/StateMachine.h"
 #include "tools/bake/BakeError.h"
+#include "tools/bake/Document.h"
 
 namespace Bake {
 
@@ -187,7 +188,7 @@ void ContentCheck::CheckSavedGames() const {
   for (const auto& [path, asset] : _assets) {
     const Source& source = *asset.Written;
     if (!asset.Made.As<TextAsset>() || !source.File.ends_with(".json")) continue;
-    CheckSurfaces(JsonValue::Parse(source.Stored.Bytes), surfaces, source.File);
+    CheckSurfaces(ReadJson(source.Stored.Bytes, source.File), surfaces, source.File);
   }
 }
 

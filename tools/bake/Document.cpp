@@ -37,8 +37,7 @@ void ForbidTwins(JsonReader& reader) {
 
 }  // namespace
 
-JsonValue ReadJsonFile(const std::filesystem::path& root, const std::string& file) {
-  const std::string text = Engine::ReadFile(root / file);
+JsonValue ReadJson(const std::string& text, const std::string& file) {
   try {
     JsonReader reader(text, Engine::JsonSyntax::Authored);
     ForbidTwins(reader);
@@ -47,6 +46,10 @@ JsonValue ReadJsonFile(const std::filesystem::path& root, const std::string& fil
     const auto line = 1 + std::ranges::count(text.substr(0, error.GetOffset()), '\n');
     throw BakeError(file, "line " + std::to_string(line) + ": " + error.what());
   }
+}
+
+JsonValue ReadJsonFile(const std::filesystem::path& root, const std::string& file) {
+  return ReadJson(Engine::ReadFile(root / file), file);
 }
 
 JsonValue ReadDocument(const std::filesystem::path& root, const std::string& file) {

@@ -13,7 +13,9 @@ namespace Bake {
 
 constexpr const char* ImportFileName = "import.json";
 
-/// Any JSON value out of a file below `root`. Throws BakeError.
+/// Any JSON value out of a file's text. Throws BakeError.
+Engine::JsonValue ReadJson(const std::string& text, const std::string& file);
+/// The same of a file below `root`.
 Engine::JsonValue ReadJsonFile(const std::filesystem::path& root, const std::string& file);
 /// A JSON object out of a file below `root`. Throws BakeError.
 Engine::JsonValue ReadDocument(const std::filesystem::path& root, const std::string& file);

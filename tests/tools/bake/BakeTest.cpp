@@ -164,7 +164,7 @@ TEST("a door needs one with the same passage where it leads, or what goes throug
                     R"(home.json: Door: no door of Park has the passage "Gate")");
 }
 
-TEST("what a new player finds rests on surfaces that are there") {
+TEST("what a new player finds rests on surfaces that are there, and nobody has another's name") {
   const auto saved = [](const std::string& surface) {
     return R"({"Ann": {"ID": "Doll", "pP": [{"ID": ")" + surface + R"(", "c": [{"sP": {"ID": "Ball"}}]}]}})";
   };
@@ -175,6 +175,8 @@ TEST("what a new player finds rests on surfaces that are there") {
                         {"maps/people.json", saved("Doll/Hand:SnapPoint")}});
   CHECK_THROWS_WITH(content.Change({{"maps/people.json", saved("Doll/Hnad:SnapPoint")}}),
                     R"(maps/people.json: Doll has no surface "Doll/Hnad:SnapPoint" (it has: Doll/Hand:SnapPoint))");
+  CHECK_THROWS_WITH(content.Change({{"maps/people.json", R"({"Ann": {}, "Ann": {}})"}}),
+                    R"(maps/people.json: line 1: Expected another name than "Ann" again at byte 12 (line 1))");
 }
 
 TEST("a second bake does nothing, and a change costs only what it touches") {
