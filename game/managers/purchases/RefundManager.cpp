@@ -64,10 +64,10 @@ void RefundManager::TryHandleRefunds() {
 
   const Shared<CharacterSlotsManager> slots = ManagerSystem::Instance()->GetCharacterSlotsManager();
   RefundRepair repair = NewRepair();
+  repair.UnequipRefundedWardrobe();  // first, or a map would lack what nobody may wear any more
   repair.ResetLockedScenes();
   repair.RemoveNewestCharacters(slots->GetAmountOfPopulatedCharacterSlots() -
                                 slots->GetAmountOfUnlockedCharacterSlots());
-  repair.UnequipRefundedWardrobe();
   repair.RemoveLockedItems();
   repair.UnequipUnavailablePaints();
 
