@@ -40,8 +40,11 @@ std::vector<Origins::Tree> RefundRepair::ListTrees(const Text& exceptPlaceId) co
   }
   for (const auto& [id, character] : _record->Characters) {
     const Shared<SavedProp> beginning = _people.GetOrDefault(id);
-    const bool isPartOfPlace = beginning && !character->CharacterCustomization->CharacterRecipe->IsLeadCharacter();
-    trees.push_back({isPartOfPlace ? beginning->CharacterCustomization->CurrentMapID : nullptr, beginning, character});
+    const Text homeId = beginning ? beginning->CharacterCustomization->CurrentMapID : nullptr;
+    // Somebody who stays as she is when her place closes keeps what is hers.
+    const bool beginsAnew =
+        homeId != exceptPlaceId && !character->CharacterCustomization->CharacterRecipe->IsLeadCharacter();
+    trees.push_back({beginsAnew ? homeId : nullptr, beginning, character});
   }
   return trees;
 }
