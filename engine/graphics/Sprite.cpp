@@ -1,5 +1,7 @@
 #include "engine/graphics/Sprite.h"
 
+#include "engine/math/Math.h"
+
 namespace Engine {
 
 Ref<Sprite> Sprite::Create(Ref<Texture> texture, Rect rect, Vector2 pivot, float pixelsPerUnit, Vector4 border) {
@@ -37,6 +39,16 @@ Rect Sprite::FindOpaqueBand(const Rect& place) const {
   constexpr float Rounding = 1e-4f;
   const bool isOneRow = place.Height <= tile.Height + Rounding && _border == Vector4();
   return isOneRow && _opaquePart.Width == _rect.Width ? FindOpaquePlace(tile).Intersection(place) : Rect();
+}
+
+bool Sprite::IsOpaqueAt(Vector2 pixel) const {
+  if (_opaqueSquares.empty() || !Rect(0, 0, _rect.Width, _rect.Height).Contains(pixel)) return false;
+
+  const Vector2Int square(pixel / float(OpaqueSquare));
+  const size_t number = size_t(square.y) * CeilToInt(_rect.Width / OpaqueSquare) + square.x;
+  if (number / 4 >= _opaqueSquares.size()) return false;
+  const char digit = _opaqueSquares[number / 4];
+  return (digit <= '9' ? digit - '0' : digit - 'a' + 10) >> number % 4 & 1;
 }
 
 Object* Sprite::FindStandIn(const Test& isWanted) { return _texture && isWanted(*_texture) ? _texture.Get() : nullptr; }

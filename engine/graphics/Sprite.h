@@ -25,6 +25,10 @@ class Sprite : public Asset {
   Rect FindOpaqueBand(const Rect& place) const;
   /// Where nothing of it is seen when it fills a rectangle. Empty when that is little, or unknown.
   Rect FindEmptyPlace(const Rect& place) const { return FindPlace(_emptyPart, place); }
+  /// Whether it hides what is behind that place, in its own pixels. Only what the bake has drawn tells, and only as
+  /// exactly as squares of OpaqueSquare pixels are.
+  bool IsOpaqueAt(Vector2 pixel) const;
+  static constexpr int OpaqueSquare = 10;
   /// Round the largest shape in it, in world units from the pivot. Absent unless its import.json asks for it.
   const List<Vector2>& GetOutline() const { return _outline; }
 
@@ -48,9 +52,11 @@ class Sprite : public Asset {
   float _pixelsPerUnit = 100;
   Rect _opaquePart;  // in its own pixels
   Rect _emptyPart;
+  std::string _opaqueSquares;  // four of them a hexadecimal digit, row by row from the bottom left
   List<Vector2> _outline;
 
-  FIELDS(Asset, _texture, _rect, _pivot, _border, _pixelsPerUnit, _opaquePart, _emptyPart, _outline)
+  FIELDS(Asset, _texture, _rect, _pivot, _border, _pixelsPerUnit, _opaquePart, _emptyPart, _opaqueSquares,
+         _outline)
 };
 
 }  // namespace Engine

@@ -15,6 +15,17 @@ Bounds SpriteRenderer::GetBounds() const {
   return Bounds({center, 0}, {place.GetSize(), 0}).Transformed(GetOwner()->PeekTransform().GetLocalToWorld());
 }
 
+bool SpriteRenderer::IsOpaqueAt(Vector2 place) const {
+  constexpr float hardlyTransparent = 0.9f;
+  const bool isWhole = _drawMode == SpriteDrawMode::Plain || _drawMode == SpriteDrawMode::Stretched;
+  if (!_sprite || !isWhole || _color.A < hardlyTransparent) return false;
+
+  const Rect filled = GetPlace();
+  const Vector2 local = Vector2(GetTransform()->InverseTransformPoint(Vector3(place, 0)));
+  const Vector2 part = (local * Vector2(_flipX ? -1 : 1, _flipY ? -1 : 1) - filled.GetMin()) / filled.GetSize();
+  return _sprite->IsOpaqueAt(part * _sprite->GetRect().GetSize());
+}
+
 void SpriteRenderer::Draw(DrawList& list) {
   if (!_sprite || !_sprite->GetTexture()) return;
 

@@ -25,6 +25,9 @@ class SpriteRenderer : public Renderer {
   void SetSize(Vector2 size) { _size = size; }
 
   Bounds GetBounds() const override;
+  /// Whether its picture hides what is behind that place of the world, as far as the sprite can tell. One that is
+  /// sliced or tiled can't.
+  bool IsOpaqueAt(Vector2 place) const;
   void Draw(DrawList& list) override;
 
  private:

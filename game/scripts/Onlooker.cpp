@@ -70,7 +70,9 @@ Glimpse Onlooker::LookAt(Ref<PropComponent> prop) {
     if (!views.IsShown[point]) continue;
     ++glimpse.Shown;
     const Vector2 pixel = Vector2(point % Side, point / Side) + 0.5f;
-    glimpse.Taken += IsTaken(prop, _camera->ScreenToWorldPoint(pixel));
+    const Ref<SceneObject> taker = FindTaker(_camera->ScreenToWorldPoint(pixel));
+    const bool isTaken = taker && taker->GetTransform()->IsChildOf(prop->GetTransform());
+    isTaken ? void(++glimpse.Taken) : void(glimpse.Taker = taker);
   }
   return glimpse;
 }
@@ -79,26 +81,38 @@ Onlooker::Views Onlooker::FilmAll(Ref<PropComponent> prop) {
   Apart apart;
   apart.Put(prop->GetComponentsInChildren<Renderer>(), LayerOfWatched);
   const int all = _session->GetWorldCamera()->GetLayers();
-  Views views = {FindDifference(LayerOfWatched, 0), FindDifference(LayerOfWatched, all), {}};
+  const Pixels alone = Film(1 << LayerOfWatched);
+  Views views = {FindDrawn(alone), FindShown(alone, all), {}};
 
   const Ref<PropComponent> place = _session->GetGroundSurface()->GetProp();
   Ref<PropComponent> holder = prop->GetParentProp();
   if (holder == place) return views;
+  if (holder->IsMovableByUser()) views.IsHeld = views.IsDrawn;  // it comes along
+  if (views.IsHeld.any()) return views;
   for (; holder && holder != place; holder = holder->GetParentProp())
     apart.Put(FindRenderersOf(holder), LayerOfHolders);
-  views.IsHeld = FindDifference(LayerOfWatched, all & ~(1 << LayerOfHolders));
+  views.IsHeld = FindShown(alone, all & ~(1 << LayerOfHolders));
   return views;
 }
 
-Onlooker::Points Onlooker::FindDifference(int layer, int layers) {
+Onlooker::Points Onlooker::FindDrawn(const Pixels& alone) {
   constexpr float solid = 0.5f;  // a shadow isn't
-  const Pixels with = Film(layers | 1 << layer), without = Film(layers & ~(1 << layer));
-  Points differ;
-  for (int point = 0; point < Side * Side; ++point) {
-    const int x = point % Side, y = point / Side;
-    differ[point] = with.Get(x, y).A >= solid && !AreAlike(with.Get(x, y), without.Get(x, y));
-  }
-  return differ;
+  return FindPoints([&](int x, int y) { return alone.Get(x, y).A >= solid; });
+}
+
+/// Where it changes the picture. Before one of its kind it changes nothing, but looks as it does alone.
+Onlooker::Points Onlooker::FindShown(const Pixels& alone, int layers) {
+  const Pixels with = Film(layers | 1 << LayerOfWatched), without = Film(layers & ~(1 << LayerOfWatched));
+  return FindPoints([&](int x, int y) {
+    return !AreAlike(with.Get(x, y), without.Get(x, y)) || AreAlike(with.Get(x, y), alone.Get(x, y));
+  });
+}
+
+template <class Test>
+Onlooker::Points Onlooker::FindPoints(Test test) {
+  Points points;
+  for (int point = 0; point < Side * Side; ++point) points[point] = test(point % Side, point / Side);
+  return points;
 }
 
 bool Onlooker::Aim(Ref<PropComponent> prop) {
@@ -123,12 +137,11 @@ Pixels Onlooker::Film(int layers) {
   return _film->ReadPixels();
 }
 
-bool Onlooker::IsTaken(Ref<PropComponent> prop, Vector2 place) const {
+Ref<SceneObject> Onlooker::FindTaker(Vector2 place) const {
   const Vector2 finger = _session->GetWorldCamera()->WorldToScreenPoint(place);
-  if (!Rect::FromMinMax({}, Window::GetSize()).Contains(finger)) return false;
-  if (PointerEvents::FindTopmost(finger)) return false;
-  const Ref<SceneObject> touched = _session->GetTouchManager()->FindTouchedObject(finger);
-  return touched && touched->GetTransform()->IsChildOf(prop->GetTransform());
+  if (!Rect::FromMinMax({}, Window::GetSize()).Contains(finger)) return nullptr;
+  const Ref<SceneObject> button = PointerEvents::FindTopmost(finger);
+  return button ? button : _session->GetTouchManager()->FindTouchedObject(finger);
 }
 
 }  // namespace Corvane::World

@@ -19,8 +19,10 @@ struct Glimpse {
   int Taken = 0;  // and a finger that is put there gets the prop
   int Held = 0;   // of what doesn't stand on the ground: these would show if what it rests on were transparent
 
-  /// An eighth of it. A basket, a bed or a car may hide more, but for what a finger needs.
-  bool IsEnough() const { return 8 * Taken >= Whole || (12 * Taken >= Whole && 4 * Held >= Whole); }
+  Ref<SceneObject> Taker;  // what got one of the other fingers
+
+  /// A quarter of it. A basket, a bed or a car may hide more, but for what a finger needs.
+  bool IsEnough() const { return 4 * Taken >= Whole || (12 * Taken >= Whole && 4 * Held >= Whole); }
 };
 
 /// Looks at the props of a place with eyes of its own. It asks nobody where things are or what is before them: it
@@ -40,17 +42,20 @@ class Onlooker {
 
   struct Views {
     Points IsDrawn;  // of the prop alone
-    Points IsShown;  // in the place
-    Points IsHeld;   // there, without what it rests on
+    Points IsShown;  // in the place; beside the prop too
+    Points IsHeld;   // the same without what it rests on
   };
 
   /// Aims at all that is drawn of it. False when that is nothing.
   bool Aim(Ref<PropComponent> prop);
   Views FilmAll(Ref<PropComponent> prop);
-  /// What that layer adds to the picture of these.
-  Points FindDifference(int layer, int layers);
+  static Points FindDrawn(const Pixels& alone);
+  Points FindShown(const Pixels& alone, int layers);
+  template <class Test>
+  static Points FindPoints(Test test);
   Pixels Film(int layers);
-  bool IsTaken(Ref<PropComponent> prop, Vector2 place) const;
+  /// What a finger there would get in the place, or none.
+  Ref<SceneObject> FindTaker(Vector2 place) const;
 
   Shared<GameplaySession> _session;
   Ref<Camera> _camera;

@@ -5,7 +5,9 @@
 #include <algorithm>
 
 #include "engine/core/Format.h"
+#include "engine/graphics/Screen.h"
 #include "engine/queries/Collider.h"
+#include "engine/run/RunOptions.h"
 #include "engine/run/Script.h"
 #include "engine/run/ScriptPlace.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
@@ -81,22 +83,42 @@ struct RecoverScript {
            !GetSession()->GetMap()->IsPositionXInLockedPart(one.Prop->GetTransform()->GetPosition().x);
   }
 
-  /// Looks again at what is lost, after a while: a balloon that is before it drifts on.
+  /// On a slide they come down on one another.
+  static bool IsAlone(const Dropped& one, const std::vector<Dropped>& dropped) {
+    return std::ranges::none_of(dropped, [&](const Dropped& other) {
+      return other.Prop != one.Prop && distance(Vector2(other.Position), Vector2(one.Position)) < 1;
+    });
+  }
+
+  /// Skaters and balloons may have come before one since. Let go there once more, it shows. Takes a picture of what
+  /// doesn't.
   static void FindLost(const std::string& id, std::vector<Dropped> dropped, List<std::string>& lost) {
     Onlooker onlooker(GetSession());
-    for (const float seconds : {0, 3, 12, 30}) {
-      if (seconds > 0) Script::Wait(seconds);
+    const std::vector<Dropped> all = dropped;
+    std::erase_if(dropped, [&](const Dropped& one) { return !IsAlone(one, all); });
+    for (const float seconds : {0, 2, 10, 30}) {
+      if (seconds > 0) {
+        Script::Wait(seconds);
+        for (const Dropped& one : dropped) {
+          if (IsThere(one)) one.Prop->GetGravityComponent()->FallToSurface();
+        }
+        WaitUntilAllRest(dropped);
+      }
       WaitUntilFree();
       std::erase_if(dropped, [&](const Dropped& one) { return !IsThere(one) || onlooker.LookAt(one.Prop).IsEnough(); });
       if (dropped.empty()) return;
     }
     for (const Dropped& one : dropped) {
       const Glimpse glimpse = onlooker.LookAt(one.Prop);
-      lost.Add(Format("{0} from {1:F1},{2:F1} at {3:F1},{4:F1} on {5}: of {6} points {7} show, and {8} take a finger",
-                      id, one.From.x, one.From.y, one.Position.x, one.Position.y,
-                      one.Prop->GetParentSurface()->GetOwner()->GetPath(), glimpse.Whole, glimpse.Shown,
-                      glimpse.Taken));
+      Screen::SavePicture(RunOptions::Get().OutputFolder / Format("lost-{0}.png", lost.Count() + 1));
+      lost.Add(Format("{0} from {1:F1},{2:F1} at {3:F1},{4:F1} on {5}: {6}", id, one.From.x, one.From.y, one.Position.x,
+                      one.Position.y, one.Prop->GetParentSurface()->GetOwner()->GetPath(), Describe(glimpse)));
     }
+  }
+
+  static std::string Describe(const Glimpse& glimpse) {
+    return Format("{0} of {1} points that show, {2} that take a finger{3}", glimpse.Shown, glimpse.Whole, glimpse.Taken,
+                  glimpse.Taker ? "; others go to " + glimpse.Taker->GetPath() : "");
   }
 
   static void Despawn(const std::vector<Dropped>& dropped) {
@@ -151,8 +173,7 @@ struct RecoverScript {
     const Ref<PropComponent> prop = ScriptPlace::TakeObject(words)->GetComponent<PropComponent>();
     if (!prop) throw ScriptError("wanted a prop");
     const Glimpse glimpse = Onlooker(GetSession()).LookAt(prop);
-    return {glimpse.IsEnough(), Format("of {0} points {1} that show, and {2} that take a finger", glimpse.Whole,
-                                       glimpse.Shown, glimpse.Taken)};
+    return {glimpse.IsEnough(), Describe(glimpse)};
   }
 };
 

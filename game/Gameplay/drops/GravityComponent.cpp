@@ -74,22 +74,21 @@ std::optional<PotentialLanding> GravityComponent::GetPotentialPropParentAndPosit
   };
   const std::optional<RaycastSystemResult> result =
       GetGameplaySession()->GetRaycastSystem()->Raycast(_gravityRaycastSources, judge);
-  if (!result) return std::nullopt;
+  if (!result || IsBeyondGround(result->RaycastTarget->GetProp())) return std::nullopt;
 
-  const Ref<SurfaceAttachPointComponent> attachPoint = GetAttachPointForRaycastSource(result->RaycastSource);
-  prop->SetCurrentAttachPoint(attachPoint);
-  FallTarget target =
-      result->RaycastTarget->GetSurface()->GetPropParentWithFallPosition(prop, Vector3(result->RaycastHitPoint, 0));
+  prop->SetCurrentAttachPoint(GetAttachPointForRaycastSource(result->RaycastSource));
+  const FallTarget target =
+      FindPlaceInSight(prop, result->RaycastTarget->GetSurface(), Vector3(result->RaycastHitPoint, 0));
+  return PotentialLanding{target.Surface, target.Position,
+                          prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition()};
+}
+
+/// Below the ground is the tray: what is let go above the one never falls on into the other.
+bool GravityComponent::IsBeyondGround(Ref<PropComponent> target) const {
   const Ref<PropParent> ground = GetGameplaySession()->GetGroundSurface();
-  if (target.Surface == ground) {
-    target.Position = FindPlaceInSight(prop, target.Position);
-  } else if (ground && IsOutOfSight(prop, target.Surface, target.Position)) {
-    const Ref<SurfaceAttachPointComponent> foot = prop->GetAttachPoint();
-    prop->SetCurrentAttachPoint(foot);
-    return PotentialLanding{ground, FindPlaceBefore(prop, target.Surface->GetProp()),
-                            foot->GetAttachPivotLocalPosition()};
-  }
-  return PotentialLanding{target.Surface, target.Position, attachPoint->GetAttachPivotLocalPosition()};
+  const bool isTray = target->GetCharacterTrayComponent() || target->IsPropInCharacterTrayRecursive();
+  return ground && isTray &&
+         GetTransform()->GetPosition().y >= ground->RequireComponent<Collider>()->GetBounds().GetMin().y;
 }
 
 PotentialLanding GravityComponent::FindLanding(const PropPredicate& filter) {

@@ -85,6 +85,7 @@ class GravityComponent : public PropTag {
 
  private:
   void PairAttachPointsWithSources();
+  bool IsBeyondGround(Ref<PropComponent> target) const;
   /// Whatever lies between.
   bool IsAbove(Ref<PropParent> surface) const;
   PotentialLanding FindNearestPointOfGround();

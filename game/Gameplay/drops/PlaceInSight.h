@@ -1,23 +1,17 @@
 #pragma once
 
-#include "engine/math/Vector.h"
-#include "game/Gameplay/props/PropComponent.h"
+#include "game/Gameplay/surfaces/PropParent.h"
 
 namespace Corvane::World {
 
-/// Where on the ground a prop comes to rest that is let go above `place`: there, or before what would leave too little of
-/// it to sight and fingers. With a filter only such props count, and only if they hide all of it.
-Vector3 FindPlaceInSight(Ref<PropComponent> prop, Vector3 place, const PropPredicate& canHide = nullptr);
+class Sight;
 
-/// Whether all of a prop would vanish behind the front of the furniture, such as a door or a curtain, or behind other
-/// furniture before it, if it came to rest at that place of its surface.
-bool IsOutOfSight(Ref<PropComponent> prop, Ref<PropParent> surface, Vector3 place);
+/// Where a prop comes to rest that is let go above that point of a surface: there, or beside it, as long as enough of
+/// it shows; else on its foot on the ground before whatever would hide it.
+FallTarget FindPlaceInSight(Ref<PropComponent> prop, Ref<PropParent> surface, Vector3 point);
 
-/// On the ground before that furniture.
-Vector3 FindPlaceBefore(Ref<PropComponent> prop, Ref<PropComponent> furniture);
-
-/// Brings forward what a stored world, or new furniture, holds out of sight behind things that fingers don't move, or
-/// within them.
-void BringHiddenPropsForward(Ref<PropComponent> map);
+/// The same for a point of the ground. Where it is too crowded, most of it shows there.
+Vector3 FindPlaceInSight(Ref<PropComponent> prop, Vector3 point);
+Vector3 FindPlaceInSight(const Sight& sight, Ref<PropComponent> prop, Vector3 point);
 
 }  // namespace Corvane::World

@@ -8,7 +8,7 @@
 #include "game/Gameplay/camera/CameraPropFollowerComponent.h"
 #include "game/Gameplay/camera/CameraSplineFollower.h"
 #include "game/Gameplay/camera/MapScrollComponent.h"
-#include "game/Gameplay/drops/PlaceInSight.h"
+#include "game/Gameplay/drops/HiddenProps.h"
 #include "game/Gameplay/effects/AttachedVfxOrder.h"
 #include "game/Gameplay/rendering/PropRenderOrderSetter.h"
 #include "game/Gameplay/session/GameEventBus.h"

@@ -29,6 +29,24 @@ int OrderableComponent::GetLowestSortingOrder() const {
   return renderers.IsEmpty() ? 0 : renderers.First()->GetSortingOrder();
 }
 
+int OrderableComponent::FindOrderOfNewcomer(Ref<PropParent> surface, float height) const {
+  const RenderFollowTarget face = surface->GetRenderFollowTarget();
+  const bool isBehindFront = face == RenderFollowTarget::BackFace && !_frontFaceRenderers.IsEmpty();
+  int next = isBehindFront ? _frontFaceRenderers.First()->GetSortingOrder() : _lastSortingOrder + 1;
+  for (Ref<PropComponent> child : GetProp()->GetChildren()) {
+    if (child->GetParentSurface()->GetRenderFollowTarget() != face) continue;
+    const int order = child->GetOrderableComponent()->GetBaseSortingOrder();
+    const bool isSorted = order > _baseSortingOrder;  // what came in this frame isn't yet
+    if (isSorted && order < next && !PropSorter::IsBehindNewcomer(child, surface, height)) next = order;
+  }
+  for (Ref<SurfaceRelativeRendererSortOrderComponent> edge :
+       GetProp()->GetTags().GetSurfaceRelativeRendererSortOrders()) {
+    if (edge->GetFollowSurface()->GetRenderFollowTarget() == face && !edge->IsBehind(height))
+      next = std::min(next, edge->GetTargetRenderer()->GetSortingOrder());
+  }
+  return next - 1;
+}
+
 Vector2 OrderableComponent::GetSize() const {
   if (_backFaceRenderers.IsEmpty()) return {};
   const Ref<Renderer> renderer = _backFaceRenderers.First();

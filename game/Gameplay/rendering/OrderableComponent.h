@@ -33,6 +33,9 @@ class OrderableComponent : public PropTag {
   /// Both are 0 for a prop without renderers.
   int GetLowestSortingOrder() const;
   int GetHighestSortingOrder() const;
+  /// About the order at which a prop would begin that came down on that surface of this one, at that height of the
+  /// world: whatever has a higher one would be before it.
+  int FindOrderOfNewcomer(Ref<PropParent> surface, float height) const;
   /// Chosen once, when the prop is initialised.
   Ref<Renderer> GetHighestSortingOrderRenderer() const { return _highestSortOrderRenderer; }
   /// Of the first back face, in its own units; zero without one.

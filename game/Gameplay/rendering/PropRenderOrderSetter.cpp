@@ -68,19 +68,13 @@ void PropRenderOrderSetter::SetOrderForRelativeRenderers(Ref<PropComponent> prop
 void PropRenderOrderSetter::SetOrderForChildrenAndSurfaceRelativeRenderers(Ref<PropComponent> prop,
                                                                            RenderFollowTarget layer) {
   constexpr int roomBehindChild = 5;  // for its renderers with a negative relative order
-  constexpr float clearlyLower = 0.1f;
   if (prop->GetTags().GetPropParents().IsEmpty()) return;
 
   const Ref<OrderableComponent> orderable = prop->GetOrderableComponent();
   const auto& edges = orderable->GetSurfaceRelativeRenderers(layer);
   int next = 0;
-  const auto isNextBehind = [&](Ref<PropComponent> child) {
-    const float above = edges[next]->GetSurfacePositionY() - child->GetPositionY();
-    return above - clearlyLower - edges[next]->GetSurfacePositionYEpsilon() > 0;
-  };
-
   for (Ref<PropComponent> child : orderable->GetChildrenByYPosition(layer)) {
-    while (next < edges.Count() && isNextBehind(child))
+    while (next < edges.Count() && edges[next]->IsBehind(child->GetPositionY()))
       edges[next++]->GetTargetRenderer()->SetSortingOrder(_sortOrder++);
     _sortOrder += roomBehindChild;
     SetSortingOrder(child);

@@ -32,12 +32,17 @@ int ToSortHeight(float y) { return TruncateToInt(y * 100); }
 
 }  // namespace
 
-PropSorter::Key PropSorter::MakeKey(Ref<PropComponent> prop, const Key& neighbour) {
-  Key key = {prop, prop->GetParentSurface(), neighbour.Priorities, neighbour.IsOnSnapPoint};
+PropSorter::Key PropSorter::MakeKeyOnSurface(Ref<PropComponent> prop, Ref<PropParent> surface, const Key& neighbour) {
+  Key key = {prop, surface, neighbour.Priorities, neighbour.IsOnSnapPoint};
   if (key.Surface != neighbour.Surface) {
     key.Priorities = key.Surface ? key.Surface->GetProp()->GetTag<PropParentsCustomSortPriority>() : nullptr;
     key.IsOnSnapPoint = key.Surface.As<SnapPoint>() != nullptr;
   }
+  return key;
+}
+
+PropSorter::Key PropSorter::MakeKey(Ref<PropComponent> prop, const Key& neighbour) {
+  Key key = MakeKeyOnSurface(prop, prop->GetParentSurface(), neighbour);
   key.Height = ToSortHeight(prop->GetPositionY());
   if (const Ref<MovableComponent> movable = prop->GetMovableComponent()) {
     key.LastMove = movable->GetLastPositionChange().GetTicks();
@@ -61,6 +66,16 @@ void PropSorter::Sort(List<Ref<PropComponent>>& props) {
 
 int PropSorter::CompositeSort(Ref<PropComponent> first, Ref<PropComponent> second) {
   return Compare(MakeKey(first, {}), MakeKey(second, {}));
+}
+
+bool PropSorter::IsBehindNewcomer(Ref<PropComponent> resting, Ref<PropParent> surface, float height) {
+  // What such a surface orders by only shows once it is there.
+  if (resting->GetParentSurface() == surface && surface->GetCustomSortingOrderComparison()) return true;
+
+  Key newcomer = MakeKeyOnSurface(nullptr, surface, {});
+  newcomer.Height = ToSortHeight(height);
+  newcomer.LastMove = std::numeric_limits<int64_t>::max();
+  return Compare(MakeKey(resting, newcomer), newcomer) <= 0;
 }
 
 int PropSorter::Compare(const Key& first, const Key& second) {

@@ -15,6 +15,8 @@ class PropSorter {
 
   /// The first that decides: their surface's own comparison, their parent's priorities, height, the last move.
   static int CompositeSort(Ref<PropComponent> first, Ref<PropComponent> second);
+  /// The same for one that would just come down on that surface, at that height of the world.
+  static bool IsBehindNewcomer(Ref<PropComponent> resting, Ref<PropParent> surface, float height);
   /// The higher one is behind; within a hundredth of a unit, or on one snap point, they tie. None goes last.
   static int SortByYPositionDescending(Ref<PropComponent> first, Ref<PropComponent> second);
   static int SortByYPositionDescending(Ref<SurfaceRelativeRendererSortOrderComponent> first,
@@ -30,6 +32,7 @@ class PropSorter {
 
   /// A neighbour on the same surface spares it the questions about that.
   static Key MakeKey(Ref<PropComponent> prop, const Key& neighbour);
+  static Key MakeKeyOnSurface(Ref<PropComponent> prop, Ref<PropParent> surface, const Key& neighbour);
   static int Compare(const Key& first, const Key& second);
   static std::optional<int> TrySortBySharedParentSurfaceComparison(const Key& first, const Key& second);
   static std::optional<int> TrySortBySharedParentPropComparison(const Key& first, const Key& second);

@@ -11,6 +11,12 @@ float SurfaceRelativeRendererSortOrderComponent::GetSurfacePositionY() const {
   return _followSurface->GetTransform()->GetPosition().y;
 }
 
+bool SurfaceRelativeRendererSortOrderComponent::IsBehind(float childY) const {
+  constexpr float clearlyLower = 0.1f;
+  const float above = GetSurfacePositionY() - childY;
+  return above - clearlyLower - _surfacePositionYEpsilon > 0;
+}
+
 void BehindParentOrderComponent::OnInit(Shared<SavedProp>) {
   UntilDespawn(GetProp()->GetOrderableComponent()->OnAfterSortOrderSet.Add(this, &BehindParentOrderComponent::Apply));
 }

@@ -35,8 +35,9 @@ class SurfaceRelativeRendererSortOrderComponent : public PropTag {
  public:
   Ref<PropParent> GetFollowSurface() const { return _followSurface; }
   Ref<Renderer> GetTargetRenderer() const { return _targetRenderer; }
-  float GetSurfacePositionYEpsilon() const { return _surfacePositionYEpsilon; }
   float GetSurfacePositionY() const;
+  /// Whether it is drawn behind a child that stands at that height.
+  bool IsBehind(float childY) const;
 
  private:
   Ref<PropParent> _followSurface;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 
 #include "engine/core/Event.h"
@@ -8,6 +9,7 @@
 #include "engine/core/Ref.h"
 #include "engine/core/Shared.h"
 #include "engine/core/Text.h"
+#include "engine/math/Rect.h"
 #include "game/util/Namespaces.h"
 
 namespace Engine {
@@ -92,6 +94,11 @@ class GameplaySession : public SharedObject {
   void SetWorldCamera(Ref<Camera> camera) { _worldCamera = camera; }
   Shared<WorldCameraAnimator> GetWorldCameraAnimator() const { return _worldCameraAnimator; }
   void SetWorldCameraAnimator(Shared<WorldCameraAnimator> animator) { _worldCameraAnimator = animator; }
+
+  /// Where the screen has buttons before the place, also while they are hidden: in parts of the view, which runs from
+  /// (0, 0) at the bottom left to (1, 1).
+  List<Rect> FindButtons() const { return _findButtons ? _findButtons() : List<Rect>(); }
+  void SetFindButtons(std::function<List<Rect>()> findButtons) { _findButtons = std::move(findButtons); }
 
   // The place
 
@@ -179,6 +186,7 @@ class GameplaySession : public SharedObject {
 
   Ref<Camera> _worldCamera;
   Shared<WorldCameraAnimator> _worldCameraAnimator;
+  std::function<List<Rect>()> _findButtons;
   Ref<MapComponent> _map;
   Text _mapID;
   Ref<PropCatalogEntry> _interSceneOrigin;

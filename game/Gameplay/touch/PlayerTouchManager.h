@@ -45,6 +45,8 @@ class PlayerTouchManager : public Component {
   bool IsTouchOverUi(int fingerId) const;
   /// The object whose handlers would get a finger that went down here now, rather than one that only scrolls.
   Ref<SceneObject> FindTouchedObject(Vector2 screenPosition) const;
+  /// What hears a finger that goes down on a collider at that x of the world, if nothing is before it; or none.
+  Ref<ITouchHandler> FindHandler(Ref<Collider> collider, float worldX) const;
 
   /// Lifts all fingers; they are unheard until they go down again. So does disabling, a pause, and losing the focus.
   void EndAllTouches();
@@ -80,7 +82,6 @@ class PlayerTouchManager : public Component {
 
   /// The one in front last.
   std::vector<Hit> FindHits(Vector2 worldPosition) const;
-  Ref<ITouchHandler> FindHandler(Ref<Collider> collider, float worldX) const;
   static Ref<ITouchHandler> FindEnabledHandler(Ref<Transform> from);
   static Ref<ITouchHandler> PassOverSilent(Ref<ITouchHandler> handler);
   static List<Ref<ITouchHandler>> GetTouchHandlers(Ref<SceneObject> object);

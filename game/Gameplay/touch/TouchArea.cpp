@@ -12,8 +12,9 @@ List<Ref<Collider>> FindTouchColliders(Ref<PropComponent> prop) {
   List<Ref<Collider>> touched;
   for (Ref<Collider> collider : prop->GetComponentsInChildren<Collider>()) {
     const bool isItsOwn = collider->GetComponentInParent<PropComponent>() == prop;
-    if (isItsOwn && collider->IsEnabled() && collider->GetOwner()->GetLayer() != RaycastSystemLayer)
-      touched.Add(collider);
+    if (!isItsOwn || !collider->IsEnabled() || collider->GetOwner()->GetLayer() == RaycastSystemLayer) continue;
+    const Ref<ITouchHandler> handler = collider->GetComponentInParent<ITouchHandler>();
+    if (handler && handler->CatchesTouches()) touched.Add(collider);  // the grip for a hat does only while one is worn
   }
   return touched;
 }
@@ -21,21 +22,6 @@ List<Ref<Collider>> FindTouchColliders(Ref<PropComponent> prop) {
 Ref<Collider> FindTouchCollider(Ref<PropComponent> prop) {
   const List<Ref<Collider>> touched = FindTouchColliders(prop);
   return touched.IsEmpty() ? nullptr : touched.First();
-}
-
-std::vector<Vector2> FindTouchPoints(Ref<PropComponent> prop) {
-  constexpr float parts[] = {0, 0.4f, -0.4f, 0.8f, -0.8f};
-  std::vector<Vector2> points;
-  for (const Ref<Collider> collider : FindTouchColliders(prop)) {
-    const Bounds area = collider->GetBounds();
-    for (const float up : parts) {
-      for (const float right : parts) {
-        const Vector2 point = area.Center + area.Extents * Vector3(right, up, 0);
-        if (collider->Contains(point)) points.push_back(point);
-      }
-    }
-  }
-  return points;
 }
 
 Ref<Renderer> GetSortingRenderer(Ref<ITouchHandler> handler, Ref<Collider> collider) {

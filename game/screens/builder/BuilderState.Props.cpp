@@ -8,7 +8,7 @@
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
-#include "game/Gameplay/drops/PlaceInSight.h"
+#include "game/Gameplay/drops/HiddenProps.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/props/CanBeHadAgain.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"

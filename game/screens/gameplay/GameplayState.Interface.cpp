@@ -4,7 +4,9 @@
 
 #include "engine/graphics/Camera.h"
 #include "engine/scene/Transform.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/RectTransform.h"
 #include "game/Gameplay/camera/CameraSplineFollower.h"
 #include "game/Gameplay/camera/WorldCameraAnimator.h"
 #include "game/Gameplay/maps/MapComponent.h"
@@ -15,6 +17,7 @@
 #include "game/managers/ManagerSystem.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/presentation/StateTransitionComponent.h"
+#include "game/presentation/widgets/ExpandableButtonComponent.h"
 #include "game/presentation/widgets/TimelineDirectorHelper.h"
 #include "game/screens/actions/CharacterActionsAndEmojisController.h"
 #include "game/screens/gameplay/GameplayStateBuilderFTUE.h"
@@ -85,6 +88,23 @@ void GameplayState::TryEnableCharacterTrayButton() {
   const bool isShown = ShouldShowCharacterTrayButton();
   _characterTrayButton->SetActive(isShown);
   _hasShownCharacterTrayButton |= isShown;
+}
+
+/// In their own size, to which they spring up.
+List<Rect> GameplayState::FindButtons() const {
+  List<Rect> areas;
+  for (const Ref<SceneObject>& button :
+       {_exitButton, _expandableButton->GetOwner(), _characterTrayButton, _builderButton}) {
+    if (button == _builderButton && !GetMap()->IsBuilderAllowed()) continue;
+    const Ref<RectTransform> place = button->GetTransform().As<RectTransform>();
+    const Vector2 corner = Vector2(place->GetLocalPosition()) + place->GetRect().GetMin();
+    const Rect area =
+        place->GetParent().As<RectTransform>()->ToWorld({corner.x, corner.y, place->GetSize().x, place->GetSize().y});
+    const Ref<Camera> camera = button->GetComponentInParent<Canvas>()->GetCamera();
+    areas.Add(Rect::FromMinMax(camera->WorldToViewportPoint(Vector3(area.GetMin(), 0)),
+                               camera->WorldToViewportPoint(Vector3(area.GetMax(), 0))));
+  }
+  return areas;
 }
 
 bool GameplayState::ShouldShowCharacterTrayButton() const {

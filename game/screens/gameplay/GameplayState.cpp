@@ -1,5 +1,6 @@
 #include "game/screens/gameplay/GameplayState.h"
 
+#include "engine/core/WhileAlive.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/graphics/TexturesAhead.h"
@@ -99,6 +100,7 @@ void GameplayState::OnEnter(Shared<StateData> stateData) {
 void GameplayState::CreateSession() {
   _gameplaySession = GameplaySessionFactory::New(GetAssetLoader(), _touchManager);
   _gameplaySession->SetWorldCamera(_worldCamera);
+  _gameplaySession->SetFindButtons(WhileAlive(this, &GameplayState::FindButtons));
   _gameplaySession->SetMapID(GetMapId());
   _gameplaySession->SetInterSceneOrigin(_gameplayStateData->InterSceneOrigin);
   _visitConnections.push_back(

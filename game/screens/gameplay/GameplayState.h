@@ -118,6 +118,7 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   void TryEnableCharacterTrayButton();
   void TryEnableBuilderButton();
   bool ShouldShowCharacterTrayButton() const;
+  List<Rect> FindButtons() const;
   void StartCameraZoomInAnimation();
 
   // The panel of actions and emojis.

@@ -8,6 +8,7 @@
 #include <memory>
 #include <optional>
 
+#include "engine/graphics/Sprite.h"
 #include "engine/text/DistanceField.h"
 #include "tools/bake/BakeError.h"
 #include "tools/bake/pictures/Outline.h"
@@ -266,6 +267,29 @@ Picture::Parts Picture::FindParts(bool repeats) const {
   const auto isEmpty = [&](int x, int row) { return opacityAt(x, row) == 0; };
   return {fromBottom(FindLargestBox(all, isOpaque, repeats ? Width : 1)),
           repeats ? Engine::Rect() : fromBottom(FindLargestBox(drawn, isEmpty, 1))};
+}
+
+std::string Picture::FindOpaqueSquares() const {
+  constexpr int Side = Engine::Sprite::OpaqueSquare, HardlyTransparent = 230;
+  const std::vector<uint32_t> pixels = Rasterise();
+  const int columns = (Width + Side - 1) / Side, rows = (Height + Side - 1) / Side;
+  std::vector<int> counts(size_t(columns) * rows);
+  for (int y = 0; y < Height; ++y) {
+    for (int x = 0; x < Width; ++x) {
+      const bool isOpaque = pixels[size_t(Height - 1 - y) * Width + x] >> 24 >= HardlyTransparent;
+      counts[size_t(y / Side) * columns + x / Side] += isOpaque;
+    }
+  }
+
+  std::string digits((counts.size() + 3) / 4, '0');
+  for (size_t first = 0; first < counts.size(); first += 4) {
+    int digit = 0;
+    for (size_t number = first; number < std::min(first + 4, counts.size()); ++number) {
+      if (counts[number] > Side * Side / 2) digit |= 1 << (number - first);
+    }
+    digits[first / 4] = "0123456789abcdef"[digit];
+  }
+  return digits;
 }
 
 std::vector<Engine::Vector2> Picture::TraceOutline() const {

@@ -43,6 +43,8 @@ struct Picture {
   /// keep a pixel away from the rest. Of a picture that repeats, the opaque one reaches from side to side, and so goes
   /// on.
   Parts FindParts(bool repeats) const;
+  /// Which of its squares hide what is behind them, as Engine::Sprite reads it.
+  std::string FindOpaqueSquares() const;
   /// Round its largest shape, in units from the anchor. Throws BakeError.
   std::vector<Engine::Vector2> TraceOutline() const;
 

@@ -57,6 +57,11 @@ void DescribeParts(const Picture& picture, bool repeats, Workshop& workshop, Jso
   for (const auto& [name, part] : parts.Entries()) settings.Set(name, part);
 }
 
+void DescribeSquares(const Picture& picture, Workshop& workshop, JsonValue& settings) {
+  const auto find = [&](const auto&) { return picture.FindOpaqueSquares(); };
+  settings.Set("opaqueSquares", workshop.Get("opaque squares " + picture.Svg, find));
+}
+
 /// Whether so much of it is empty that it is worth a texture of its own, which leaves that out.
 bool IsMostlyAir(const Picture& picture, Workshop& workshop) {
   constexpr int WorthLeavingOut = 5'000;
@@ -95,6 +100,7 @@ void Pictures::Read(const std::string& file, JsonValue settings) {
   const JsonValue* texture = settings.Find("texture");
   const bool repeats = texture && texture->IsObject() && Says(*texture, "repeats", true);
   DescribeParts(picture, repeats, _workshop, settings);
+  DescribeSquares(picture, _workshop, settings);
 
   const std::string path = Source::PathOfFile(file);
   const std::filesystem::path folder = std::filesystem::path(file).parent_path();

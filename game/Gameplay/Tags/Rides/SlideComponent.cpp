@@ -1,8 +1,10 @@
 #include "game/Gameplay/Tags/Rides/SlideComponent.h"
 
 #include "engine/core/Clock.h"
+#include "game/Gameplay/drops/Sight.h"
 #include "game/Gameplay/rendering/PropSorter.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/surfaces/FreePlace.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
@@ -77,8 +79,13 @@ void SlideComponent::Update() {
     movement->Update(Clock::GetDeltaTime());
     if (!movement->HasCompleted()) continue;
 
-    movement->GetProp()->GetMovableComponent()->UpdateLastPositionChangeTime();
-    RemoveSlideMovement(movement->GetProp());
+    const Ref<PropComponent> prop = movement->GetProp();
+    prop->GetMovableComponent()->UpdateLastPositionChangeTime();
+    RemoveSlideMovement(prop);
+    // Somebody may stand before the foot of the slide.
+    const Vector3 foot = prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
+    if (!IsInSight(prop, _slideSurface, prop->GetTransform()->GetPosition() + foot))
+      FallOff(prop, [this](Ref<PropComponent> below) { return below != GetProp(); });
   }
   GetGameplaySession()->RequestSortingOrderUpdate();
 }
