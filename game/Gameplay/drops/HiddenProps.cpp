@@ -35,7 +35,9 @@ void BringForward(const Sight& sight, Ref<PropComponent> prop) {
     prop->GetTransform()->SetPosition(FindPlaceInSight(sight, prop, position + foot) - foot);
   }
   for (const Ref<PropComponent> held : prop->GetChildren().Clone()) {
-    if (IsHidden(sight, held) || IsInSomebodysPlace(held)) held->GetGravityComponent()->FallToSurfaceFromPoint(false);
+    // What goes along with a toy, a pet or a person can be had with it.
+    const bool isHidden = !prop->IsMovableByUser() && IsHidden(sight, held);
+    if (isHidden || IsInSomebodysPlace(held)) held->GetGravityComponent()->FallToSurfaceFromPoint(false);
   }
 }
 
