@@ -64,11 +64,12 @@ void PurchaseManagerBase::SetConsumableReward(Reward reward) {
   OnPackTableChange();
 }
 
-void PurchaseManagerBase::StartBuying(const IapPack& pack, const BackendIapPack& backendPack,
+void PurchaseManagerBase::StartBuying(Ref<IapPack> pack, const BackendIapPack& backendPack,
                                       const ShopItemData& shopItemData, Feedback feedback) {
-  _pendingPurchases.Set(pack.Id, {shopItemData, std::move(feedback)});
-  _storeManager->StartBuying(pack.Id, pack.IapType, ToJson(backendPack));
-  PostShopItemEvent<ShopItemItemClick>(pack, shopItemData);
+  _pendingPurchases.Set(pack->Id, {shopItemData, std::move(feedback)});
+  PurchaseStarted.Raise(pack);
+  _storeManager->StartBuying(pack->Id, pack->IapType, ToJson(backendPack));
+  PostShopItemEvent<ShopItemItemClick>(*pack, shopItemData);
 }
 
 void PurchaseManagerBase::RestorePurchasesOniOS() { _storeManager->RestorePurchases(); }

@@ -21,6 +21,8 @@ class PurchaseManagerBase : public SharedObject {
 
   /// Offered every non-consumable before the game is. A handler that rewards it sets the flag.
   Event<Ref<IapPack>, Shared<bool>> InternalRewardNonConsumablePurchase;
+  /// The user is about to agree, in a dialog of the store's.
+  Event<Ref<IapPack>> PurchaseStarted;
   /// Every answer of the store, also to a purchase of an earlier run.
   Event<Ref<IapPack>, PurchaseFinishStatus> StoreAnswered;
 
@@ -31,8 +33,6 @@ class PurchaseManagerBase : public SharedObject {
   void LoadStoreData();
   /// The same if there are none.
   void LoadMissingStoreData();
-  /// Whether a purchase of it was started in this run and has not finished.
-  bool IsBuying(Ref<IapPack> pack) const { return _pendingPurchases.ContainsKey(pack->Id); }
 
   // What the two sides know.
   Shared<StoreIapPackManager> GetStoreIapPackManager() const { return _storeIapPackManager; }
@@ -49,7 +49,7 @@ class PurchaseManagerBase : public SharedObject {
   /// Tells the listeners which packs are valid.
   virtual void UpdateIapPackAvailabilityDelegate() = 0;
 
-  void StartBuying(const IapPack& pack, const BackendIapPack& backendPack, const ShopItemData& shopItemData,
+  void StartBuying(Ref<IapPack> pack, const BackendIapPack& backendPack, const ShopItemData& shopItemData,
                    Feedback feedback);
   void SetNonConsumableReward(Reward reward);
   void SetConsumableReward(Reward reward);
@@ -126,7 +126,7 @@ class PurchaseManager : public PurchaseManagerBase {
   /// The feedback hears every answer of the store. Success is the payment's: the reward may still be queued.
   void StartBuying(const ValidPack& pack, const ShopItemData& shopItemData,
                    std::function<void(Ref<Pack>, PurchaseFinishStatus)> feedback) {
-    PurchaseManagerBase::StartBuying(*pack->IapPack, *pack->BackendIapPack, shopItemData,
+    PurchaseManagerBase::StartBuying(pack->IapPack, *pack->BackendIapPack, shopItemData,
                                      [pack, feedback](PurchaseFinishStatus status) {
                                        if (feedback) feedback(pack->IapPack, status);
                                      });

@@ -35,6 +35,8 @@ class SubscriptionManager : public SharedObject {
         _purchased(purchaseManager->InternalRewardNonConsumablePurchase.Add(
             this, [this](Ref<IapPack> pack,
                          Shared<bool> isRewarded) { *isRewarded = RewardNonNonConsumablePurchase(pack); })),
+        _purchaseStarted(purchaseManager->PurchaseStarted.Add(this, &SubscriptionManager::OnPurchaseStarted)),
+        _purchaseAnswered(purchaseManager->StoreAnswered.Add(this, &SubscriptionManager::OnPurchaseAnswered)),
         _storeDataLoaded(
             purchaseManager->GetStoreIapPackManager()->StoreDataLoaded.Add(this, &SubscriptionManager::EndIfRefunded)) {
     LifecycleEventHandler::RegisterOnResume(this, [this] { TryAwardDailyRewards(); });
@@ -57,6 +59,7 @@ class SubscriptionManager : public SharedObject {
   /// A month was refunded, perhaps one that has passed: what the store says next ends the subscription or lets it last.
   void AskAfterRefund() {
     _scheduler->SetIsRefundOpen(true);
+    _hasAskedAgain = false;
     _purchaseManager->LoadStoreData();
   }
 
@@ -78,9 +81,17 @@ class SubscriptionManager : public SharedObject {
     TryAwardDailyRewards();
   }
 
+  void OnPurchaseStarted(Ref<IapPack> pack) {
+    if (pack->IsSubscription()) _scheduler->SetIsPurchaseOpen(true);
+  }
+
+  void OnPurchaseAnswered(Ref<IapPack> pack, PurchaseFinishStatus status) {
+    if (pack->IsSubscription() && status != PurchaseFinishStatus::Pending) _scheduler->SetIsPurchaseOpen(false);
+  }
+
   bool RewardNonNonConsumablePurchase(Ref<IapPack> pack) {
     if (!pack->IsSubscription()) return false;
-    if (_purchaseManager->IsBuying(pack)) _scheduler->ForgetPastExpiryDate();
+    if (_scheduler->IsPurchaseOpen()) _scheduler->ForgetPastExpiryDate();
     if (HasEnded(pack->Id)) return false;
 
     ActivateSubscription(pack->Id);
@@ -107,8 +118,12 @@ class SubscriptionManager : public SharedObject {
     const Text id = IsSubscriptionActive() ? _scheduler->GetActiveSubscription() : _scheduler->GetExpiredSubscription();
     const bool isKnown = _purchaseManager->GetStoreIapPackManager()->GetPack(id) != nullptr;
     if (!isKnown || !_scheduler->IsRefundOpen()) return;
+    const bool lasts = IsSubscribedAtStore(id);
+    // What the store had sent before the refund may come only now.
+    if (lasts && !std::exchange(_hasAskedAgain, true)) return _purchaseManager->LoadStoreData();
+
     _scheduler->SetIsRefundOpen(false);
-    if (!IsSubscribedAtStore(id)) DeactivateSubscription();
+    if (!lasts) DeactivateSubscription();
   }
 
   void TryBringBack(const Text& id) {
@@ -144,8 +159,11 @@ class SubscriptionManager : public SharedObject {
   List<PendingReward> _rewardsQueue;
   Listener _subscriptionActivated;
   Listener _subscriptionDeactivated;
+  bool _hasAskedAgain = false;  // since the last refund
   Connection _packsChanged;
   Connection _purchased;
+  Connection _purchaseStarted;
+  Connection _purchaseAnswered;
   Connection _storeDataLoaded;
 };
 

@@ -79,10 +79,16 @@ void SubscriptionRewardScheduler::ClearExpiredSubscription() {
   Save();
 }
 
-void SubscriptionRewardScheduler::SetIsRefundOpen(bool value) {
-  _preferences->Set(OpenRefundKey, value);
+void SubscriptionRewardScheduler::SaveFlag(const char* key, bool value) {
+  _preferences->Set(key, value);
   _preferences->Save();
 }
+
+void SubscriptionRewardScheduler::SetIsPurchaseOpen(bool value) { SaveFlag(OpenPurchaseKey, value); }
+
+bool SubscriptionRewardScheduler::IsPurchaseOpen() const { return _preferences->GetBool(OpenPurchaseKey, false); }
+
+void SubscriptionRewardScheduler::SetIsRefundOpen(bool value) { SaveFlag(OpenRefundKey, value); }
 
 bool SubscriptionRewardScheduler::IsRefundOpen() const { return _preferences->GetBool(OpenRefundKey, false); }
 

@@ -14,6 +14,7 @@ class SubscriptionRewardScheduler : public SharedObject {
  public:
   static constexpr const char* SubscriptionPreferencesKey = "SubscriptionRewardScheduler.Preferences";
   static constexpr const char* OutdatedExpiryDateKey = "SubscriptionRewardScheduler.OutdatedExpiryDate";
+  static constexpr const char* OpenPurchaseKey = "SubscriptionRewardScheduler.OpenPurchase";
   static constexpr const char* OpenRefundKey = "SubscriptionRewardScheduler.OpenRefund";
 
   SubscriptionRewardScheduler(Shared<IPreferences> preferences,
@@ -31,11 +32,14 @@ class SubscriptionRewardScheduler : public SharedObject {
   void SubscriptionAwarded(DateTime date);
   void ExpireSubscription();
   void ClearExpiredSubscription();
+  void SetIsPurchaseOpen(bool value);
   void SetIsRefundOpen(bool value);
   /// For a new purchase. A date that has passed was the earlier subscription's; the remote configuration goes on naming
   /// it until the server has heard of the purchase, and is not believed.
   void ForgetPastExpiryDate();
 
+  /// Whether a purchase was started, perhaps in an earlier run, and the store hasn't said yet how it ended.
+  bool IsPurchaseOpen() const;
   /// Whether a month was refunded, and the store hasn't said since whether the subscription lasts.
   bool IsRefundOpen() const;
   /// The last day that is paid for. While the server has named none, that is always tomorrow.
@@ -54,6 +58,7 @@ class SubscriptionRewardScheduler : public SharedObject {
  private:
   void LoadOrCreatePreferences();
   void Save();
+  void SaveFlag(const char* key, bool value);
   void OnBackendConfigUpdate(const Shared<CommonBackendConfiguration>& configuration);
 
   Shared<IPreferences> _preferences;

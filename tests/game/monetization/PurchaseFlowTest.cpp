@@ -271,9 +271,18 @@ TEST("A refund may be of a month that has passed: it ends the subscription when 
   TakeTold("startLoading");
   store.Subscriptions->AskAfterRefund();
   CHECK(TakeTold("startLoading") != "");
+  store.Open(/*isSubscribed=*/true);  // may have been on its way since before the refund
+  CHECK(TakeTold("startLoading") != "");
   store.Open(/*isSubscribed=*/true);
-  store.Open();  // an old answer, or one from another country: nothing was asked
+  store.Open();  // from another country, perhaps: nothing was asked
+  CHECK(TakeTold("startLoading") == "");
   CHECK(store.Subscriptions->IsSubscriptionActive());
+
+  store.Subscriptions->AskAfterRefund();
+  store.Open(/*isSubscribed=*/true);
+  store.Open();
+  CHECK(!store.Subscriptions->IsSubscriptionActive());
+  store.Complete("a.club");
 
   store.Subscriptions->AskAfterRefund();
   store.Start();  // before the answer
@@ -306,7 +315,19 @@ TEST("A subscription that is bought again outlives the old one's date, which the
   CHECK(!store.Subscriptions->IsSubscriptionActive());
 
   store.StartBuying("a.club");
-  store.Complete("a.club");
+  Receive("_OnBuyFail", R"({"a.club":"CANCELED"})");
+  store.Complete("a.club");  // that receipt again
+  CHECK(!store.Subscriptions->IsSubscriptionActive());
+
+  store.StartBuying("a.club");
+  SUBCASE("and paid at once") { store.Complete("a.club"); }
+  SUBCASE("and paid the next day") {
+    Receive("_OnBuyPending", R"({"id":"a.club"})");
+    store.Start();
+    store.Open();
+    store.Complete("a.club");
+  }
+  CHECK(store.Subscriptions->IsSubscriptionActive());
   store.Start();
   store.Open();
   store.ReportExpiry(past);
