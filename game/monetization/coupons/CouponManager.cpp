@@ -24,15 +24,28 @@ void CouponManager::OnBackendConfigUpdate(const Shared<CommonBackendConfiguratio
 
 void CouponManager::PostRedeemCoupon(const Text& couponCode, std::function<bool(Shared<Coupon>)> onFinish,
                                      std::function<void()> onCancel, std::function<void()> onError) {
-  if (!CanRedeemCoupons()) {
-    if (onCancel) onCancel();
-    return;
-  }
+  if (!CanRedeemCoupons()) return onCancel();
 
-  const auto countIfAccepted = [self = Shared<CouponManager>(this), onFinish](Shared<Coupon> coupon) {
-    if (onFinish && onFinish(coupon)) self->AddRedeemedCoupon();
+  const bool isOnItsWay = _callers.ContainsKey(couponCode);
+  _callers.Set(couponCode, {std::move(onFinish), std::move(onCancel), std::move(onError)});
+  if (isOnItsWay) return;
+
+  const Shared<CouponManager> self(this);
+  const auto takeCaller = [self, couponCode] {
+    const Caller caller = self->_callers[couponCode];
+    self->_callers.Remove(couponCode);
+    return caller;
   };
-  _couponRedeemWorker->PostRedeemCoupon(couponCode, countIfAccepted, std::move(onCancel), std::move(onError));
+  _couponRedeemWorker->PostRedeemCoupon(
+      couponCode, [self, couponCode](Shared<Coupon> coupon) { self->Finish(couponCode, coupon); },
+      [takeCaller] { takeCaller().OnCancel(); }, [takeCaller] { takeCaller().OnError(); });
+}
+
+/// An error leaves the caller there, who then hears of that.
+void CouponManager::Finish(const Text& couponCode, const Shared<Coupon>& coupon) {
+  const Caller caller = _callers[couponCode];
+  if (caller.OnFinish(coupon)) AddRedeemedCoupon();
+  _callers.Remove(couponCode);
 }
 
 void CouponManager::AddRedeemedCoupon() {

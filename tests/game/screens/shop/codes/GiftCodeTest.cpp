@@ -1,3 +1,4 @@
+#include "engine/core/Background.h"
 #include "engine/input/Input.h"
 #include "engine/ui/controls/InputField.h"
 #include "game/managers/GameBackendConfigurationManager.h"
@@ -171,6 +172,20 @@ TEST("while a code is on its way the dialog says so and can be closed; what come
   CHECK(counter.Has("CompanionMagicWand"));
   CHECK(counter.IsCodeUsedUp());
   CHECK(TestOffers::Summarize(counter.Events.Take(), "gift-code") == "redeem ABC valid\n");
+}
+
+TEST("a code that is entered again while it is on its way is sent once, and the dialog that is open hears of it") {
+  Counter counter;
+  counter.Answer(Pack);
+  Background::Hold();
+  counter.Send("abc");
+  StateAction("GiftCodeInputState", "Exit").Invoke(counter.GetFront(), nullptr);
+  counter.Settle();
+  counter.Open();
+  counter.Send("abc");
+  Background::Release();
+  CHECK(counter.Look() == "GiftCodeClaimedState GivenPack");
+  CHECK(counter.Server.GetRequests().size() == 1);
 }
 
 }  // namespace GiftCodeTest
