@@ -78,7 +78,8 @@ void IapPurchaseConfirmState::ShowRelated(const List<Shared<IapOfferData>>& offe
                     GetAssetLoader(), /*isContextualShop=*/false);
     totalWidth += box->RequireComponent<RectTransform>()->GetSize().x + Gap;
   }
-  if (totalWidth > room.x) _offersContainer->SetLocalScale(Vector3(room.x / totalWidth));
+  // A layout from right to left has turned it.
+  if (totalWidth > room.x) _offersContainer->SetLocalScale(_offersContainer->GetLocalScale() * (room.x / totalWidth));
 }
 
 void IapPurchaseConfirmState::OverrideTransitions(Ref<TimelineDirector> in, Ref<TimelineDirector> out) {

@@ -1,4 +1,5 @@
 #include "engine/ui/RectTransform.h"
+#include "game/platform/localization/Localizer.h"
 #include "game/screens/shop/confirmation/IapPurchaseConfirmState.h"
 #include "tests/support/TestOffers.h"
 
@@ -75,6 +76,14 @@ TEST("related offers fit their place, and lead to their details or to the gate")
     CHECK_THROWS_WITH(StateAction("IapPurchaseConfirmState", "OnIapPackBuyButtonPressed").Invoke(shop.GetFront(), 7),
                       "No IapOfferData set");
   }
+}
+
+TEST("in Arabic, where the whole page is turned round, related offers can be read") {
+  Confirmed shop;
+  Localizer::SetSelectedLanguageAsync("ar");
+  Step(3);
+  shop.Confirm("toys");
+  CHECK(Scene::Find("Related/Offers")->GetTransform()->GetWorldScale().x > 0);
 }
 
 TEST("the location to celebrate is the first that isn't being played, also in bundles that hold each other") {
