@@ -21,8 +21,8 @@ struct KeylessConfiguration {
   void Members(Json&) {}
 };
 
-/// A document without the innermost list item around that byte; none where there is no list.
-std::optional<std::string> CutItemOut(std::string_view json, size_t offset) {
+/// Takes the innermost list item around that byte out of a document. False where there is no list.
+bool TryCutItemOut(std::string& json, size_t offset) {
   std::vector<size_t> starts;  // of the items that are open, a list's or 0 for an object
   for (size_t i = 0; i < offset; ++i) {
     switch (json[i]) {
@@ -42,18 +42,19 @@ std::optional<std::string> CutItemOut(std::string_view json, size_t offset) {
     }
   }
   while (!starts.empty() && starts.back() == 0) starts.pop_back();
-  if (starts.empty()) return std::nullopt;
+  if (starts.empty()) return false;
 
   size_t start = starts.back();
-  JsonReader item(json.substr(start));
+  JsonReader item(std::string_view(json).substr(start));
   item.Skip();
   size_t end = start + item.GetOffset();
-  if (json.substr(end).starts_with(',')) {
+  if (json[end] == ',') {
     ++end;
   } else if (json[start - 1] == ',') {
     --start;
   }
-  return std::string(json).erase(start, end - start);
+  json.erase(start, end - start);
+  return true;
 }
 
 std::string FullTextOfError(std::exception_ptr error) {
@@ -93,15 +94,15 @@ auto BackendConfigurationManager::ParseHeldDocument(ParseJsonAction parse) const
   return good ? TryParse(parse, *good).Record : nullptr;
 }
 
-auto BackendConfigurationManager::TryParse(ParseJsonAction parse, std::string_view json) -> ParseOutcome {
+auto BackendConfigurationManager::TryParse(ParseJsonAction parse, std::string json) -> ParseOutcome {
   try {
-    try {
-      return {.Record = parse(json)};
-    } catch (const JsonNameError& error) {
-      // The server writes one document for all versions: what only newer ones know costs its own entry.
-      const std::optional<std::string> rest = CutItemOut(json, error.GetOffset());
-      if (!rest) throw;
-      return TryParse(parse, *rest);
+    while (true) {
+      try {
+        return {.Record = parse(json)};
+      } catch (const JsonNameError& error) {
+        // The server writes one document for all versions: what only newer ones know costs its own entry.
+        if (!TryCutItemOut(json, error.GetOffset())) throw;
+      }
     }
   } catch (...) {
     return {.Error = std::current_exception()};

@@ -79,7 +79,7 @@ class BackendConfigurationManager : public SharedObject {
   }
 
   /// On any thread.
-  static ParseOutcome TryParse(ParseJsonAction parse, std::string_view json);
+  static ParseOutcome TryParse(ParseJsonAction parse, std::string json);
   static AnyRecord TakeOrReport(const ParseOutcome& outcome);
   static void Apply(const ConfigurationChangedListener& listener, const AnyRecord& record);
 

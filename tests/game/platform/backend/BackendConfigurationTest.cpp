@@ -1,3 +1,5 @@
+#include <sys/resource.h>
+
 #include "engine/core/Background.h"
 #include "engine/device/Files.h"
 #include "engine/device/Paths.h"
@@ -145,6 +147,14 @@ TEST("Pop-ups of kinds that only newer versions know cost their own entries, not
   CHECK(read(unknown + "," + known) == "known");
   CHECK(read(known + " , " + unknown + " ") == "known");
   CHECK(read(unknown + "," + known + "," + unknown + "," + known) == "knownknown");
+
+  rusage before, after;
+  getrusage(RUSAGE_SELF, &before);
+  std::string parade = known;
+  for (int i = 0; i < 8000; ++i) parade += "," + unknown;
+  CHECK(read(parade) == "known");
+  getrusage(RUSAGE_SELF, &after);
+  CHECK(after.ru_maxrss - before.ru_maxrss < 500'000);  // kilobytes, where a copy for each would take millions
 }
 
 TEST("A document that no record comes of doesn't become the held one") {
