@@ -33,7 +33,7 @@ auto CharacterCustomizationOptionsListViewDataAdapter::ListCells(Shared<Characte
     -> std::vector<Cell> {
   std::vector<Cell> cells;
   for (const auto group : tab->GetGroups()) {
-    const int rows = group->IsAvailable() ? GetRowCount(group, uiResources) : 0;
+    const int rows = group->IsShown() ? GetRowCount(group, uiResources) : 0;
     if (rows > 0 && !cells.empty()) {
       const bool isSameSection = cells.back().Group->GetSubcategory() == group->GetSubcategory();
       cells.push_back({isSameSection ? Cell::GroupSeparator : Cell::SubcategorySeparator, group});

@@ -139,7 +139,7 @@ void CharacterCustomizationOptionsTab::PropagateGroupAvailabilityDataChangesUpwa
   _available = false;
   for (const auto subcategory : _subcategories) {
     bool available = false;
-    for (const auto group : subcategory->GetGroups()) available |= group->IsAvailable();
+    for (const auto group : subcategory->GetGroups()) available |= group->IsShown();
     subcategory->SetAvailable(available);
     _available |= available;
   }

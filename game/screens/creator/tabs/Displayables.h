@@ -57,6 +57,8 @@ class DisplayableGroup {
   Ref<CharacterCustomizationGroup> GetDefinition() const { return _definition; }
   Shared<DisplayableSubcategory> GetSubcategory() const { return _subcategory.Lock(); }
   List<Shared<DisplayableOption>> GetOptions() const { return _options; }
+  /// Whether it is available, and there is something to choose.
+  bool IsShown() const { return _available && !_options.IsEmpty(); }
   bool IsAvailable() const { return _available; }
   void SetAvailable(bool available) { _available = available; }
 

@@ -50,6 +50,10 @@ TEST("without the test group there are no packs among the options") {
   CHECK(boutique.GetBlocks("Top") == "");
   CHECK(!Scene::Find("ClothesSections/IAP"));
   CHECK(!Scene::Find("Row/SnowCoat"));
+
+  boutique.Choose("Bar/Extras");
+  CHECK(Scene::Find("ExtrasSections/Hats"));
+  CHECK(!Scene::Find("ExtrasSections/Toys"));  // only videos would bring one
 }
 
 TEST("a tab ends with the packs that hold its hidden options, and one that is bought becomes options") {
