@@ -55,7 +55,7 @@ void IapPackView::Initialize(Ref<IapPackUiResources> uiResources, Shared<IapOffe
 
 void IapPackView::InitializeStaticView(Ref<IapPackUiResources> uiResources, Shared<IapOfferData> iapOfferData,
                                        StateAction onClickAction, Shared<AssetLoader> assetLoader) {
-  Initialize(uiResources, iapOfferData, onClickAction, {}, assetLoader, false);
+  Initialize(uiResources, iapOfferData, onClickAction, onClickAction, assetLoader, false);
   if (_buyButton) _buyButton->GetOwner()->SetActive(false);  // afterwards, since its part shows it
 }
 

@@ -30,7 +30,7 @@ class IapPackView : public Component {
   virtual void Initialize(Ref<IapPackUiResources> uiResources, Shared<IapOfferData> iapOfferData,
                           StateAction onDetailedViewAction, StateAction onBuyAction, Shared<AssetLoader> assetLoader,
                           bool isContextualShop);
-  /// Without a way to buy.
+  /// Without a way to buy: the picture runs the one action too.
   void InitializeStaticView(Ref<IapPackUiResources> uiResources, Shared<IapOfferData> iapOfferData,
                             StateAction onClickAction, Shared<AssetLoader> assetLoader);
   /// Only a box can be flipped.

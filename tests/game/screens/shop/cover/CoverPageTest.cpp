@@ -108,6 +108,9 @@ TEST("with nothing to feature a dummy stands there, which can't be bought") {
   CHECK(cover.GetFrontName() == "PopupState");
   CHECK(cover.TakeEvents() ==
         "item-show CoverPageState toys\nitem-enter-offer CoverPageState test.toys in CoverPage\n");
+  cover.GoBack();
+  cover.Press("toys", "Window");
+  CHECK(cover.GetFrontName() == "PopupState");
 }
 
 TEST("a box can be made to show its authored pack without a price, and be itself again") {
