@@ -16,6 +16,7 @@
 #include "game/managers/purchases/IapPacks.h"
 #include "game/platform/timing/AppSession.h"
 #include "game/platform/timing/AppTiming.h"
+#include "game/util/CollectionExtensions.h"
 
 namespace Corvane::World {
 namespace {
@@ -31,6 +32,9 @@ const ProgressionSegmentsConfiguration& AuthoredProgression() {
 }
 
 DateTime ProgressionNow() { return Clock::GetUtcNow().ToLocalTime(); }
+
+/// While the subscription lasted, perhaps. What a child knows doesn't vanish again.
+bool WasMapEntered(const std::string& mapId) { return Current::UserData()->PreviouslyEnteredMapIds.ContainsKey(mapId); }
 
 /// Whether one of the segments up to this index lists the map or the pack. Either may be none.
 bool IsListedUpTo(const ProgressionManager::Segments& segments, int index, const Text& mapId, Ref<WorldIapPack> pack) {
@@ -86,7 +90,10 @@ void ProgressionManager::CheckIncreaseIndexConditions() {
 
   if (isMet(next->_additionalSessionsPlayed, saved.CurrentSegmentSessionsPlayed)) IncreaseIndex();
   if (isMet(next->_additionalSceneVisits, saved.CurrentSegmentSceneVisits)) IncreaseIndex();
-  const int days = (ProgressionNow().GetDate() - GetCurrentSegmentStartDate()).GetDays();
+  // A date to come is one of a clock that was ahead.
+  const DateTime today = ProgressionNow().GetDate();
+  if (GetCurrentSegmentStartDate() > today) saved.CurrentSegmentStartDateTicks = today.GetTicks();
+  const int days = (today - GetCurrentSegmentStartDate()).GetDays();
   if (isMet(next->_additionalDaysSinceFirstOpen, days)) IncreaseIndex();
   if (isMet(next->_additionalIapsPurchased, saved.IapCountAvailableForSegmentProgressionUse)) {
     saved.IapCountAvailableForSegmentProgressionUse -= next->_additionalIapsPurchased;
@@ -163,12 +170,13 @@ bool ProgressionManager::IsEverythingShown() {
 }
 
 bool ProgressionManager::IsMapHiddenByProgression(const Text& mapId) const {
-  return IsUnderWay() && !IsEverythingShown() &&
+  return IsUnderWay() && !IsEverythingShown() && !WasMapEntered(*mapId) &&
          !AreMapsAlreadyUnlocked(GetApplicableSegments(), {*mapId}, SavedProgression().CurrentSegmentIndex);
 }
 
 bool ProgressionManager::IsIapHiddenByProgression(Ref<WorldIapPack> worldIapPack) const {
   return worldIapPack && IsUnderWay() && !IsEverythingShown() &&
+         !CollectionExtensions::Contains(IapPacks::GetMapIds(worldIapPack), WasMapEntered) &&
          !IsListedUpTo(GetApplicableSegments(), SavedProgression().CurrentSegmentIndex, nullptr, worldIapPack);
 }
 
@@ -208,6 +216,7 @@ void ProgressionManager::CheckNewUnlockedMaps() {
 
 void ProgressionManager::UnlockMapsForSegment(const ProgressionSegment& segment) {
   const auto unlockNewMap = [](const std::string& mapId) {
+    if (WasMapEntered(mapId)) return;
     SavedProgression().NewUnlockedMapsToAnimate.Set(mapId, true);
     Current::UserData()->NewBadgeIds.Set(mapId, true);
   };

@@ -40,7 +40,7 @@ class ProgressionManager : public SharedObject {
   DateTime GetCurrentSegmentStartDate() const;
   int CountPurchasedPacksInLimitedTime(int64_t minutes) const;
 
-  /// What no reached segment lists is hidden, until the last one is reached.
+  /// What no reached segment lists is hidden, until the last one is reached; but not where the player has been.
   bool IsMapHiddenByProgression(const Text& mapId) const;
   bool IsIapHiddenByProgression(Ref<WorldIapPack> worldIapPack) const;
   bool IsCharacterSelectorBuildingHidden() const;

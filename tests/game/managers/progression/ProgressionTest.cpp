@@ -7,6 +7,8 @@
 #include "game/managers/progression/GradualReleaseManager.h"
 #include "game/managers/progression/ProgressionManager.h"
 #include "game/managers/purchases/IapUtils.h"
+#include "game/managers/saving/PersistentDataManager.h"
+#include "game/monetization/subscriptions/SubscriptionManager.h"
 #include "game/util/CollectionUtils.h"
 #include "tests/support/PostedEvents.h"
 #include "tests/support/Test.h"
@@ -112,6 +114,33 @@ TEST("Maps that are reached after the first tour are announced, once") {
   shop->GetProgressionManager()->CheckNewUnlockedMaps();
   CHECK(Current::UserData()->NewBadgeIds.IsEmpty());
   CHECK(!shop->GetProgressionManager()->CanPlayProgressionBuildingsAnimation());
+}
+
+TEST("A map that was entered while the subscription lasted stays, with its pack, and is no news later") {
+  TestShop shop({.Sections = InGroup("B")});
+  shop.Buy("club");
+  CHECK(GetShownMaps(shop) == "BeachFarmCastleMoon");
+  shop->GetPersistentDataManager()->OnExitMap("Farm");
+
+  shop->GetSubscriptionManager()->DeactivateSubscription();
+  CHECK(GetShownMaps(shop) == "Farm");
+  CHECK(shop.GetListed() == "farm hats toys trio");
+
+  shop->GetFtueManager()->FinishWorldMapTutorial();
+  shop->GetProgressionManager()->UnlockAll();
+  shop->GetProgressionManager()->CheckNewUnlockedMaps();
+  CHECK(Ids(Current::UserData()->ProgressionData->NewUnlockedMapsToAnimate) == "Castle,Beach");
+}
+
+TEST("A segment that began on a wrong date to come counts its days from the right one") {
+  TestShop shop({.Sections = InGroup("B")});
+  Clock::Sleep(1e8);
+  for (int i = 0; i < 2; ++i) shop->GetProgressionManager()->IncreaseIndex();
+  Clock::Sleep(-1e8);
+  shop.Pause(Hour);
+  CHECK(GetShownMaps(shop) == "BeachFarm");
+  shop.Pause(24 * Hour);
+  CHECK(GetShownMaps(shop) == "BeachFarmCastle");
 }
 
 TEST("Held-back maps and packs appear on their date, also offline, and stay") {
