@@ -19,6 +19,7 @@
 #include "game/managers/saving/PersistentDataManager.h"
 #include "game/monetization/purchases/PurchaseManager.h"
 #include "game/platform/bridge/NativePlatformContext.h"
+#include "game/platform/plugins/Publishing.h"
 #include "game/platform/plugins/StorePlugin.h"
 #include "game/states/StateMachineManager.h"
 #include "game/util/CollectionExtensions.h"
@@ -102,6 +103,10 @@ void GamePurchaseManager::ShowReward(const Shared<IapOfferData>& offer) const {
 }
 
 // Queries
+
+bool GamePurchaseManager::IsWaitingForPrices() const {
+  return !GetIapPacksAvailable() && !Publishing::IsSubscriptionBasedGroup();
+}
 
 bool GamePurchaseManager::IsNonConsumableIapAlreadyPurchased(const Text& iapSuffix) const {
   return iapSuffix && InventoryManager::GetAllCompletedNonConsumableIapSuffixes().ContainsKey(*iapSuffix);

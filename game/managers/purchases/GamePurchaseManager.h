@@ -58,6 +58,8 @@ class GamePurchaseManager : public SharedObject {
   void TryRefreshIapUi(bool setDueToRefresh);
 
   bool GetIapPacksAvailable() const { return !_validPurchasePacksBySuffixId.IsEmpty(); }
+  /// Whether none is known so far. Where the store itself takes a subscription, it is never asked for any.
+  bool IsWaitingForPrices() const;
   bool IsNonConsumableIapAlreadyPurchased(const Text& iapSuffix) const;
   /// Whether the store still waits for the payment of this offer, which may have begun in an earlier run.
   bool IsIapPurchasePendingConfirmation(Ref<WorldIapPack> pack) const;

@@ -13,6 +13,7 @@
 #include "game/managers/purchases/IapPacks.h"
 #include "game/managers/purchases/RefundManager.h"
 #include "game/monetization/subscriptions/SubscriptionManager.h"
+#include "game/platform/plugins/Publishing.h"
 #include "game/platform/plugins/StorePlugin.h"
 
 namespace Corvane::World {
@@ -56,7 +57,8 @@ Text GameSubscriptionManager::FindFirstMonthPrice() {
 bool GameSubscriptionManager::IsSubscriptionActive() const { return _subscriptionManager->IsSubscriptionActive(); }
 
 bool GameSubscriptionManager::CanShowSubscription() const {
-  return !IsSubscriptionActive() && !ManagerSystem::Instance()->GetInventoryManager()->DoesUserOwnAllIaps();
+  return !IsSubscriptionActive() && !Publishing::IsSubscriptionBasedGroup() &&
+         !ManagerSystem::Instance()->GetInventoryManager()->DoesUserOwnAllIaps();
 }
 
 bool GameSubscriptionManager::IsOnOffer() const {

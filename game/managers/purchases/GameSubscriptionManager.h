@@ -32,7 +32,7 @@ class GameSubscriptionManager : public SharedObject {
   static Text FindFirstMonthPrice();
 
   bool IsSubscriptionActive() const;
-  /// Whether it would give the player anything.
+  /// Whether it would give the player anything, and can have a price.
   bool CanShowSubscription() const;
   /// The same, and the player's test group is shown it.
   bool IsOnOffer() const;

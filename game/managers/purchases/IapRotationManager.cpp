@@ -227,7 +227,7 @@ bool IapRotationManager::GetRotationFeaturedIap(Shared<IapOfferData>& offer, Tex
 bool IapRotationManager::HasNothingLeftToFeature() {
   Shared<IapOfferData> offer;
   Text listingCategoryId;
-  return ManagerSystem::Instance()->GetGamePurchaseManager()->GetIapPacksAvailable() &&
+  return !ManagerSystem::Instance()->GetGamePurchaseManager()->IsWaitingForPrices() &&
          !GetRotationFeaturedIap(offer, listingCategoryId);
 }
 

@@ -40,12 +40,12 @@ bool IapShopTopRowScroller::GetShowSubscriptionRow() {
 void IapShopTopRowScroller::UpdatePacks(const List<ListingCategoryOffers>& featured) {
   _scrollerRows.Clear();
   const bool showsSubscription = GetShowSubscriptionRow();
-  const bool areGiftsAtTop = IapUtils::GetShouldDailyGiftsRowBeAtTheTopOfShop();
+  _areGiftsAtTop |= IapUtils::GetShouldDailyGiftsRowBeAtTheTopOfShop();
   const bool areGiftsAlone = featured.IsEmpty() && !showsSubscription;
 
   Counters counters;
-  if (areGiftsAtTop || areGiftsAlone) TakeEdgeColors(TryAddDailyGiftsRow(counters.Row++, areGiftsAlone));
-  if (showsSubscription) AddSubscriptionRow(counters, areGiftsAtTop && featured.IsEmpty());
+  if (_areGiftsAtTop || areGiftsAlone) TakeEdgeColors(TryAddDailyGiftsRow(counters.Row++, areGiftsAlone));
+  if (showsSubscription) AddSubscriptionRow(counters, _areGiftsAtTop && featured.IsEmpty());
 
   counters.HighestOffer = counters.Offer - 1;
   for (const ListingCategoryOffers& packs : featured) {
@@ -53,7 +53,7 @@ void IapShopTopRowScroller::UpdatePacks(const List<ListingCategoryOffers>& featu
   }
   for (int i = 0; i < featured.Count(); ++i) AddCategoryRow(counters, featured[i], i == featured.Count() - 1);
 
-  if (!areGiftsAtTop && !areGiftsAlone) TakeEdgeColors(TryAddDailyGiftsRow(counters.Row, true));
+  if (!_areGiftsAtTop && !areGiftsAlone) TakeEdgeColors(TryAddDailyGiftsRow(counters.Row, true));
   ReloadAtStart();
 }
 

@@ -27,8 +27,8 @@ class IapShopCategoryRowScroller : public IapShopNestedScroller {
   FIELDS(IapShopNestedScroller)
 };
 
-/// The shop window: the subscription and the featured categories, with the daily gift before them while it can be
-/// claimed and else behind them.
+/// The shop window: the subscription and the featured categories, with the daily gift before them if it can be claimed
+/// at any time of the visit, and else behind them.
 class IapShopTopRowScroller : public IapShopNestedScroller {
  public:
   static bool GetShowSubscriptionRow();
@@ -55,6 +55,7 @@ class IapShopTopRowScroller : public IapShopNestedScroller {
   void AddCategoryRow(Counters& counters, const ListingCategoryOffers& packs, bool isLast);
 
   Ref<RectTransform> _scrollerViewport;  // what can be seen of it
+  bool _areGiftsAtTop = false;           // a claimed one still has to be shown
 
   FIELDS(IapShopNestedScroller, _scrollerViewport)
 };

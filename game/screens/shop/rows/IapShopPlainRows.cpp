@@ -39,7 +39,7 @@ void NoOffersViewController::SetActiveView(Ref<SceneObject> view) {
 
 Ref<SceneObject> NoOffersViewController::ChooseView() const {
   const Ref<ManagerSystem> managers = ManagerSystem::Instance();
-  if (!managers->GetGamePurchaseManager()->GetIapPacksAvailable())
+  if (managers->GetGamePurchaseManager()->IsWaitingForPrices())
     return managers->IsNetworkAvailable() ? _loadingView : _offlineView;
   return managers->GetGameSubscriptionManager()->IsSubscriptionActive() ? _subscriptionActiveView : _noOffersView;
 }

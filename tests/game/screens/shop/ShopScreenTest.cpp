@@ -4,6 +4,8 @@
 #include "game/data/config/FeatureFlags.h"
 #include "game/managers/GameBackendConfigurationManager.h"
 #include "game/managers/gifts/DailyGiftsManager.h"
+#include "game/managers/purchases/GameSubscriptionManager.h"
+#include "game/managers/purchases/IapRotationManager.h"
 #include "game/screens/shop/rows/IapShopTopRowPacksRow.h"
 
 #include "tests/game/screens/shop/TestShopScreen.h"
@@ -70,8 +72,14 @@ TEST("The top row puts the gift first while it can be claimed, and marks its end
                           {false, true, true, false, "<club|gifts>"},
                           {false, true, true, true, "<club|sale|boxes>|gifts>"}}) {
     const auto gifts = shop->GetDailyGiftsManager();
-    if (!row.IsGiftDue && gifts->IsClaimableGiftAvailable()) gifts->ClaimNextGift();
     FeatureFlags::Instance()->SetIsDailyGiftsEnabled(row.HasGifts);
+    if (!row.IsGiftDue && gifts->IsClaimableGiftAvailable()) {
+      gifts->ClaimNextGift();
+      shop.Reload();
+      CHECK(DescribeTopRow().starts_with("<gifts"));  // the next visit begins with what is for sale
+      shop.GoBack();
+      shop.Enter();
+    }
     shop.SetSubscriptionGroup(row.HasClub ? "B" : "A");
     shop.GetTopRow()->UpdatePacks(row.HasOffers ? featured : List<ListingCategoryOffers>());
     CHECK(DescribeTopRow() == row.Rows);
@@ -326,6 +334,18 @@ TEST("With nothing to sell the shop says why") {
     shop.SetIsOnline(false);
     Wait(1.1);
     CHECK(notice() == "Offline");
+  }
+  SUBCASE("the store is never asked, since it takes a subscription itself") {
+    shop.Phone.StoreGroup = "bemobi";
+    shop.Restart();
+    shop.ReplaceByBlank(SceneSM::Base::WorldMapState);
+    shop.Show(SceneSM::Base::WorldMapState);
+    shop.SetSubscriptionGroup("B");
+    shop.Enter();
+    CHECK(DescribeTopRow() == "<gifts>");
+    CHECK(notice() == "SoldOut");
+    CHECK(!shop->GetGameSubscriptionManager()->IsOnOffer());
+    CHECK(shop->GetIapRotationManager()->HasNothingLeftToFeature());
   }
   SUBCASE("all is bought") {
     shop.Buy("all");

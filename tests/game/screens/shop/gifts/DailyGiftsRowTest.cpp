@@ -69,7 +69,6 @@ TEST("The row is whole again when it was scrolled away in the middle of a moveme
   shop.Tap("Today/Claim");
   Step(3);
   awayAndBack();
-  shop.Scroll(shop.GetTopRow()->GetScroller(), 9000);
   CHECK(Describe() == "(claimed 200)(23h 59m 130)");
   for (const char* name : {"Days", "Podium/Gift"}) CHECK(Scene::Find(name)->GetTransform()->GetLocalScale().x == 1);
   CHECK(!Scene::Find("Pointer/Shine"));
