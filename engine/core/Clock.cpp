@@ -36,6 +36,13 @@ struct ClockState {
 
 /// Time that the machine's clock doesn't show: all sleeps, and all frames of the virtual clock.
 std::atomic<double> clockAddedSeconds = 0;
+std::atomic<int64_t> clockTicksSetAhead = 0;
+
+void BeginClock(const ClockState& state) {
+  clockState = state;
+  clockAddedSeconds = 0;
+  clockTicksSetAhead = 0;
+}
 
 }  // namespace
 
@@ -66,7 +73,8 @@ DateTime Clock::GetUtcNow() {
     const auto since1970 = std::chrono::system_clock::now().time_since_epoch();
     ticks = ClockTicksBefore1970 + std::chrono::duration_cast<ClockTicks>(since1970).count();
   }
-  return DateTime(ticks + std::llround(clockAddedSeconds * TimeSpan::TicksPerSecond), DateTimeKind::Utc);
+  return DateTime(ticks + clockTicksSetAhead + std::llround(clockAddedSeconds * TimeSpan::TicksPerSecond),
+                  DateTimeKind::Utc);
 }
 
 TimeSpan Clock::GetLocalOffset(DateTime utc) {
@@ -78,14 +86,12 @@ TimeSpan Clock::GetLocalOffset(DateTime utc) {
 }
 
 void Clock::UseVirtual(DateTime utcNow, double frameTime, TimeSpan localOffset) {
-  clockState = {true, frameTime, utcNow.GetTicks(), localOffset};
-  clockAddedSeconds = 0;
+  BeginClock({true, frameTime, utcNow.GetTicks(), localOffset});
 }
 
-void Clock::UseReal() {
-  clockState = {};
-  clockAddedSeconds = 0;
-}
+void Clock::UseReal() { BeginClock({}); }
+
+void Clock::SetAhead(TimeSpan by) { clockTicksSetAhead += by.GetTicks(); }
 
 void Clock::Sleep(double seconds) {
   clockAddedSeconds += seconds;

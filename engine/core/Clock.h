@@ -37,6 +37,8 @@ class Clock {
   static bool IsVirtual();
   /// Real time and UTC jump ahead; game time doesn't.
   static void Sleep(double seconds);
+  /// As if somebody had set the machine's clock ahead, or back: only UTC jumps.
+  static void SetAhead(TimeSpan by);
 
   // For the engine's frame.
   static void BeginFrame();

@@ -1,6 +1,7 @@
 // `bring NAME` in a script: what may come over a screen at any moment without the child, or a page that the shop of a
 // script has no way to.
 
+#include "engine/core/Clock.h"
 #include "engine/core/Format.h"
 #include "engine/device/Machine.h"
 #include "engine/device/Window.h"
@@ -65,6 +66,15 @@ struct BringCommand {
     }
   }
 
+  /// While the game sleeps, somebody sets the tablet ten years ahead, and the next time back.
+  static void BringDate(States) {
+    const TimeSpan decade = TimeSpan::FromDays(3653);
+    const bool isAhead = Clock::GetUtcNow().GetYear() >= 2036;
+    Clock::SetAhead(isAhead ? -decade : decade);
+    ScriptWords seconds("0:00:05");
+    ScriptCommand::Find("pause")(seconds);
+  }
+
   static void BringLostFinger(States) {
     const int finger = InputFeed::PressFinger(Window::GetSize() * Vector2(0.5f, 0.3f));
     Script::Wait(0.1f);
@@ -90,6 +100,7 @@ struct BringCommand {
         {"no-network", [](States states) { Open(states, SceneSM::Dialog4::NoInternetState); }},
         {"link", &BringLink},
         {"outage", &BringOutage},
+        {"date", &BringDate},
         {"lost-finger", &BringLostFinger},
         {"film", &BringFilm},
         {"end-of-film", [](States) { VideoRecorderManager::Instance()->HandleStopButtonClicked(); }},

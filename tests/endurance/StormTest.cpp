@@ -144,6 +144,7 @@ const std::map<std::string, Outcome> outcomes = {
     {"ad", {.Answer = "wait 0.5\nphone send _OnInterstitialAdClosed", .Opens = "InterstitialNativeDialogState"}},
     {"rating", {.Opens = "RateThisAppNativeDialogState"}},
     {"pause", {}},
+    {"date", {}},
     {"network", {}},
     {"link", {.LeadsTo = Town::Home}},
     {"finger", {}},

@@ -13,6 +13,7 @@
 #include "game/monetization/popups/PopUpManager.h"
 #include "game/platform/bridge/NativePlatformContext.h"
 #include "game/platform/plugins/NetworkPlugin.h"
+#include "game/platform/util/TimeUtils.h"
 #include "game/states/SceneSM.h"
 #include "game/states/StateMachineManager.h"
 
@@ -85,8 +86,9 @@ bool GamePopUpManager::CanShowRateThisApp(const Text& previousStateName, bool al
                              managers->GetFtueManager()->IsNewBuildingsWorldMapTutorialEnabled();
   if (areMapsAboutToAppear || isTutorialDue || !managers->IsVideoRecorderManagerIdle()) return false;
 
+  const TimeSpan wait = TimeSpan::FromHours(HoursBetweenRateUsShows);
   return saved->RateUsPopUpData->PopUpShowCount < MostRateUsShows &&
-         (Clock::GetUtcNow() - saved->RateUsPopUpData->LastTimeShown).GetTotalHours() >= HoursBetweenRateUsShows;
+         TimeUtils::IsOver(saved->RateUsPopUpData->LastTimeShown + wait, wait);
 }
 
 void GamePopUpManager::OnAfterStateEnter(const Shared<LayerState>&, const Shared<SceneStateMachine::State>& state) {

@@ -21,6 +21,7 @@
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/managers/purchases/IapPacks.h"
 #include "game/platform/timing/IAppSession.h"
+#include "game/platform/util/TimeUtils.h"
 #include "game/util/CollectionExtensions.h"
 
 namespace Corvane::World {
@@ -309,14 +310,17 @@ void InventoryManager::RentItemForSession(const Text& itemId) {
 
 bool InventoryManager::IsItemRented(const Text& itemId) const {
   if (_saved->_adSessionRentedItems.ContainsKey(*itemId)) return true;
-  const Shared<RentedSceneData> rental = _saved->_adRentedScenes.GetOrDefault(*itemId);
-  return rental && rental->ExpirationTime >= Clock::GetUtcNow();
+  return !HasExpired(_saved->_adRentedScenes.GetOrDefault(*itemId));
+}
+
+bool InventoryManager::HasExpired(const Shared<RentedSceneData>& rental) {
+  return !rental || TimeUtils::IsOver(rental->ExpirationTime, DefaultRentTime);
 }
 
 bool InventoryManager::CleanupExpiredScenes() {
   const int countBefore = _saved->_adRentedScenes.Count();
   for (const auto& [id, rental] : _saved->_adRentedScenes.Clone()) {
-    if (!rental || rental->ExpirationTime <= Clock::GetUtcNow()) _saved->_adRentedScenes.Remove(id);
+    if (HasExpired(rental)) _saved->_adRentedScenes.Remove(id);
   }
   return _saved->_adRentedScenes.Count() < countBefore;
 }

@@ -23,6 +23,7 @@ class GiftDefinition;
 class IapOfferLocalData;
 class WorldIapPack;
 struct DiskSavedUserData;
+struct RentedSceneData;
 
 ENUM(NotificationClearMode, All, Builder, CharacterCustomization);
 
@@ -86,6 +87,8 @@ class InventoryManager : public SharedObject, public IReadOnlyInventory {
   using ItemIds = std::unordered_set<Text>;
 
   static constexpr TimeSpan DefaultRentTime = TimeSpan::FromMinutes(10);
+
+  static bool HasExpired(const Shared<RentedSceneData>& rental);
 
   void Init();
   void Register(Ref<CatalogEntry> entry);

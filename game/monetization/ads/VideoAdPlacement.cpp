@@ -31,7 +31,12 @@ int VideoAdPlacement::GetCap() const {
   return _adPlugin->GetAdsEnabled() ? config->_dailyCap : config->_paidUserCap;
 }
 
-bool VideoAdPlacement::IsOnCooldown() const { return _nextShowTime > TimeUtils::GetUtcNow(); }
+TimeSpan VideoAdPlacement::GetCooldown() const {
+  const Shared<BaseVideoPlacementConfig> config = GetVideoPlacementConfig();
+  return TimeSpan::FromMinutes(_adPlugin->GetAdsEnabled() ? config->_cooldown : config->_paidUserCooldown);
+}
+
+bool VideoAdPlacement::IsOnCooldown() const { return !TimeUtils::IsOver(_nextShowTime, GetCooldown()); }
 
 void VideoAdPlacement::IncrementShowCounter() {
   if (_shownCount < INT_MAX) SetShownCount(_shownCount + 1);
@@ -48,9 +53,7 @@ void VideoAdPlacement::SetShownCount(int count) {
 }
 
 void VideoAdPlacement::RestartCooldown() {
-  const Shared<BaseVideoPlacementConfig> config = GetVideoPlacementConfig();
-  const int minutes = _adPlugin->GetAdsEnabled() ? config->_cooldown : config->_paidUserCooldown;
-  _nextShowTime = TimeUtils::GetUtcNow().AddMinutes(minutes);
+  _nextShowTime = TimeUtils::GetUtcNow() + GetCooldown();
   _preferences->Set(GetPrefsTag(NextShownTimeKey), _nextShowTime);
 }
 

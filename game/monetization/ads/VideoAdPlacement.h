@@ -39,6 +39,7 @@ class VideoAdPlacement : public SharedObject {
 
   std::string GetPrefsTag(const char* subtag) const;
   void SetShownCount(int count);
+  TimeSpan GetCooldown() const;
   void RestartCooldown();
   void OnAdsEnabledChanged(bool adsEnabled);
 

@@ -24,7 +24,7 @@ void MasterPopup::CheckAndSetConfigurationDefaults() {
   if (IsNewVersion()) _masterPopupData._sinceAppUpdateShowCount = 0;
 }
 
-bool MasterPopup::IsNewDay() const { return TimeUtils::GetNow().GetDate() > _masterPopupData._lastShowDate; }
+bool MasterPopup::IsNewDay() const { return TimeUtils::GetNow().GetDate() != _masterPopupData._lastShowDate; }
 
 bool MasterPopup::ArePopupSessionConditionsSatisfied(const IAppSession& appSession, const IAppTiming& appTiming) const {
   const MasterPopupConfiguration& rules = *_masterPopupConfiguration;

@@ -87,10 +87,10 @@ void PersistenceManagerBase::ClearStoredState() {
 
 bool PersistenceManagerBase::TakeTurnToUpload() {
   constexpr TimeSpan UploadInterval = TimeSpan::FromMinutes(10);
-  const DateTime now = TimeUtils::GetUtcNow();
-  if (now <= _globalPreferences->GetDateTime(LastUploadKey, DateTime::MinValue()) + UploadInterval) return false;
+  const DateTime lastUpload = _globalPreferences->GetDateTime(LastUploadKey, DateTime::MinValue());
+  if (!TimeUtils::IsOver(lastUpload + UploadInterval, UploadInterval)) return false;
 
-  _globalPreferences->Set(LastUploadKey, now);
+  _globalPreferences->Set(LastUploadKey, TimeUtils::GetUtcNow());
   return true;
 }
 

@@ -72,7 +72,7 @@ void AppTiming::DetectAppUpdate() {
 
 void AppTiming::CheckAndUpdateActiveDays() {
   const DateTime now = TimeUtils::GetUtcNow();
-  if (_preferences->GetDateTime(TimingKey::LastActiveDay, DateTime::MinValue()).GetDate() >= now.GetDate()) return;
+  if (_preferences->GetDateTime(TimingKey::LastActiveDay, DateTime::MinValue()).GetDate() == now.GetDate()) return;
 
   _preferences->Set(TimingKey::ActiveDays, ++_activeDaysSinceInstall);
   _preferences->Set(TimingKey::LastActiveDay, now);

@@ -31,6 +31,11 @@ DateTime TimeUtils::GetUtcNow() { return timeOfFrame.Refresh().Utc; }
 
 DateTime TimeUtils::GetNow() { return timeOfFrame.Refresh().Local; }
 
+bool TimeUtils::IsOver(DateTime end, TimeSpan length) {
+  const TimeSpan left = end - Clock::GetUtcNow();
+  return left <= TimeSpan::Zero() || left > length;
+}
+
 void TimeUtils::ResetEngineFrameNumber() { timeOfFrame.FrameNumber = -1; }
 
 int64_t TimeUtils::ToTimeMillis(DateTime dateTime) {

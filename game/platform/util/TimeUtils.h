@@ -16,6 +16,9 @@ class TimeUtils {
   static DateTime GetUtcNow();
   /// What the clock on the wall shows, but tagged as UTC: ToTimeMillis of it is not the present instant.
   static DateTime GetNow();
+  /// Whether a wait is over, by the instant at which it ends and how long it lasts. One with more time left than that
+  /// began while the clock was ahead, and is over too.
+  static bool IsOver(DateTime end, TimeSpan length);
   /// The next reader asks the clock again, also within this frame.
   static void ResetEngineFrameNumber();
 

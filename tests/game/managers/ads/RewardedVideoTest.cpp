@@ -171,6 +171,12 @@ TEST("Cap and cooldown survive a restart; local midnight resets the count, not t
   stage.Pause(3 * 60);
   Step();
   CHECK(stage.Offer.Availability == Availability::Available);
+
+  Clock::Sleep(1e8);  // while the tablet's date is wrong
+  stage.Watch();
+  Clock::Sleep(-1e8);
+  Step();
+  CHECK(stage.Offer.Availability == Availability::Available);
 }
 
 TEST("A user without ads has the paid limits, and the count begins anew when the ads come back") {

@@ -66,6 +66,11 @@ TEST("A map is rented for ten minutes from its last video, anything else for the
   CHECK((isRented("Farm") && !shop.GetInventory()->CleanupExpiredScenes()));
   Clock::Sleep(20);
   CHECK((!isRented("Farm") && shop.GetInventory()->CleanupExpiredScenes()));
+
+  Clock::Sleep(1e8);  // while the tablet's date is wrong
+  shop.GetInventory()->RentItem(shop.GetEntry("Farm"));
+  Clock::Sleep(-1e8);
+  CHECK((!isRented("Farm") && shop.GetInventory()->CleanupExpiredScenes()));
   CHECK(Current::UserData()->_haveBeenRentedScenes.Count() == 1);
   CHECK(shop.GetAvailable() == "Beach Moon");
 }
