@@ -115,13 +115,20 @@ void EnterFullHomeFromMap(benchmark::State& state) {
   }
 }
 
-/// The home to records and the whole world to text. The disk is another thread's.
-void SaveWorldFromFullHome(benchmark::State& state) {
+/// As it comes by itself: the home to records in one frame, the whole world to text in the next. The disk is another
+/// thread's.
+void LongestFrameOfSavingFullHome(benchmark::State& state) {
   Game game;
   game.LiveIn();
+  const double half = PersistentDataManager::AutoSavingIntervalInSeconds / 2;
+  Clock::Sleep(half);
+  game.GetBase().As<GameplayState>()->SaveGame();  // from now on between two saves of the rest of the world
   for (auto _ : state) {
-    game.GetBase().As<GameplayState>()->SaveGame();
-    state.counters["bytes"] = ManagerSystem::Instance()->GetPersistentDataManager()->Save()->size();
+    Clock::Sleep(half);
+    game.Play("wait 1");
+    Clock::Sleep(half - 1);
+    const double toRecords = OwnSecondsOfFrame(), toText = OwnSecondsOfFrame();
+    state.SetIterationTime(std::max(toRecords, toText));
   }
 }
 
@@ -345,7 +352,7 @@ BENCHMARK(LongestFrameOfTappingInPlaces)->Apply(TourPlaces);
 BENCHMARK(DrawEveryPlaceWhole)->Apply(TourPlaces);
 BENCHMARK(DrawEveryPlaceWithStillCamera)->Apply(TourPlaces);
 BENCHMARK(EnterFullHomeFromMap)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
-BENCHMARK(SaveWorldFromFullHome)->Unit(benchmark::kMillisecond)->Iterations(20);
+BENCHMARK(LongestFrameOfSavingFullHome)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(20);
 BENCHMARK(LongestFrameOfShop)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 BENCHMARK(LongestFrameOfCreator)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 BENCHMARK(LongestFrameOfBuilder)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);

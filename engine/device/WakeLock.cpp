@@ -4,12 +4,15 @@
 
 #include <utility>
 
+#include "engine/device/Window.h"
+
 namespace Engine {
 
 static int wakeLocksThatAreOn = 0;
 static bool isPausedForWakeLocks = false;
 
 static void TellDisplay() {
+  if (Window::IsHeadless()) return;
   WakeLock::IsAnyOn() && !isPausedForWakeLocks ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }
 

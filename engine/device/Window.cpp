@@ -4,10 +4,12 @@
 
 #include <algorithm>
 #include <cmath>
+#include <csignal>
 #include <set>
 
 #include "engine/core/Errors.h"
 #include "engine/core/Frame.h"
+#include "engine/device/XDisplay.h"
 
 namespace Engine {
 namespace {
@@ -62,6 +64,12 @@ void FitIntoDisplay(SDL_Window* window) {
                         room.y + top + std::max(0, room.h - height) / 2);
 }
 
+/// Closing the terminal from which it was started ends the program as any request to quit does, not on the spot.
+void QuitWithTerminal() {
+  const auto ask = [](int) { std::raise(SIGTERM); };
+  if (std::signal(SIGHUP, ask) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);  // it was started to outlive the terminal
+}
+
 bool HasRealVideoDriver() {
   const std::string_view driver = SDL_GetCurrentVideoDriver();
   return driver != "offscreen" && driver != "dummy" && driver != "evdev";
@@ -88,10 +96,25 @@ bool Window::Open(const WindowSettings& settings) {
 
   const Uint32 flags = SDL_WINDOW_RESIZABLE | (settings.IsFullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
   if (HasRealVideoDriver()) shownWindow = CreateDrawableWindow(settings, flags);
-  if (!shownWindow) SDL_QuitSubSystem(SDL_INIT_VIDEO);
-  if (shownWindow && !settings.IsFullScreen) FitIntoDisplay(shownWindow);
+  if (!shownWindow) {
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    return false;
+  }
+
+  QuitWithTerminal();
+  RequireContext();
+  if (!settings.IsFullScreen) FitIntoDisplay(shownWindow);
   FollowSystemSize();
-  return shownWindow != nullptr;
+  return true;
+}
+
+void Window::EndWithDisplay(void (*endProgram)()) {
+  static void (*end)() = nullptr;
+  end = endProgram;
+  CallWhenDisplayIsGone([] {
+    shownWindow = nullptr;
+    end();
+  });
 }
 
 bool Window::IsHeadless() { return !shownWindow; }

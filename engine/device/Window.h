@@ -23,8 +23,11 @@ struct WindowSettings {
 /// nothing shows it. All sizes are pixels, counted from the bottom left.
 class Window {
  public:
-  /// False when there is no display; the program then stays headless.
+  /// False when there is no display; the program then stays headless. Throws when the machine can't draw.
   static bool Open(const WindowSettings& settings);
+  /// Calls when the display goes, as after logging out, perhaps in the middle of drawing. By then the program is
+  /// headless again. The call must end the process, as the driver may not survive a return to it.
+  static void EndWithDisplay(void (*endProgram)());
   static bool IsHeadless();
   /// The picture that stands for the window on the desktop: rows from the top.
   static void SetIcon(int width, int height, const std::vector<Color>& colors);

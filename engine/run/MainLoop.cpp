@@ -79,11 +79,11 @@ void MainLoop::SetIsFocused(bool isFocused) {
 void MainLoop::SetIsPaused(bool isPaused) {
   if (mainLoop.IsPaused == isPaused) return;
 
-  mainLoop.IsPaused = isPaused;
-  WakeLock::SetIsProgramPaused(isPaused);
   if (isPaused) LiftAllFingers();
+  mainLoop.IsPaused = isPaused;
   if (!mainLoop.IsCovered) TellSceneAndSoundPaused(isPaused);
   if (isPaused) Application::NotifySuspending();
+  WakeLock::SetIsProgramPaused(isPaused);  // last, for a display that has gone ends the program here
 }
 
 void MainLoop::SetIsCovered(bool isCovered) {

@@ -41,12 +41,23 @@ class RunningEngine {
   }
 
   ~RunningEngine() {
-    MainLoop::SetIsFocused(false);
-    MainLoop::SetIsPaused(true);  // as on a phone, where no application ends in the foreground
-    Application::NotifyQuitting();
+    Leave();
     Frame::Reset();
   }
+
+  /// As on a phone, where no application ends in the foreground.
+  static void Leave() {
+    MainLoop::SetIsFocused(false);
+    MainLoop::SetIsPaused(true);
+    Application::NotifyQuitting();
+  }
 };
+
+[[noreturn]] void EndWithoutDisplay() {
+  RunningEngine::Leave();
+  std::fflush(nullptr);
+  std::_Exit(Program::Success);
+}
 
 [[noreturn]] void ReplaceProcess(std::vector<std::string> arguments) {
   std::vector<char*> pointers;
@@ -103,6 +114,7 @@ Program::ExitCode Program::Run(const std::vector<std::string>& arguments) try {
     fmt::print(stderr, "There is no display.\n");
     return NoDisplay;
   }
+  if (!options.IsHeadless) Window::EndWithDisplay(&EndWithoutDisplay);
 
   options.ScriptFile.empty() ? PlayByHand(options) : PlayScript(options, arguments);
   return Success;

@@ -37,6 +37,8 @@ void EatingComponent::OnSave(Shared<SavedProp>) {
   for (Ref<PropComponent> food : _eatSurface->GetChildren().Backwards()) GetPropLifeTimeUtils()->Despawn(food);
 }
 
+bool EatingComponent::IsUnfinished() const { return !_eatSurface->GetChildren().IsEmpty(); }
+
 // Waiting for it
 
 void EatingComponent::HandlePotentialDropStarted(Ref<RaycastSource> source, Ref<RaycastTarget>) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/Gameplay/drops/IPotentialDropHandler.h"
+#include "game/Gameplay/props/IUnfinished.h"
 
 namespace Corvane::World {
 
@@ -21,10 +22,11 @@ class TimelineConditionPair : public Record {
 
 /// The mouth of a character, a pet or a dinosaur. It opens for what hovers over the target on this tag's object, and
 /// eats what comes onto its surface.
-class EatingComponent : public PropTag, public IPotentialDropHandler {
+class EatingComponent : public PropTag, public IPotentialDropHandler, public IUnfinished {
  public:
   void HandlePotentialDropStarted(Ref<RaycastSource> source, Ref<RaycastTarget> target) override;
   void HandlePotentialDropEnded(Ref<RaycastSource> source, Ref<RaycastTarget> target) override;
+  bool IsUnfinished() const override;
 
  protected:
   void OnInit(Shared<SavedProp> savedProp) override;

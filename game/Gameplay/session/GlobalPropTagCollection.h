@@ -8,6 +8,7 @@
 #include "engine/core/Ref.h"
 #include "engine/core/Shared.h"
 #include "engine/core/Text.h"
+#include "engine/types/QuickCast.h"
 #include "game/util/Namespaces.h"
 
 namespace Corvane::World {
@@ -31,9 +32,8 @@ class GlobalPropTagCollection : public SharedObject {
   template <class T>
   List<Ref<T>> FindAll() const {
     List<Ref<T>> found;
-    for (const Ref<PropTag>& tag : FindAll([](const Ref<PropTag>& each) { return each.As<T>() != nullptr; })) {
-      found.Add(tag.As<T>());
-    }
+    const auto isOne = [](const Ref<PropTag>& tag) { return QuickCast<T>(*tag.GetId().Find()) != nullptr; };
+    for (const Ref<PropTag>& tag : FindAll(isOne)) found.Add(tag.As<T>());
     return found;
   }
 

@@ -2,6 +2,7 @@
 
 #include "game/screens/gameplay/GameplayState.h"
 
+#include "engine/core/Clock.h"
 #include "engine/graphics/Camera.h"
 #include "engine/json/Json.h"
 #include "engine/scene/Transform.h"
@@ -13,9 +14,11 @@
 #include "game/Gameplay/characters/tray/CharacterTraySurface.h"
 #include "game/Gameplay/maps/LevelEditorHelper.h"
 #include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/props/IUnfinished.h"
 #include "game/Gameplay/props/PropComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/session/GlobalPropTagCollection.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/data/props/PropCatalogEntry.h"
@@ -23,6 +26,7 @@
 #include "game/log/CvLog.h"
 #include "game/managers/Current.h"
 #include "game/managers/ManagerSystem.h"
+#include "game/managers/saving/PersistentDataManager.h"
 #include "game/managers/saving/SaveGameManager.h"
 #include "game/managers/saving/SavedPropTree.h"
 #include "game/screens/locks/LocationLock.h"
@@ -109,7 +113,8 @@ float GameplayState::TakeCameraStartX(const Shared<SavedGame>& savedGame) const 
   return authored.value_or(savedGame->WorldCameraPositionX);
 }
 
-Shared<SavedGame> GameplayState::SaveGame(bool isExitingMap) {
+Shared<SavedGame> GameplayState::SaveGame(SaveOccasion occasion) {
+  _lastSaveTime = Clock::GetRealTime();
   const bool keepsNothing = _gameplaySession->IsMapLocked() && !_lock->HasMapEverBeenRented() &&
                             !_isSwitchingScenesViaInterSceneTransporter && !LevelEditorHelper::IsActive();
   // A location that has failed to load must not replace its record with the half that there is.
@@ -118,7 +123,7 @@ Shared<SavedGame> GameplayState::SaveGame(bool isExitingMap) {
   CvLog::Report.LeaveBreadcrumb("SaveGame");
   _saveInProgress = true;
   try {
-    const Shared<SavedGame> stored = StoreMapAndTray(isExitingMap);
+    const Shared<SavedGame> stored = StoreMapAndTray(occasion);
     _saveInProgress = false;
     return stored;
   } catch (...) {
@@ -127,7 +132,7 @@ Shared<SavedGame> GameplayState::SaveGame(bool isExitingMap) {
   }
 }
 
-Shared<SavedGame> GameplayState::StoreMapAndTray(bool isExitingMap) {
+Shared<SavedGame> GameplayState::StoreMapAndTray(SaveOccasion occasion) {
   _gameplaySession->EndAllDrags(false);
   _gameplaySession->GetGameEventBus()->OnBeforeSave.Raise();
 
@@ -138,9 +143,25 @@ Shared<SavedGame> GameplayState::StoreMapAndTray(bool isExitingMap) {
 
   const Shared<SaveGameManager> saving = ManagerSystem::Instance()->GetSaveGameManager();
   saving->SaveCharacterTray(tray, GetMapId(), GetAssetLoader());
-  saving->LeaveSaveBreadcrumb(tray, map);
-  return isExitingMap ? saving->SaveGameForMapExit(GetMapId(), map, cameraX, GetAssetLoader())
-                      : saving->SaveGame(GetMapId(), map, cameraX, GetAssetLoader());
+  if (occasion != SaveOccasion::InPassing) saving->LeaveSaveBreadcrumb(tray, map);  // it takes longer than the rest
+  return occasion == SaveOccasion::Exit ? saving->SaveGameForMapExit(GetMapId(), map, cameraX, GetAssetLoader())
+                                        : saving->SaveGame(GetMapId(), map, cameraX, GetAssetLoader());
+}
+
+void GameplayState::SaveInPassing() {
+  if (std::exchange(_isTextDue, false)) return Current::SaveUserData();
+
+  const double passed = Clock::GetRealTime() - _lastSaveTime;
+  if (passed < PersistentDataManager::AutoSavingIntervalInSeconds || !IsAtRest()) return;
+  _isTextDue = SaveGame(SaveOccasion::InPassing) != nullptr;
+}
+
+bool GameplayState::IsAtRest() const {
+  const Ref<PropComponent> map = GetMap()->GetProp();
+  if (!_gameplaySession->GetActiveDrags().IsEmpty()) return false;
+  if (map->GetChildrenCount([](Ref<PropComponent> prop) { return prop->IsFallingDown(); }) > 0) return false;
+  const auto tags = _gameplaySession->GetGlobalPropTagCollection()->FindAll<IUnfinished>();
+  return std::ranges::none_of(tags.Items(), [](Ref<IUnfinished> tag) { return tag->IsUnfinished(); });
 }
 
 // Saving reports every character of the location as edited; only what other screens do is news to the props.
@@ -164,7 +185,7 @@ void GameplayState::OnCharacterDeleted(const Text& characterId, const Shared<Sav
       TryAddCharacterToTray(id, baby);
   }
   // What it has left behind lies here now, and nowhere else; unless this place keeps nothing.
-  if (!SaveGame(false)) return;
+  if (!SaveGame()) return;
   for (const auto surface : SavedPropTree::GetOccupiedSurfaces(savedProp)) surface->Children.Clear();
 }
 

@@ -1,5 +1,6 @@
 #include "game/screens/gameplay/GameplayState.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/WhileAlive.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Sprite.h"
@@ -63,6 +64,7 @@ void GameplayState::OnEnter(Shared<StateData> stateData) {
   const Ref<ManagerSystem> managers = ManagerSystem::Instance();
   if (GameVideoAdManager::AreVideoAdsEnabled()) managers->GetVideoAdManager()->TryLoadFirstRewardedVideoAd();
   _timeEntered = GetTimeSinceFirstStartAppMs();
+  _lastSaveTime = Clock::GetRealTime();
   _gameplayStateData = GetStateData<GameplayStateData>();
   CvLog::Report.AddMetadata("Cv", "currentMap", GetMapId());
   CreateSession();
@@ -188,6 +190,7 @@ void GameplayState::OnUpdate() {
   _characterTrayFTUE->CountDownToCharacterTrayTutorial();
   _gameplaySession->GetLightingManager()->UpdateLightingAreas();
   _gameplaySession->GetWorldCameraAnimator()->OnUpdate();
+  SaveInPassing();
 }
 
 void GameplayState::LateUpdate() {
@@ -235,7 +238,7 @@ void GameplayState::OnExit() {
   _gameplaySession->GetGameEventBus()->OnBeforeGamePlayStateExitSave.RaiseThrough(Barrier);
   CloseCharacterTray();
   persistentData->OnExitMap(GetMapId());
-  Barrier([this] { SaveGame(true); });  // without it the place is left all the same, as it was last saved
+  Barrier([this] { SaveGame(SaveOccasion::Exit); });  // without it the place is left all the same, as it was last saved
   managers->GetRefundManager()->EndExpiredRentals();
   persistentData->Save();
 

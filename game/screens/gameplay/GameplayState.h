@@ -43,7 +43,7 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   std::string GetCurrentStateName() const;
 
   /// Into the user's record; the disk is written by others. None for a locked location, which keeps nothing.
-  Shared<SavedGame> SaveGame() { return SaveGame(false); }
+  Shared<SavedGame> SaveGame() { return SaveGame(SaveOccasion::Pause); }
   /// Replaces the location by what is saved, or else by how it begins, while the child is in it.
   void LoadGameSaveAfterUnlockSequence();
   /// To the world map, or out of a shop to where it was entered from.
@@ -102,8 +102,13 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   void LoadSavedGame(const Shared<SavedGame>& savedGame, const Shared<SavedProp>& savedTray);
   void InitGame(const Shared<SavedGame>& savedGame);
   float TakeCameraStartX(const Shared<SavedGame>& savedGame) const;
-  Shared<SavedGame> SaveGame(bool isExitingMap);
-  Shared<SavedGame> StoreMapAndTray(bool isExitingMap);
+  enum class SaveOccasion { Pause, Exit, InPassing };
+  Shared<SavedGame> SaveGame(SaveOccasion occasion);
+  Shared<SavedGame> StoreMapAndTray(SaveOccasion occasion);
+  /// For a visit that ends with the power. Records and text are made in a frame each, so that none is long.
+  void SaveInPassing();
+  /// Then nobody sees a save, which would put down what a finger carries, and end at once whatever is under way.
+  bool IsAtRest() const;
   void BringCharactersBackToTray();
   void TryAddCharacterToTray(const Text& characterId, const Shared<SavedProp>& savedProp);
   void OnCharacterCreated(const Text& characterId, const Shared<SavedProp>& savedProp);
@@ -175,6 +180,8 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   int64_t _timeEntered = 0;  // milliseconds of running time since the first start
   bool _isLoaded = false;
   bool _saveInProgress = false;
+  double _lastSaveTime = 0;  // in real time
+  bool _isTextDue = false;   // for the disk
   bool _isSwitchingScenesViaInterSceneTransporter = false;
   bool _openCharacterTrayOnTransitionInCompleted = false;
   bool _willCharacterTrayOpen = false;

@@ -2,6 +2,7 @@
 #include "game/Gameplay/Tags/Spawners/DraggableSpawnerComponent.h"
 #include "game/Gameplay/Tags/Spawners/SpawnerComponent.h"
 #include "game/Gameplay/drops/RaycastSource.h"
+#include "game/Gameplay/props/IUnfinished.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/props/PropCatalogEntry.h"
@@ -43,9 +44,10 @@ class FarmRaycastTargetSpawnerComponent : public PropTag {
 
 /// A plant with one crop, which a finger pulls out. The next stage comes when both the crop has been let go and the
 /// hole has closed, or before a save, which would else keep the crop twice.
-class FarmRootPlantComponent : public PropTag {
+class FarmRootPlantComponent : public PropTag, public IUnfinished {
  public:
   void ReplaceProp() { _spawnReplacer->Spawn(); }
+  bool IsUnfinished() const override { return !_draggableSpawner->CanSpawn(); }
 
  protected:
   void OnInit(Shared<SavedProp>) override {
@@ -54,7 +56,7 @@ class FarmRootPlantComponent : public PropTag {
     UntilDespawn(GetGameEventBus()->OnPropMoveEnded.Add(
         this, [this](Ref<PropComponent> prop, Ref<PropParent>, Ref<PropParent>) { HandleMoveEnded(prop); }));
     UntilDespawn(GetGameEventBus()->OnBeforeSave.Add(this, [this] {
-      if (!_draggableSpawner->CanSpawn()) _spawnReplacer->SpawnBeforeSave();
+      if (IsUnfinished()) _spawnReplacer->SpawnBeforeSave();
     }));
   }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/Gameplay/props/IUnfinished.h"
 #include "game/Gameplay/props/PropTag.h"
 #include "game/util/SimpleTimer.h"
 
@@ -51,10 +52,11 @@ class LiquidMixerStinkyStateMachineComponent : public Component {
 };
 
 /// Mixes what is poured into its two funnels, by the rules of the liquid catalog.
-class LiquidMixerComponent : public PropTag {
+class LiquidMixerComponent : public PropTag, public IUnfinished {
  public:
   Ref<LiquidMixerTubeVariation> GetCurrentLiquidMixerTubeVariation() const;
   bool AreBothFunnelsFull() const;
+  bool IsUnfinished() const override { return !!_mixingResult; }
 
   void TryMixLiquids();
   /// For the mixing timeline to call, once.

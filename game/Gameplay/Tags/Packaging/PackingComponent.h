@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "game/Gameplay/props/IUnfinished.h"
 #include "game/Gameplay/props/PropTag.h"
 
 namespace Corvane::World {
@@ -10,7 +11,7 @@ namespace Corvane::World {
 inline constexpr std::string_view SafeToPickupBookmark = "SafeToPickup";
 
 /// Takes props into its package, where they rest out of sight, and are saved as any child is.
-class PackingComponent : public PropTag {
+class PackingComponent : public PropTag, public IUnfinished {
  public:
   /// Ignored while another packing runs; `onComplete` is then never called.
   void Package(Ref<PropComponent> prop, bool playAnimation, std::function<void()> onComplete);
@@ -18,6 +19,7 @@ class PackingComponent : public PropTag {
   /// Lays its own package, which is new, onto a surface, and packs the props there. No tap opens it meanwhile.
   void PackageOn(Ref<PropParent> surface, const List<Ref<PropComponent>>& props, bool playAnimation);
   void FinalizePacking();
+  bool IsUnfinished() const override { return _isPackaging; }
 
  protected:
   void Created() override;

@@ -53,6 +53,11 @@ void ZeroGravityComponent::OnSave(Shared<SavedProp> savedProp) {
   }
 }
 
+bool ZeroGravityComponent::IsUnfinished() const {
+  const auto floating = _floatingProps.Values();
+  return std::ranges::any_of(floating.Items(), [](const Shared<FloatData>& data) { return data->IsStarting; });
+}
+
 void ZeroGravityComponent::SetCollidersToDisable(bool isEnabled) const {
   for (const Ref<Collider>& collider : _collidersToDisable) collider->SetEnabled(isEnabled);
 }

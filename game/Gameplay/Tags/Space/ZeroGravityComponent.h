@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/Gameplay/props/IUnfinished.h"
 #include "game/Gameplay/props/PropTag.h"
 
 namespace Engine {
@@ -13,7 +14,7 @@ class ZeroGravityButton;
 
 /// On a map's prop: switches weight off in one of its rooms. Whatever can be carried there rises, bobs, and drifts on
 /// when it is thrown. It floats for as long as it rests on the floating surface.
-class ZeroGravityComponent : public PropTag {
+class ZeroGravityComponent : public PropTag, public IUnfinished {
  public:
   // The band in which things float. What is tall stays below the ceiling.
   static constexpr float MinFloatY = 4.5f;
@@ -24,6 +25,7 @@ class ZeroGravityComponent : public PropTag {
   void OnZeroGravityButtonPressed();
   void TurnOnZeroGravity();
   void TurnOffZeroGravity();
+  bool IsUnfinished() const override;
 
  protected:
   void OnPropInitialized(Shared<SavedProp> savedProp) override;

@@ -2,11 +2,13 @@
 #include "engine/device/WakeLock.h"
 #include "engine/json/Json.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
+#include "game/Gameplay/eating/EatingComponent.h"
 #include "game/Gameplay/maps/LevelEditorHelper.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
+#include "game/managers/saving/PersistentDataManager.h"
 #include "game/managers/saving/SaveGameManager.h"
 #include "game/platform/assets/AssetManager.h"
 #include "game/platform/lifecycle/LifecycleEventHandler.h"
@@ -123,6 +125,31 @@ TEST("a pause saves the open room, with what a finger was carrying put down") {
   salon.Enter(Town::Salon);
   CHECK(salon.PlaceOf("Ball").x == doctest::Approx(12).epsilon(0.01));
   CHECK(salon.Find("Ball")->GetParentSurface() == salon.GetSession()->GetGroundSurface());
+}
+
+TEST("a power cut costs a minute and a half, and the save that sees to it ends nothing") {
+  SavedSalon salon(
+      BallOnTheFloor +
+      R"(,{"sP":{"ID":"Apple","lP":{"x":14,"y":-4,"z":0}}},{"sP":{"ID":"Cat","lP":{"x":18,"y":-4,"z":0}}})");
+  salon.Enter(Town::Salon);
+  const int finger = salon.Press({9, -3.6f});
+  InputFeed::MoveFinger(finger, salon.GetCamera()->WorldToScreenPoint(Vector2(12, -3.8f)));
+  Clock::Sleep(PersistentDataManager::AutoSavingIntervalInSeconds);
+  Wait(0.5);
+  REQUIRE(salon.GetSession()->GetActiveDrags().Count() == 1);
+
+  const auto mouth = Scene::FindComponent<EatingComponent>();
+  FieldOf<Ref<PropParent>>(*mouth, "_eatSurface")->ForceAddChild(salon.Find("Apple"), {}, /*animate=*/false);
+  salon.Lift(finger);
+  Wait(0.2);
+  CHECK(mouth->IsUnfinished());
+  Wait(5);
+  CHECK(!mouth->IsUnfinished());
+
+  salon.KillAndRestart();
+  salon.ShowFirstScreen();
+  salon.Enter(Town::Salon);
+  CHECK(salon.PlaceOf("Ball").x == doctest::Approx(12).epsilon(0.01));
 }
 
 TEST("what is carried is drawn in front of what stands lower") {
