@@ -1,9 +1,9 @@
 #include "game/Gameplay/states/StateRemoteSurfaceCharacterAnimationTrigger.h"
 
-#include "game/Gameplay/Tags/Reactions/RemoteEvents.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
 #include "game/Gameplay/session/GameEventBus.h"
+#include "game/Gameplay/session/RemoteTags.h"
 #include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 

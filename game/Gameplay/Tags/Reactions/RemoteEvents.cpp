@@ -1,6 +1,7 @@
 #include "game/Gameplay/Tags/Reactions/RemoteEvents.h"
 
 #include "game/Gameplay/conditions/InteractionCondition.h"
+#include "game/Gameplay/session/RemoteTags.h"
 
 namespace Corvane::World {
 

@@ -1,8 +1,8 @@
 #include "game/Gameplay/Tags/Reactions/TouchTransformers.h"
 
-#include "game/Gameplay/Tags/Reactions/RemoteEvents.h"
 #include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/Gameplay/props/NamedOrOwn.h"
+#include "game/Gameplay/session/RemoteTags.h"
 #include "game/Gameplay/states/StateTransitionDataContainer.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
