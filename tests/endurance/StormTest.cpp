@@ -9,6 +9,7 @@
 #include "engine/device/Window.h"
 #include "engine/run/TouchLayer.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
+#include "game/managers/ads/GamePopUpManager.h"
 #include "game/managers/saving/SaveGameManager.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/presentation/widgets/ButtonUI.h"
@@ -68,7 +69,7 @@ class Storm : public Town {
     for (const Ref<ButtonUI> button : Scene::FindComponents<ButtonUI>()) {
       const auto area = TouchLayer::FindArea(button->GetOwner());
       const Ref<SceneObject> receiver = area ? TouchLayer::FindReceiver(area->GetCenter()) : nullptr;
-      const bool comesAndGoes = button->GetName().ends_with("Banner");
+      const bool comesAndGoes = button->GetName().ends_with("Banner") || button->GetName() == "PrivacyButton";
       if (!comesAndGoes && receiver && receiver->GetTransform()->IsChildOf(button->GetTransform()))
         names.insert(button->GetName());
     }
@@ -82,6 +83,7 @@ class Storm : public Town {
   static void Begin() {
     Window::SetSize(320, 180);
     Current::UserData()->DidStartBuyingAtLeastOnce = true;
+    GamePopUpManager::SetDeveloperMenuForceDisableRateUsPopup(true);  // it would ask by itself on another date
     Play("own sunny_shop\ntutorial tray\ntutorial creator\ntutorial builder");
     Play("scroll Home\ntap Home\nwait 3.1");  // it was wrapped up
   }

@@ -32,7 +32,10 @@ class GlobalPropTagCollection : public SharedObject {
   template <class T>
   List<Ref<T>> FindAll() const {
     List<Ref<T>> found;
-    const auto isOne = [](const Ref<PropTag>& tag) { return QuickCast<T>(*tag.GetId().Find()) != nullptr; };
+    const auto isOne = [](const Ref<PropTag>& tag) {
+      Object* const object = tag.GetId().Find();  // none for one that is going
+      return object && QuickCast<T>(*object);
+    };
     for (const Ref<PropTag>& tag : FindAll(isOne)) found.Add(tag.As<T>());
     return found;
   }
