@@ -85,11 +85,11 @@ void GameplayStateTracker::Enable() {
 }
 
 void GameplayStateTracker::OnPropMoveStarted(Ref<PropComponent> prop) {
-  _moves.Set(prop->GetId(), {GetTimeSinceFirstStartAppMs(), prop->GetTransform()->GetPosition()});
+  _moves.Set(prop, {GetTimeSinceFirstStartAppMs(), prop->GetTransform()->GetPosition()});
 }
 
 GameplayStateTracker::PropMove GameplayStateTracker::GetMove(Ref<PropComponent> prop) const {
-  return _moves.TryGet(prop->GetId())
+  return _moves.TryGet(prop)
       .value_or(PropMove{GetTimeSinceFirstStartAppMs(), prop->GetTransform()->GetPosition()});
 }
 

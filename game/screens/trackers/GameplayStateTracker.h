@@ -62,7 +62,7 @@ class GameplayStateTracker : public PlayStateTracker {
   PropMove GetMove(Ref<PropComponent> prop) const;
 
   Shared<HeartbeatTracker> _heartbeatTracker;
-  OrderedMap<Text, PropMove> _moves;  // by the props' ids
+  OrderedMap<Ref<PropComponent>, PropMove> _moves;
 };
 
 }  // namespace Corvane::World

@@ -7,7 +7,9 @@
 #include "game/Gameplay/characters/tray/CharacterTrayComponent.h"
 #include "game/Gameplay/characters/tray/CharacterTraySurface.h"
 #include "game/Gameplay/session/GameEventBus.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/states/StateMachineComponent.h"
+#include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
@@ -96,21 +98,23 @@ TEST("a heartbeat tells where the camera was in the last hour, and nothing older
   CHECK((path.front().AsInt() == 61 && path.back().AsInt() == 3660));
 }
 
-TEST("a drop tells where and when its own finger lifted it, whatever another one lifts meanwhile") {
+TEST("a drop tells where and when its own finger lifted it, though another one lifts its like meanwhile") {
   Town town;
   BigQueryEventBuilder::SetActiveGroupIds({"object"});
   town.Enter(Town::Home);
-  const auto lift = [&](const char* name) {
-    const Vector2 place = Scene::Find(name)->GetTransform()->GetPosition();
-    const int finger = town.Press(place + Vector2(0, 0.4f));
-    InputFeed::MoveFinger(finger, town.GetCamera()->WorldToScreenPoint(place + Vector2(-3, 3)));
+  const auto lift = [&](Vector2 from) {
+    const int finger = town.Press(from + Vector2(0, 0.4f));
+    InputFeed::MoveFinger(finger, town.GetCamera()->WorldToScreenPoint(from + Vector2(-3, 3)));
     Wait(0.1);
     return finger;
   };
-  const float startX = Scene::Find("Ball")->GetTransform()->GetPosition().x;
-  const int finger = lift("Ball");
+  const Vector3 place = Scene::Find("Ball")->GetTransform()->GetPosition();
+  const Vector3 besideIt = place + Vector3(2, 0, 0);
+  const Ref<PropComponent> another = town.GetSession()->GetPropLifeTimeUtils()->Spawn(Town::GetEntry("Ball"));
+  town.GetSession()->GetGroundSurface()->ForceAddChild(another, besideIt, false);
+  const int finger = lift(place);
   Wait(3);
-  lift("Character - Amos");
+  lift(besideIt);
 
   PostedEvents posted;
   town.Lift(finger);
@@ -121,7 +125,7 @@ TEST("a drop tells where and when its own finger lifted it, whatever another one
   const JsonValue data = JsonValue::Parse(drop.At("data").AsString());
   CHECK(drop.At("p1").AsString() == "Ball");
   CHECK(data.At("timeSinceDragStart").AsDouble() > 3000);
-  CHECK(data.At("coordinates").At("start").At("x").AsDouble() == doctest::Approx(startX).epsilon(0.01));
+  CHECK(data.At("coordinates").At("start").At("x").AsDouble() == doctest::Approx(place.x).epsilon(0.01));
 }
 
 TEST("the tray tells who left which slot, who came, and at its closing what was done with it") {
