@@ -2,14 +2,13 @@
 
 #include "engine/core/Clock.h"
 #include "engine/input/Input.h"
-#include "game/Gameplay/Tags/Doors/DoorTransformerComponent.h"
-#include "game/Gameplay/Tags/Reactions/PointerDownComponent.h"
-#include "game/Gameplay/Tags/Reactions/TappableComponent.h"
+#include "game/Gameplay/camera/DragComponent.h"
 #include "game/Gameplay/characters/tray/CharacterTrayComponent.h"
 #include "game/Gameplay/characters/tray/CharacterTraySurface.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/touch/MovableComponent.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/analytics/events/CreatorEvents.h"
 #include "game/data/saved/DiskSavedUserData.h"
@@ -159,8 +158,8 @@ void CharacterTrayState::OnPropPointerClick(Ref<PropComponent> prop, Shared<Touc
   if (touch->IsDragging() || prop->IsMovableByUser() || prop->GetCharacterTrayComponent()) return;
 
   for (Ref<ITouchHandler> handler : touch->GetEventHandlers()) {
-    if (handler.As<DoorTransformerComponent>() || handler.As<TappableComponent>() || handler.As<PointerDownComponent>())
-      return;
+    // All others answer: a button, a door, a board that takes a dot.
+    if (!handler.As<DragComponent>() && !handler.As<MovableComponent>()) return;
   }
   CloseIfHandsAreFree();
 }
