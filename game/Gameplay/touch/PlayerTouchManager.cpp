@@ -10,6 +10,7 @@
 #include "engine/ui/controls/PointerEvents.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/touch/MovableComponent.h"
@@ -42,6 +43,8 @@ void CallTouchHandlers(Shared<TouchEventData> touch, Call call) {
 // Following the fingers
 
 void PlayerTouchManager::Update() {
+  if (_waitingRide && IsPlaceInFront()) std::exchange(_waitingRide, {})();
+
   for (const Touch& touch : Input::GetTouches()) {
     if (touch.Phase != TouchPhase::Began) continue;
     _fingers.Add(MakeShared<Finger>(MakeShared<PointerData>(touch.FingerId, touch.Position, touch.Position)));
@@ -132,6 +135,20 @@ void PlayerTouchManager::EndAllTouches() {
     finger->Pointer->Phase = TouchPhase::Canceled;
     HandlePointerUp(finger);
   }
+}
+
+void PlayerTouchManager::BeginRide(const GameplaySession& session, std::function<void()> ride) {
+  const Ref<PlayerTouchManager> touches = session.GetTouchManager();
+  if (!touches || !session.IsCharacterTrayActive()) return ride();
+
+  touches->_waitingRide = std::move(ride);
+  session.GetGameEventBus()->OnCloseCharacterTray.Raise();
+}
+
+// A tray that shuts is no longer active, but its screen stays in front until it has sunk.
+bool PlayerTouchManager::IsPlaceInFront() const {
+  return !_mapComponent->GetGameplaySession()->IsCharacterTrayActive() &&
+         PresentationSystem::Instance()->GetInputManager()->GetInputEnabled();
 }
 
 void PlayerTouchManager::SetIsRideOn(const GameplaySession& session, bool isOn) {

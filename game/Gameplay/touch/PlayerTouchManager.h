@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "engine/core/Event.h"
@@ -50,6 +51,8 @@ class PlayerTouchManager : public Component {
 
   /// Lifts all fingers; they are unheard until they go down again. So does disabling, a pause, and losing the focus.
   void EndAllTouches();
+  /// Begins a ride with nothing but the place in front: an open tray shuts first.
+  static void BeginRide(const GameplaySession& session, std::function<void()> ride);
   /// For a ride that the place shows by itself: until it is over neither fingers nor keys are answered, the camera is
   /// left to it, and the screen hides its buttons. A ride may end after the child has left, and the screen with it.
   static void SetIsRideOn(const GameplaySession& session, bool isOn);
@@ -67,6 +70,8 @@ class PlayerTouchManager : public Component {
     bool IsNew = true;
     bool IsLifted = false;
   };
+
+  bool IsPlaceInFront() const;
 
   struct Hit {
     Ref<ITouchHandler> Handler;
@@ -94,6 +99,7 @@ class PlayerTouchManager : public Component {
 
   Ref<MapComponent> _mapComponent;
   List<Shared<Finger>> _fingers;  // in the order in which they went down
+  std::function<void()> _waitingRide;  // until the tray is shut
 
   FIELDS(Component, _camera, _touchLayerMask, _allowTouchOverUi, _onRideBegan, _onRideEnded)
 };

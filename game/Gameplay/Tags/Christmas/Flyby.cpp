@@ -1,3 +1,4 @@
+#include "engine/core/WhileAlive.h"
 #include "engine/graphics/Camera.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Transform.h"
@@ -52,16 +53,7 @@ class RudolphPropComponent : public PropTag {
 class ChristmasFlybyComponent : public PropTag {
  public:
   void HandleFlySignPressed() {
-    if (!_rudolphPropComponent) Initialize();
-    GetGameplaySession()->EndAllDrags(true);
-    _rudolphPropComponent->HandleFlybyStarting();
-    SetIsFlying(true);
-
-    const Ref<TimelineDirector> flight = _flybyAnimationHelper->GetTimelineDirector();
-    flight->SetTrackBinding(_cameraTransformTrackName, GetGameplaySession()->GetWorldCamera()->GetTransform());
-    flight->SetTrackBinding(_sleighTransformTrackName, _rudolphPropComponent->GetTransform());
-    flight->RefreshBindings();
-    _flybyAnimationHelper->PlayFromStart();
+    PlayerTouchManager::BeginRide(*GetGameplaySession(), WhileAlive(this, &ChristmasFlybyComponent::Fly));
   }
 
   void HandleSetRudolphFlyingFlagSignal() { _rudolphPropComponent->SetFlying(true); }
@@ -82,6 +74,19 @@ class ChristmasFlybyComponent : public PropTag {
   }
 
  private:
+  void Fly() {
+    if (!_rudolphPropComponent) Initialize();
+    GetGameplaySession()->EndAllDrags(true);
+    _rudolphPropComponent->HandleFlybyStarting();
+    SetIsFlying(true);
+
+    const Ref<TimelineDirector> flight = _flybyAnimationHelper->GetTimelineDirector();
+    flight->SetTrackBinding(_cameraTransformTrackName, GetGameplaySession()->GetWorldCamera()->GetTransform());
+    flight->SetTrackBinding(_sleighTransformTrackName, _rudolphPropComponent->GetTransform());
+    flight->RefreshBindings();
+    _flybyAnimationHelper->PlayFromStart();
+  }
+
   void Initialize() {
     _rudolphPropComponent =
         GetGameplaySession()->GetGlobalPropTagCollection()->GetSinglePropTagById<RudolphPropComponent>(

@@ -1,6 +1,7 @@
 #include "game/Gameplay/Tags/Garage/CarMechanicSceneProp.h"
 
 #include "engine/core/Clock.h"
+#include "engine/core/WhileAlive.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/math/Math.h"
@@ -154,6 +155,10 @@ void CarMechanicSceneProp::DespawnCar(Ref<PropComponent> car, Ref<TimelineDirect
 }
 
 void CarMechanicSceneProp::PlayCarTest() {
+  PlayerTouchManager::BeginRide(*GetGameplaySession(), WhileAlive(this, &CarMechanicSceneProp::Drive));
+}
+
+void CarMechanicSceneProp::Drive() {
   if (IsAnyTimelinePlaying()) return;
   GetGameplaySession()->EndAllDrags(/*animated=*/true);
   if (!_currentCarOnRightArea) return;

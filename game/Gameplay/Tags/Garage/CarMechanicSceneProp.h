@@ -49,6 +49,7 @@ class CarMechanicSceneProp : public PropTag {
   void UpdateCarsOnEdges();
   void UpdateButtons();
 
+  void Drive();
   void DespawnCar(Ref<PropComponent> car, Ref<TimelineDirector> timeline);
   /// The car can't be touched meanwhile.
   void Animate(Ref<TimelineDirector> timeline, Ref<PropComponent> car, std::function<void()> onStopped);

@@ -1,5 +1,6 @@
 #include "game/Gameplay/Tags/Train/TrainProp.h"
 
+#include "engine/core/WhileAlive.h"
 #include "engine/graphics/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
@@ -33,6 +34,10 @@ void TrainProp::OnDespawn() {
 bool TrainProp::IsAtStation() const { return _trainStateMachineComponent->IsCurrentState(_trainOnStationState); }
 
 void TrainProp::OnTrainButtonPressed() {
+  PlayerTouchManager::BeginRide(*GetGameplaySession(), WhileAlive(this, &TrainProp::Ride));
+}
+
+void TrainProp::Ride() {
   if (std::exchange(_inTransition, true)) return;
 
   GetGameplaySession()->EndAllDrags(true);

@@ -33,6 +33,7 @@ class TrainProp : public PropTag {
   void OnDespawn() override;
 
  private:
+  void Ride();
   bool IsAtStation() const;
   /// Camera, sounds and ground are those of a station, or of a ride.
   void ApplyMode();
