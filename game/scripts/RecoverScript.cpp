@@ -47,11 +47,13 @@ struct RecoverScript {
     }
   }
 
-  static Shared<GameplaySession> GetSession() {
+  static Ref<GameplayState> GetLocation() {
     const Ref<GameplayState> location = BaseState::GetBaseScreen().As<GameplayState>();
     if (!location) throw ScriptError("found no place in front");
-    return location->GetGameplaySession();
+    return location;
   }
+
+  static Shared<GameplaySession> GetSession() { return GetLocation()->GetGameplaySession(); }
 
   static Bounds GetRoom() { return GetSession()->GetMap()->GetCameraDragComponent()->GetBounds(); }
 
@@ -133,6 +135,7 @@ struct RecoverScript {
   /// So far apart that none takes the other's place.
   static void LetGoAlong(const std::string& id, Vector2 from, List<std::string>& lost) {
     constexpr float apart = 4;
+    GetLocation()->SaveGame();  // not amid this by itself, with all of these
     std::vector<Dropped> dropped;
     for (const float right = GetRoom().GetMax().x; from.x < right; from.x += apart) {
       const Ref<PropComponent> prop = Make(id);
