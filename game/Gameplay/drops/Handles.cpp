@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/graphics/SpriteRenderer.h"
+#include "engine/timeline/RestPose.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
@@ -52,6 +53,7 @@ Handles::Handles(Ref<PropComponent> prop) : Prop(prop) {
   const Vector2 position = prop->GetTransform()->GetPosition();
   const Vector2 foot = prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
   const float growth = prop->GetTransform()->GetLocalScale().y / prop->GetMovableComponent()->GetDefaultScale().y;
+  const RestPose::Visit visit(prop->GetVfxRootGameObject()->GetTransform());  // a tap may have made it hop
   Points = FindGraspedPoints(prop);
   for (Vector2& point : Points) point = (point - position) / growth - foot;
 }

@@ -98,7 +98,7 @@ class PlayerTouchManager : public Component {
   AuthoredEvent<> _onRideEnded;
 
   Ref<MapComponent> _mapComponent;
-  List<Shared<Finger>> _fingers;  // in the order in which they went down
+  List<Shared<Finger>> _fingers;       // in the order in which they went down
   std::function<void()> _waitingRide;  // until the tray is shut
 
   FIELDS(Component, _camera, _touchLayerMask, _allowTouchOverUi, _onRideBegan, _onRideEnded)

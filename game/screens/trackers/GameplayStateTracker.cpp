@@ -89,8 +89,7 @@ void GameplayStateTracker::OnPropMoveStarted(Ref<PropComponent> prop) {
 }
 
 GameplayStateTracker::PropMove GameplayStateTracker::GetMove(Ref<PropComponent> prop) const {
-  return _moves.TryGet(prop)
-      .value_or(PropMove{GetTimeSinceFirstStartAppMs(), prop->GetTransform()->GetPosition()});
+  return _moves.TryGet(prop).value_or(PropMove{GetTimeSinceFirstStartAppMs(), prop->GetTransform()->GetPosition()});
 }
 
 void GameplayStateTracker::OnDropped(Ref<PropComponent> prop, Ref<PropComponent> targetProp, const Text& interaction) {
