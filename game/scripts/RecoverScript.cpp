@@ -92,23 +92,24 @@ struct RecoverScript {
     });
   }
 
-  /// Skaters and balloons may have come before one since. Let go there once more, it shows. Takes a picture of what
-  /// doesn't.
+  /// Skaters and balloons may have come before one since. They pass by, or it shows once it is let go there again. Takes
+  /// a picture of what doesn't.
   static void FindLost(const std::string& id, std::vector<Dropped> dropped, List<std::string>& lost) {
     Onlooker onlooker(GetSession());
     const std::vector<Dropped> all = dropped;
     std::erase_if(dropped, [&](const Dropped& one) { return !IsAlone(one, all); });
-    for (const float seconds : {0, 2, 10, 30}) {
-      if (seconds > 0) {
-        Script::Wait(seconds);
-        for (const Dropped& one : dropped) {
-          if (IsThere(one)) one.Prop->GetGravityComponent()->FallToSurface();
-        }
-        WaitUntilAllRest(dropped);
-      }
+    const auto leaveOutSeen = [&] {
       WaitUntilFree();
       std::erase_if(dropped, [&](const Dropped& one) { return !IsThere(one) || onlooker.LookAt(one.Prop).IsEnough(); });
+    };
+    leaveOutSeen();
+    for (const float seconds : {2, 10, 30}) {
       if (dropped.empty()) return;
+      Script::Wait(seconds);
+      leaveOutSeen();
+      for (const Dropped& one : dropped) one.Prop->GetGravityComponent()->FallToSurface();
+      WaitUntilAllRest(dropped);
+      leaveOutSeen();
     }
     for (const Dropped& one : dropped) {
       const Glimpse glimpse = onlooker.LookAt(one.Prop);

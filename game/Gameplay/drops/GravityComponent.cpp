@@ -138,6 +138,7 @@ void GravityComponent::FallToFixedPosition(Vector3 worldPosition, bool fallAnima
   _landPosition = Vector3(Vector2(_landSurface->GetTransform()->InverseTransformPoint(worldPosition)), 0);
   _verticalVelocity = 0;
   _bounceAnimationEnabled = bounceAnimationEnabled;
+  GetGameplaySession()->RequestSortingOrderUpdate();  // also for another place of the surface that it is on
   _tweener->StopTween(std::exchange(_moveHorizontalTween, nullptr), false);
   _tweener->StopTween(std::exchange(_bounceTween, nullptr), false);
 

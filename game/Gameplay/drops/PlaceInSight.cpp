@@ -25,19 +25,42 @@ struct SeenPlace {
   bool IsEnough = false;
 };
 
-/// Steps forward on the ground until enough of it shows, or finds where most of it does.
-SeenPlace FindPlaceBefore(const Sight& sight, const Handles& handles, Vector3 position) {
-  const Ref<PropParent> ground = handles.Prop->GetGameplaySession()->GetGroundSurface();
-  // Furniture may stand on the very edge.
-  const float frontEdge = ground->RequireComponent<Collider>()->GetBounds().GetMin().y - 2 * JustBefore;
+/// Steps forward on a floor until enough of it shows, or finds where most of it does.
+SeenPlace FindPlaceBefore(const Sight& sight, const Handles& handles, Ref<PropParent> floor, Vector3 position) {
+  constexpr float beyondEdge = 2 * JustBefore;  // furniture may stand on the very edge
+  const Ref<Collider> area = floor->RequireComponent<Collider>();
   SeenPlace best;
   for (;;) {
-    const PropView view = sight.LookAt(handles, ground, position);
+    const PropView view = sight.LookAt(handles, floor, position);
     if (view.Free > best.Free) best = {position, view.Free, view.IsEnough()};
-    const float next = view.HiderY.value_or(-INFINITY) - JustBefore;
-    if (best.IsEnough || next < frontEdge || next >= position.y) return best;
-    position.y = next;
+    if (best.IsEnough || !view.HiderY) return best;
+    const Vector2 next(position.x, *view.HiderY - JustBefore);
+    if (next.y >= position.y || distance(area->ClosestPoint(next), next) > beyondEdge) return best;
+    position.y = next.y;
   }
+}
+
+Vector3 FindPlaceOnFloor(const Sight& sight, Ref<PropComponent> prop, Ref<PropParent> floor, Vector3 point) {
+  constexpr float farthest = 4;  // beyond the screen's buttons
+  const Ref<Collider> area = floor->RequireComponent<Collider>();
+  const Ref<MapComponent> map = prop->GetGameplaySession()->GetMap();
+  const Handles handles(prop);
+  SeenPlace best;
+  for (const float x : ListPlacesBeside(point.x, farthest)) {
+    const Vector3 beside(x, point.y, point.z);
+    if (x != point.x && (!area->Contains(beside) || (map && map->IsPositionXInLockedPart(x)))) continue;
+    const SeenPlace place = FindPlaceBefore(sight, handles, floor, beside);
+    if (place.Free > best.Free) best = place;
+    if (place.IsEnough) return place.Position;
+  }
+  return best.Position;
+}
+
+/// Whether a surface is the ground, or one like it, such as the floor of a train.
+bool IsFloor(Ref<PropParent> surface) {
+  const Ref<PropParent> ground = surface->GetGameplaySession()->GetGroundSurface();
+  const bool isArea = surface.As<Surface>() && surface->GetComponent<Collider>();
+  return surface == ground || (isArea && surface->GetProp() == ground->GetProp());
 }
 
 /// Of what stands on the ground with that surface.
@@ -51,20 +74,7 @@ float FindHeightOfBase(Ref<PropParent> surface) {
 }  // namespace
 
 Vector3 FindPlaceInSight(const Sight& sight, Ref<PropComponent> prop, Vector3 point) {
-  constexpr float farthest = 4;  // beyond the screen's buttons
-  const Shared<GameplaySession> session = prop->GetGameplaySession();
-  const Ref<Collider> area = session->GetGroundSurface()->RequireComponent<Collider>();
-  const Ref<MapComponent> map = session->GetMap();
-  const Handles handles(prop);
-  SeenPlace best;
-  for (const float x : ListPlacesBeside(point.x, farthest)) {
-    const Vector3 beside(x, point.y, point.z);
-    if (x != point.x && (!area->Contains(beside) || (map && map->IsPositionXInLockedPart(x)))) continue;
-    const SeenPlace place = FindPlaceBefore(sight, handles, beside);
-    if (place.Free > best.Free) best = place;
-    if (place.IsEnough) return place.Position;
-  }
-  return best.Position;
+  return FindPlaceOnFloor(sight, prop, prop->GetGameplaySession()->GetGroundSurface(), point);
 }
 
 Vector3 FindPlaceInSight(Ref<PropComponent> prop, Vector3 point) {
@@ -75,12 +85,12 @@ FallTarget FindPlaceInSight(Ref<PropComponent> prop, Ref<PropParent> surface, Ve
   constexpr float farthest = 1.2f;
   const FallTarget wanted = surface->GetPropParentWithFallPosition(prop, point);
   const Ref<PropParent> ground = prop->GetGameplaySession()->GetGroundSurface();
-  // A street or a slope is the place's own, and the tray is elsewhere.
-  const bool isInPlace = ground && (surface == ground || ground->GetProp()->HasChildRecursive(surface->GetProp()));
-  if (!isInPlace || !prop->IsMovableByUser()) return wanted;
-  if (surface == ground) return {ground, FindPlaceInSight(prop, wanted.Position)};
+  if (!ground || !prop->IsMovableByUser()) return wanted;
 
   const Sight sight(prop->GetGameplaySession());
+  if (IsFloor(surface)) return {surface, FindPlaceOnFloor(sight, prop, surface, wanted.Position)};
+  if (!ground->GetProp()->HasChildRecursive(surface->GetProp())) return wanted;  // the tray, or a hook on the wall
+
   const Handles handles(prop);
   const Ref<Collider> area = surface->GetComponent<Collider>();
   std::optional<FallTarget> held;
