@@ -1,4 +1,5 @@
 #include "game/Gameplay/drops/PotentialDropTags.h"
+#include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/states/StateMachineComponent.h"
 #include "tests/support/PlayRoom.h"
 
@@ -115,6 +116,20 @@ TEST("what is let go behind something that another finger holds comes down on th
   room.Carry(crate, {0, -4.7f});
   room.Drag(acorn, {0, -3.5f});
   CHECK(IsNear(PlaceOf(acorn), {0, -3.5f}));
+}
+
+TEST("what falls again is drawn where it lands") {
+  PlayRoom room;
+  const Prop acorn = room.Put("Acorn", {0, -3.2f});
+  const Prop before = room.Put("Acorn", {2, -3.4f});
+  const auto isBefore = [](Prop first, Prop second) {
+    return first->GetOrderableComponent()->GetBaseSortingOrder() > second->GetOrderableComponent()->GetBaseSortingOrder();
+  };
+  REQUIRE(isBefore(before, acorn));
+  acorn->GetTransform()->SetPosition({0, -3.6f, 0});
+  acorn->GetGravityComponent()->FallToSurface();
+  room.Settle();
+  CHECK(isBefore(acorn, before));
 }
 
 TEST("a toy can be caught in its fall") {
