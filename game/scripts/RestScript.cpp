@@ -62,9 +62,11 @@ struct RestingLook {
   }
 
   std::string Describe() const {
-    if (Size == Vector3()) return Manner;
-    return Format("{0} at {1}, turned by {2}, as large as {3}", Manner, Engine::Describe(Place), Engine::Describe(Turn),
-                  Engine::Describe(Size));
+    std::string words = Manner;
+    if (Place != Vector3()) words += " at " + Engine::Describe(Place);
+    if (Turn != Vector3()) words += ", turned by " + Engine::Describe(Turn);
+    if (Size != Vector3() && Size != Vector3(1)) words += ", as large as " + Engine::Describe(Size);
+    return words;
   }
 
   template <class Json>
@@ -119,8 +121,12 @@ struct PlaceAtRest {
   /// What is otherwise now. Of a prop that only one of the two has, nothing is compared.
   std::string FindChanges(const PlaceAtRest& now) const {
     std::string changes;
+    // Things with one name often change alike.
+    const auto tell = [&](const std::string& change) {
+      if (changes.find("\n  " + change) == changes.npos) changes += "\n  " + change;
+    };
     for (const auto& [name, prop] : LastingSounds) {
-      if (!now.Sounds.Contains(name) && (prop.empty() || now.HasPropOf(prop))) changes += "\n  " + name + " sounded on";
+      if (!now.Sounds.Contains(name) && (prop.empty() || now.HasPropOf(prop))) tell(name + " sounded on");
     }
     for (const auto& [path, looks] : LooksByPath) {
       const std::vector<RestingLook> present = now.LooksByPath.GetOrDefault(path).Items();
@@ -128,13 +134,12 @@ struct PlaceAtRest {
         const bool isGone = !now.LooksByPath.ContainsKey(path) && now.HasPropOf(path);
         const auto isUsual = [&](const RestingLook& other) { return other.IsLike(look); };
         if (isGone || (!present.empty() && std::ranges::none_of(present, isUsual)))
-          changes +=
-              Format("\n  {0} was {1}, and is {2}", path, look.Describe(), isGone ? "gone" : present[0].Describe());
+          tell(Format("{0} was {1}, and is {2}", path, look.Describe(), isGone ? "gone" : present[0].Describe()));
       }
     }
     for (const auto& [path, looks] : now.LooksByPath) {
       const bool isNew = !looks.IsEmpty() && !LooksByPath.ContainsKey(path) && HasPropOf(path);
-      if (isNew) changes += Format("\n  {0} is new: {1}", path, looks[0].Describe());
+      if (isNew) tell(Format("{0} is new: {1}", path, looks[0].Describe()));
     }
     return changes;
   }
