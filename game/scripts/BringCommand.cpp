@@ -44,11 +44,15 @@ struct BringCommand {
     states->QueueStateChange(SceneSM::NativeDialog::RateThisAppNativeDialogState, data);
   }
 
+  static void Pause() {
+    ScriptWords time("0:00:05");
+    ScriptCommand::Find("pause")(time);
+  }
+
   static void BringLink(States) {
     const auto links = DeepLinkManager::Instance();
     links->SetEventIdDbg("map-HouseBackground");
-    ScriptWords seconds("0:00:05");
-    ScriptCommand::Find("pause")(seconds);
+    Pause();
     links->SetEventIdDbg(nullptr);
   }
 
@@ -71,8 +75,7 @@ struct BringCommand {
     const TimeSpan decade = TimeSpan::FromDays(3653);
     const bool isAhead = Clock::GetUtcNow().GetYear() >= 2036;
     Clock::SetAhead(isAhead ? -decade : decade);
-    ScriptWords seconds("0:00:05");
-    ScriptCommand::Find("pause")(seconds);
+    Pause();
   }
 
   static void BringLostFinger(States) {

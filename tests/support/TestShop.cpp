@@ -178,7 +178,6 @@ void ReplaceSections(World::ConfigQ& sections, bool hasWelcomeOffers) {
   *sections._sceneLockingConfigurations = {};
 }
 
-/// Between the publishing of the shipped configuration and the making of the managers.
 /// They are empty, so that the screens show the keys.
 void AddTexts() {
   List<Text> keys = {"things", "row"};
@@ -190,6 +189,7 @@ void AddTexts() {
   }
 }
 
+/// Between the publishing of the shipped configuration and the making of the managers.
 Task<> ReplaceWhenPublished(TestShop::Options options) {
   const Task<> published = WaitUntil([] { return ApplicationConfig::Instance() != nullptr; });
   co_await published;

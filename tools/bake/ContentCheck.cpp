@@ -56,8 +56,8 @@ void CheckSurfaces(const JsonValue& saved, const SurfacesOfProps& surfaces, cons
   for (const JsonValue& holder : holders->Items()) {
     const std::string& surface = holder.At("ID").AsString();
     if (std::ranges::count(prop->second, surface) > 0) continue;
-    throw BakeError(file, Format("{0} has no surface \"{1}\"{2}", prop->first, surface,
-                                 ListNamesLike(surface, prop->second)));
+    throw BakeError(
+        file, Format("{0} has no surface \"{1}\"{2}", prop->first, surface, ListNamesLike(surface, prop->second)));
   }
 }
 

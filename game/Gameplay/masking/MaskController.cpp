@@ -70,14 +70,16 @@ void MaskController::UpdateSortingGroupsOrder() {
   const int followed = _sortingGroupOrdering == SortingGroupOrdering::Prop ? orderable->GetLowestSortingOrder()
                                                                            : _rendererToFollow->GetSortingOrder();
   for (const Ref<SortingGroup>& group : _maskSortingGroups) group->SetSortingOrder(followed + _sortingOffset);
-  for (const Ref<SpriteMask>& mask : _masks) mask->SetFrontSortingOrder(FindLastOrderToCut());
+  const int last = FindLastOrderToCut();
+  for (const Ref<SpriteMask>& mask : _masks) mask->SetFrontSortingOrder(last);
 }
 
 int MaskController::FindLastOrderToCut() const {
   if (!_fixedMaskedBehaviours.IsEmpty()) return GetProp()->GetOrderableComponent()->GetLastSortingOrder();
   int last = INT_MIN;
   for (const Ref<PropParent>& container : _propContainers) {
-    for (const Ref<PropComponent>& child : container ? container->GetChildren() : List<Ref<PropComponent>>())
+    if (!container) continue;
+    for (const Ref<PropComponent>& child : container->GetChildren())
       last = std::max(last, child->GetOrderableComponent()->GetLastSortingOrder());
   }
   return last;

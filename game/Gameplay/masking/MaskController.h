@@ -15,8 +15,8 @@ ENUM(MaskInteraction, VisibleInsideMask, VisibleOutsideMask);
 ENUM(MaskActivation, MaskOnLand, MaskOnAdd, AlwaysMask);
 ENUM(SortingGroupOrdering, Prop, Renderer, Fixed);
 
-/// Cuts what rests in a container by the container's masks. They hold no further in the order of drawing than what is in
-/// it, so neither a neighbour nor who sleeps in the bunk below ever feels them.
+/// Cuts what rests in a container by the container's masks. They hold no further in the order of drawing than what is
+/// in it, so neither a neighbour nor whoever sleeps in the bunk below ever feels them.
 class MaskController : public PropTag {
  public:
   Event<> OnMaskingChange;

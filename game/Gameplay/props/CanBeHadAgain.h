@@ -18,7 +18,7 @@ bool CanBeHadAgain(const SavedProp& prop);
 /// Whether it lies in a package, at any depth.
 bool IsWrappedUp(Ref<PropComponent> prop);
 
-/// For who takes a prop away: what a bin has swallowed is in sight again and rests on it, and what a mannequin was
+/// For whoever takes a prop away: what a bin has swallowed is in sight again and rests on it, and what a mannequin was
 /// given to wear lies folded beside it.
 void BringOutWhatItKeeps(Ref<PropComponent> prop);
 

@@ -168,11 +168,12 @@ TEST("what a new player finds rests on surfaces that are there, and nobody has a
   const auto saved = [](const std::string& surface) {
     return R"({"Ann": {"ID": "Doll", "pP": [{"ID": ")" + surface + R"(", "c": [{"sP": {"ID": "Ball"}}]}]}})";
   };
-  BakedContent content({{"doll.json", R"({"name": "Doll", "components": [{"is": "PropComponent", "propCatalogEntry": "entries/doll"}],
+  BakedContent content(
+      {{"doll.json", R"({"name": "Doll", "components": [{"is": "PropComponent", "propCatalogEntry": "entries/doll"}],
                            "children": [{"name": "Hand", "components": [{"is": "SnapPoint"}]}]})"},
-                        {"entries/doll.json", R"({"is": "PropCatalogEntry", "id": "Doll"})"},
-                        {"maps/import.json", R"({"*.json": {"is": "TextAsset"}})"},
-                        {"maps/people.json", saved("Doll/Hand:SnapPoint")}});
+       {"entries/doll.json", R"({"is": "PropCatalogEntry", "id": "Doll"})"},
+       {"maps/import.json", R"({"*.json": {"is": "TextAsset"}})"},
+       {"maps/people.json", saved("Doll/Hand:SnapPoint")}});
   CHECK_THROWS_WITH(content.Change({{"maps/people.json", saved("Doll/Hnad:SnapPoint")}}),
                     R"(maps/people.json: Doll has no surface "Doll/Hnad:SnapPoint" (it has: Doll/Hand:SnapPoint))");
   CHECK_THROWS_WITH(content.Change({{"maps/people.json", R"({"Ann": {}, "Ann": {}})"}}),

@@ -33,7 +33,6 @@ class CharacterLiquidDrinkComponent : public PropTag, public ILiquidReceiver {
  public:
   Ref<RaycastTarget> GetRaycastTarget() const override { return _liquidReceiverTarget; }
   void ReceiveLiquid(Ref<LiquidCatalogEntry> liquid) override;
-
   float GetEndOfStream() const override;
 
   void PlayNormalDrinkAnimation();

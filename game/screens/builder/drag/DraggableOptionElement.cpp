@@ -35,8 +35,8 @@ void DraggableOptionElement::OnPointerDown(const PointerEvent& event) {
 
 void DraggableOptionElement::OnPointerUp(const PointerEvent& event) {
   if (event.FingerId != _fingerId) return;
-  // Small children press slowly. By then the option's copy lies under the finger, so that no click follows.
   _wasCanceled = event.IsCanceled;
+  // Small children press slowly. By then the option's copy lies under the finger, so that no click follows.
   const bool wasOnlyHeld = _isDragActive && !_hasMoved && !_wasCanceled;
   LetGo();
   if (wasOnlyHeld) _delegate->OnClick(this);

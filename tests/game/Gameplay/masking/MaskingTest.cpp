@@ -55,7 +55,8 @@ TEST("the mask of an upper bunk cuts nothing in the lower one") {
   const Prop lower = PutPlank(room, "LowerPlank", "#FF0000", {8, 0});
   const Prop upper = PutPlank(room, "UpperPlank", "#00FF00", {-8, 0});
   for (const Ref<PropParent> surface : bunk->GetTags().GetPropParents()) {
-    surface->ForceAddChild(surface->GetName() == "Upper" ? upper : lower, surface->GetTransform()->GetPosition(), false);
+    surface->ForceAddChild(surface->GetName() == "Upper" ? upper : lower, surface->GetTransform()->GetPosition(),
+                           false);
   }
   room.Settle();
   const auto shade = [](Prop plank) { return ShadeAt(PlaceOf(plank).x, PlaceOf(plank).y + 0.8f); };
