@@ -44,6 +44,7 @@ std::optional<Vector3> FindFreePlace(Ref<PropComponent> prop, Ref<PropParent> su
   const bool isOnGround = surface == session->GetGroundSurface();
   const float farthest = isOnGround ? 2.5f : 4 * apart;
   const Vector3 middle = FindNearestPlace(surface, wanted);
+  const bool hasRows = surface->GetComponent<Collider>() != nullptr;  // below a slope is the void
   for (Vector3 row = middle; distance(FindNearestPlace(surface, row), row) < tolerance; row.y -= apart / 2) {
     for (float aside = 0; aside <= farthest; aside += apart) {
       for (const float x : {row.x + aside, row.x - aside}) {
@@ -53,6 +54,7 @@ std::optional<Vector3> FindFreePlace(Ref<PropComponent> prop, Ref<PropParent> su
         if (isFree(rest) && (isOnGround || IsInSight(prop, surface, rest))) return rest;
       }
     }
+    if (!hasRows) break;
   }
   return std::nullopt;
 }

@@ -3,6 +3,7 @@
 #include "game/Gameplay/Tags/Packaging/PackingComponent.h"
 #include "game/Gameplay/Tags/Spawners/TimedSpawnerComponent.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/props/PropCatalogEntry.h"
 
