@@ -45,8 +45,16 @@ Shared<SavedGame> SaveGameManager::ReadAuthoredState(const AssetReference& refer
 
 Shared<SavedGame> SaveGameManager::LoadSavedGameFromDisk(const Text& mapId,
                                                          const Shared<AssetLoader>& assetLoader) const {
-  const Shared<SavedGame> saved = _diskSavedUserData->FindSavedGame(mapId);
-  return saved ? saved : GetDefaultSaveGame(mapId, assetLoader);
+  if (const Shared<SavedGame> saved = _diskSavedUserData->FindSavedGame(mapId)) return saved;
+
+  // Of a map that was forgotten, those who live there may have gone elsewhere.
+  const Shared<SavedGame> authored = GetDefaultSaveGame(mapId, assetLoader);
+  SavedPropTree::RemoveAll(authored->Map->GetSavedProp(), [&](const Shared<SavedPropHolder>& holder) {
+    const auto character =
+        holder->CharacterId ? _diskSavedUserData->Characters.GetOrDefault(*holder->CharacterId) : nullptr;
+    return character && character->CharacterCustomization->CurrentMapID != mapId;
+  });
+  return authored;
 }
 
 void SaveGameManager::LoadCharacters(const Shared<SavedProp>& prop, List<Text> above) {

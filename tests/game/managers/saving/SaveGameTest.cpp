@@ -35,6 +35,11 @@ TEST("a map is as authored until it is saved; its locked state is never stored")
   CHECK(saved->WorldCameraPositionX == 12);
   CHECK(!saved->DefaultCameraPositionX);
   CHECK(saved->AppVersion == BuildConfig::Version);
+
+  // Who has left since isn't there a second time.
+  world.Saves->SendCharacterToTray("Lea", world.Loader);
+  world.Saves->ForgetMap("Farm");
+  CHECK(world.Show(world.Saves->GetSavedGame("Farm", world.Loader)->Map->GetSavedProp()) == "Farm[Barn[@Farmer]]");
 }
 
 TEST("a character that is saved in another map leaves the one that it was in, with all that it holds") {
