@@ -181,6 +181,11 @@ bool InventoryManager::ItemExistsInOtherOwnedPacks(const Text& rewardId) {
   return GetRewardsOfPacks(GetAllCompletedNonConsumableIapSuffixes()).contains(rewardId);
 }
 
+bool InventoryManager::IsOnlyLent(const Text& itemId) const {
+  return ItemExistsInOtherOwnedPacks(itemId) && !GetRewardsOfPacks(GetBoughtSuffixes()).contains(itemId) &&
+         !GetGivenItems().contains(itemId);
+}
+
 bool InventoryManager::DoesUserOwnAllIaps() const {
   const Shared<GamePurchaseManager> purchases = ManagerSystem::Instance()->GetGamePurchaseManager();
   if (!purchases->GetIapPacksAvailable()) return false;

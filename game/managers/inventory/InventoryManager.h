@@ -50,7 +50,11 @@ class InventoryManager : public SharedObject, public IReadOnlyInventory {
 
   /// The owned packs: those inside a bundle in place of the bundle. With a subscription all, and only then as true.
   static IdSet GetAllCompletedNonConsumableIapSuffixes();
+  /// Without what the subscription lends. A bundle counts as the packs that it contains.
+  static IdSet GetBoughtSuffixes();
   static bool ItemExistsInOtherOwnedPacks(const Text& rewardId);
+  /// Whether the item is the player's only as long as the subscription lasts.
+  bool IsOnlyLent(const Text& itemId) const;
   /// Of those that are for sale; false while the store offers nothing.
   bool DoesUserOwnAllIaps() const;
   /// The first that isn't owned, or none.
@@ -96,8 +100,6 @@ class InventoryManager : public SharedObject, public IReadOnlyInventory {
   void RemoveWhatIsNotBought();
   void GamePurchaseManagerOnOnItemsUnlocked(Ref<IapOfferLocalData> iapOfferLocalData);
 
-  /// Without what the subscription lends. A bundle counts as the packs that it contains.
-  static IdSet GetBoughtSuffixes();
   static ItemIds GetRewardsOfPacks(const IdSet& suffixes);
   ItemIds GetRewardsOfGifts(bool claimed) const;
   /// What claimed gifts and gift codes have given, which nothing takes away.

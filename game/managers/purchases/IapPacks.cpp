@@ -73,10 +73,13 @@ bool IsOwned(Ref<WorldIapPack> pack) {
   return InventoryManager::GetAllCompletedNonConsumableIapSuffixes().ContainsKey(GetMainSuffix(pack));
 }
 
-bool IsOwnedOrBought(Ref<WorldIapPack> pack) {
-  return Current::UserData()->SerializedCompletedNonConsumableIapSuffixes.ContainsKey(GetMainSuffix(pack)) ||
-         IsOwned(pack);
+bool IsBought(Ref<WorldIapPack> pack) {
+  const std::string suffix = GetMainSuffix(pack);
+  return Current::UserData()->SerializedCompletedNonConsumableIapSuffixes.ContainsKey(suffix) ||
+         InventoryManager::GetBoughtSuffixes().ContainsKey(suffix);
 }
+
+bool IsOwnedOrBought(Ref<WorldIapPack> pack) { return IsBought(pack) || IsOwned(pack); }
 
 bool IsAllOfItOwned(Ref<WorldIapPack> pack) {
   if (!pack->_iapOfferLocalData->IsBundle()) return IsOwned(pack);

@@ -29,6 +29,8 @@ bool IsInBundle(Ref<WorldIapPack> pack, Ref<WorldIapPack> bundle);
 
 /// Bought, given, part of a bought bundle, or lent by the subscription. A bundle is owned only through the last.
 bool IsOwned(Ref<WorldIapPack> pack);
+/// Bought or given, perhaps within a bundle: what the subscription lends isn't.
+bool IsBought(Ref<WorldIapPack> pack);
 /// Owned, or a bundle that was bought.
 bool IsOwnedOrBought(Ref<WorldIapPack> pack);
 /// Whether buying it would give nothing: it is owned, or a bundle of which every pack is.

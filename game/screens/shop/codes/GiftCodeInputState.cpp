@@ -161,12 +161,13 @@ bool GiftCodeInputState::OnGiftCodeFinish(Dialog dialog, const Shared<Coupon>& c
     if (reward->Type == "IAP") {
       const Ref<WorldIapPack> pack = FindPackOfCode(reward->Value);
       isAnyKnown |= pack != nullptr;
-      if (!pack || IapPacks::IsOwnedOrBought(pack)) continue;
+      if (!pack || IapPacks::IsBought(pack)) continue;
       ManagerSystem::Instance()->GetGamePurchaseManager()->TryToUnlockRewardsForIapSuffix(pack->SuffixId, true);
       if (!firstPack) firstPack = pack;
     } else if (reward->Type == "ITEM" && IsItem(reward->Value)) {
       isAnyKnown = true;
-      if (!inventory->GetItemStatus(reward->Value).IsAvailable) items.Add(reward->Value);
+      if (!inventory->GetItemStatus(reward->Value).IsAvailable || inventory->IsOnlyLent(reward->Value))
+        items.Add(reward->Value);
     }
   }
   if (!isAnyKnown) return refuse(Outcome::NeedsNewerVersion);

@@ -3,6 +3,7 @@
 #include "engine/ui/controls/InputField.h"
 #include "game/managers/GameBackendConfigurationManager.h"
 #include "game/monetization/coupons/CouponManager.h"
+#include "game/monetization/subscriptions/SubscriptionManager.h"
 #include "tests/support/LocalServer.h"
 #include "tests/support/TestOffers.h"
 
@@ -186,6 +187,21 @@ TEST("a code that is entered again while it is on its way is sent once, and the 
   Background::Release();
   CHECK(counter.Look() == "GiftCodeClaimedState GivenPack");
   CHECK(counter.Server.GetRequests().size() == 1);
+}
+
+TEST("what the club lends when a code for it comes is the family's own, also when the club has ended") {
+  Counter counter;
+  counter.Answer(std::string(R"({"t":"ITEM","v":"SnowCoat"},)") + Pack);
+  Background::Hold();
+  counter.Send("abc");
+  counter.CompletePurchase("club");
+  Background::Release();
+  counter.Look();
+  CHECK(counter.IsCodeUsedUp());
+
+  counter->GetSubscriptionManager()->DeactivateSubscription();
+  CHECK(counter.Has("CompanionMagicWand"));
+  CHECK(counter.Has("SnowCoat"));
 }
 
 }  // namespace GiftCodeTest
