@@ -52,7 +52,9 @@ std::vector<Rect> FindPartsOutOfReach(const GameplaySession& session) {
 
 }  // namespace
 
-static constexpr float EnoughInSight = 0.45f, EnoughInHolder = 0.1f;
+// More than the quarter that is to be left: animals and people sway, and who will be drawn in front is only foretold.
+static constexpr float EnoughInSight = 0.45f;
+static constexpr float EnoughInHolder = 0.1f;
 
 bool PropView::IsFree() const { return Free >= EnoughInSight * All; }
 
