@@ -2,8 +2,10 @@
 #include "engine/assets/TextAsset.h"
 #include "engine/device/Files.h"
 #include "engine/graphics/Sprite.h"
+#include "engine/graphics/SpriteRenderer.h"
 #include "engine/queries/Shape.h"
 #include "engine/scene/Template.h"
+#include "engine/scene/Transform.h"
 #include "engine/types/AuthoredEvent.h"
 #include "tests/support/BakedContent.h"
 #include "tests/support/Test.h"
@@ -273,6 +275,27 @@ TEST("a picture's outline is traced for whom asks: as points, or as distances th
   CHECK(coverAt(-2, 20) == doctest::Approx(0.5f - 0.5f / 12).epsilon(0.05));
   CHECK(coverAt(-22, 20) < 0.1f);
   CHECK(coverAt(-22, 20) > 0);
+}
+
+TEST("a picture knows where it hides what is behind it, wherever it hangs") {
+  const BakedContent content(BakedContent::Files{
+      {"art/stall.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" width="40" height="30" data-anchor="0,30">
+         <path d="M0 20h20v10h-20z M30 0h10v10h-10z" fill="red"/>
+         <path d="M0 0h20v20h-20z" fill="blue" fill-opacity=".5"/></svg>)"}});
+  const Ref<SpriteRenderer> stall = SceneObject::Create("Stall")->AddComponent<SpriteRenderer>();
+  stall->SetSprite(Assets::Load<Sprite>("art/stall"));
+  stall->GetTransform()->SetPosition({3, 1, 0});
+  stall->GetTransform()->SetLocalScale({2, 2, 1});
+  const std::pair<Vector2, bool> rows[] = {
+      {{15, 5}, true}, {{35, 25}, true}, {{25, 5}, false}, {{45, 5}, false}, {{15, 15}, false},  // that is glass
+  };
+  for (const bool isFlipped : {false, true}) {
+    stall->SetFlipX(isFlipped);
+    for (const auto& [point, isOpaque] : rows) {
+      CAPTURE(point.x);
+      CHECK(stall->IsOpaqueAt(Vector2(3, 1) + point * Vector2(isFlipped ? -0.02f : 0.02f, 0.02f)) == isOpaque);
+    }
+  }
 }
 
 TEST("a close-up is the whole picture, drawn seven times as large on a page that holds no air") {
