@@ -5,6 +5,7 @@
 #include "engine/graphics/SpriteRenderer.h"
 #include "game/Gameplay/Tags/Reactions/TappableComponent.h"
 #include "game/Gameplay/camera/CameraAdditiveAnimatorComponent.h"
+#include "game/Gameplay/camera/DragComponent.h"
 #include "game/Gameplay/camera/WorldCameraAnimator.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
@@ -98,6 +99,7 @@ void CharacterTrayComponent::SetFtueEnabled(bool isEnabled) {
   for (Ref<PropComponent> button : _buttonsSurface->GetChildren())
     button->GetOwner()->SetActive(!isEnabled || button == GetAddButtonProp());
   _characterSurface->GetOwner()->SetActive(!isEnabled);
+  _characterSurface->GetDragComponent()->SetIsDragEnabled(!isEnabled);
 }
 
 void CharacterTrayComponent::PlayOpenTrayFromCharacterSelectorTransition() {
