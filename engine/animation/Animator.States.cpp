@@ -63,14 +63,14 @@ void Animator::AdvanceVisit(int layerIndex, Visit& visit, float deltaTime, Calls
     weight += one.Weight;
   }
 
-  const float before = visit.Time;
+  const double before = visit.Time;
   visit.Time += deltaTime * state.Speed / (length > 0 ? length / weight : 1);
   if (!events || clips.empty()) return;
 
   const Ref<AnimatorClip> clip = std::ranges::max(clips, {}, &WeightedClip::Weight).Clip;
   for (const AnimationEvent& event : clip->GetEvents()) {
     const float first = event.At / clip->GetLength();
-    const float next = clip->Loops() ? first + std::ceil(before - first) : first;
+    const double next = clip->Loops() ? first + std::ceil(before - first) : first;
     if (next >= before && next < visit.Time) events->push_back([this, event] { Send(event); });
   }
 }

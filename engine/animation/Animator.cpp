@@ -146,7 +146,7 @@ void Animator::WritePose() {
     const auto blend = [&](const Visit& visit, float weight) {
       if (weight <= 0) return;
       for (const auto& [clip, share] : WeighClips(StateOf(index, visit))) {
-        const float phase = clip->Loops() ? visit.Time - std::floor(visit.Time) : std::min(visit.Time, 1.0f);
+        const double phase = clip->Loops() ? visit.Time - std::floor(visit.Time) : std::min(visit.Time, 1.0);
         _pose->Blend(_pose->Bind(*GetOwner(), *clip), phase * clip->GetLength(), weight * share,
                      _graph->GetLayers()[index].IsAdditive);
         hasClips = true;

@@ -67,7 +67,7 @@ class Animator : public Component {
   /// A state with its clock.
   struct Visit {
     int StateIndex = 0;
-    float Time = 0;   // normalized
+    double Time = 0;  // normalized
     float Share = 1;  // of a visit that fades: its part of all that fades
     bool AwaitsExit = true;
   };

@@ -9,7 +9,7 @@ class Animator;
 struct AnimatorStateInfo {
   int Number = 0;
   /// Whole loops that are completed, and the part of the present one.
-  float NormalizedTime = 0;
+  double NormalizedTime = 0;
 };
 
 /// Code on a state. Each animator has copies of its own, which last as long as it plays the same graph, with whatever

@@ -49,9 +49,9 @@ void BeginClock(const ClockState& state) {
 int Clock::GetFrameCount() { return clockState.FrameCount; }
 float Clock::GetDeltaTime() { return clockState.IsInFixedStep ? FixedDeltaTime : clockState.DeltaTime; }
 float Clock::GetUnscaledDeltaTime() { return clockState.UnscaledDeltaTime; }
-float Clock::GetTime() { return static_cast<float>(clockState.Time); }
-float Clock::GetUnscaledTime() { return static_cast<float>(clockState.UnscaledTime); }
-float Clock::GetTimeSinceLevelLoad() { return static_cast<float>(clockState.Time - clockState.LevelLoadTime); }
+double Clock::GetTime() { return clockState.Time; }
+double Clock::GetUnscaledTime() { return clockState.UnscaledTime; }
+double Clock::GetTimeSinceLevelLoad() { return clockState.Time - clockState.LevelLoadTime; }
 float Clock::GetTimeScale() { return clockState.TimeScale; }
 
 void Clock::SetTimeScale(float scale) {
@@ -96,6 +96,12 @@ void Clock::SetAhead(TimeSpan by) { clockTicksSetAhead += by.GetTicks(); }
 void Clock::Sleep(double seconds) {
   clockAddedSeconds += seconds;
   clockState.RealTimeOfFrame += seconds;
+}
+
+void Clock::SkipPlay(double seconds) {
+  clockState.Time += seconds;
+  clockState.UnscaledTime += seconds;
+  clockState.FixedSteps += std::llround(seconds / FixedDeltaTime);
 }
 
 void Clock::BeginFrame() {

@@ -4,7 +4,8 @@
 
 namespace Engine {
 
-/// The one source of time. Times are in seconds. Real time and UTC may be asked on any thread.
+/// The one source of time, in seconds. Moments are `double`, so that frames still tell after weeks; only the length of
+/// a frame is a `float`. Real time and UTC may be asked on any thread.
 class Clock {
  public:
   /// The length of a physics step.
@@ -18,9 +19,9 @@ class Clock {
   static float GetDeltaTime();
   static float GetUnscaledDeltaTime();
   /// Game time at the beginning of this frame.
-  static float GetTime();
-  static float GetUnscaledTime();
-  static float GetTimeSinceLevelLoad();
+  static double GetTime();
+  static double GetUnscaledTime();
+  static double GetTimeSinceLevelLoad();
   /// Since the start; goes on while the application is paused.
   static double GetRealTime();
   static DateTime GetUtcNow();
@@ -37,6 +38,8 @@ class Clock {
   static bool IsVirtual();
   /// Real time and UTC jump ahead; game time doesn't.
   static void Sleep(double seconds);
+  /// As if the program had played so much longer, without the frames of it.
+  static void SkipPlay(double seconds);
   /// As if somebody had set the machine's clock ahead, or back: only UTC jumps.
   static void SetAhead(TimeSpan by);
 

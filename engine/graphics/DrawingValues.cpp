@@ -68,7 +68,8 @@ Vector4 DrawingValues::GetSecondUvTransform() const {
 
 Vector2 DrawingValues::GetScroll() const {
   const Vector2 velocity = GetVector(BaseProperties::ScrollVelocity);
-  return glm::fract(Vector2(GetVector(BaseProperties::ScrollOffset)) + velocity * Clock::GetTimeSinceLevelLoad());
+  const Vector2 way = glm::fract(glm::dvec2(velocity) * Clock::GetTimeSinceLevelLoad());
+  return glm::fract(Vector2(GetVector(BaseProperties::ScrollOffset)) + way);
 }
 
 /// The four colours of its row.

@@ -3,18 +3,24 @@
 #include <algorithm>
 
 #include "engine/core/Clock.h"
+#include "engine/core/Frame.h"
 #include "engine/graphics/Texture.h"
 #include "engine/math/Math.h"
 
 namespace Engine {
 namespace {
 
-/// Whether one of so many steps a second comes in this frame.
-bool IsDue(int stepsASecond) {
-  constexpr float HalfFrame = 0.008f;  // so that no step lies between two frames' roundings
-  const float now = Clock::GetUnscaledTime() + HalfFrame;
-  const auto find = [&](float time) { return static_cast<int>(time * static_cast<float>(stepsASecond)); };
-  return find(now) != find(now - Clock::GetUnscaledDeltaTime());
+constexpr int FasterStepsASecond = 30;
+
+/// Of the faster ones, since the start. The others take every second one.
+struct StepCounts {
+  int64_t Now = 0;
+  int64_t BeforeThisFrame = 0;
+} slowMotionSteps;
+
+void CountSteps() {
+  slowMotionSteps.BeforeThisFrame = slowMotionSteps.Now;
+  slowMotionSteps.Now = static_cast<int64_t>(Clock::GetUnscaledTime() * FasterStepsASecond);
 }
 
 bool IsNear(Vector2 place, Vector2 other) {
@@ -57,9 +63,12 @@ const std::vector<Vector3>& SlowMotion::FindPath(std::vector<Vector3> path) {
 float SlowMotion::GetUnseenWay() {
   constexpr float AlmostPixel = 0.0125f;  // as places are seen
   if (IsStepDue()) return AlmostPixel / 4;
-  return IsDue(2 * StepsASecond) ? AlmostPixel / 2 : AlmostPixel;
+  return slowMotionSteps.Now != slowMotionSteps.BeforeThisFrame ? AlmostPixel / 2 : AlmostPixel;
 }
 
-bool SlowMotion::IsStepDue() { return IsDue(StepsASecond); }
+bool SlowMotion::IsStepDue() { return slowMotionSteps.Now / 2 != slowMotionSteps.BeforeThisFrame / 2; }
+
+FRAME_STEP(Deliver, &CountSteps)
+ON_RESET(Engine, [] { slowMotionSteps = {}; })
 
 }  // namespace Engine

@@ -26,8 +26,6 @@ class SlowMotion {
   static bool IsStepDue();
 
  private:
-  static constexpr int StepsASecond = 15;
-
   Matrix4 _toWorld{0};
   std::vector<Vector3> _path;
 };

@@ -41,7 +41,7 @@ class Script {
 
  private:
   struct Interruption {
-    float Time;  // of the game, unscaled
+    double Time;  // of the game, unscaled
     ScriptWords Command;
   };
 

@@ -48,7 +48,7 @@ class DeveloperMenuInitializer : public Component {
   Ref<Label> _timestampText;
   Ref<ToggleableComponent> _toggleableComponent;
 
-  float _lastDurationUpdateTime = -1;  // seconds of game time
+  double _lastDurationUpdateTime = -1;  // seconds of game time
 
   FIELDS(Component, _developerMenuComponent, _versionText, _localizationText, _sessionTimeText, _timestampText,
          _toggleableComponent)

@@ -58,7 +58,8 @@ class LoopPad : public Touchable {
     Touchable::Update();
     constexpr float SwaysPerSecond = 0.9f;
     _sway = MoveTowards(_sway, IsOn() ? 1 : 0, 3 * Clock::GetDeltaTime());
-    const float angle = _swing * _sway * std::sin(2 * Pi * SwaysPerSecond * Clock::GetTime());
+    const double phase = 2 * Pi * SwaysPerSecond * Clock::GetTime();
+    const float angle = _swing * _sway * static_cast<float>(std::sin(phase));
     _picture->SetLocalRotation(FromEuler({0, 0, angle}));
   }
 

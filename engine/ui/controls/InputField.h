@@ -72,7 +72,7 @@ class InputField : public Control, public IClickHandler {
   InputContentType _contentType = InputContentType::Standard;
 
   int _caretPosition = 0;
-  float _caretMoveTime = 0;
+  double _caretMoveTime = 0;
   bool _isAllSelected = false;
   Ref<RawImage> _caret;  // while editing
   bool _isShown = false;

@@ -59,7 +59,7 @@ class CameraShake67 : public PropTag {
   Vector3 _pixelGlassesStartPosition;
   Vector3 _pixelGlassesEndPosition;
   int _consecutiveTriggerCount = 0;
-  float _lastTriggerTime = -Infinity;
+  double _lastTriggerTime = -Infinity;
 
   FIELDS(PropTag, _maxShear, _oscillationFrequency, _animationDuration, _animationCurve, _shakeAudioEvent,
          _spinTriggerClickCount, _spinTriggerMaxDelayBetweenClicks, _spinDuration, _spinAudioEvent, _pixelGlasses,

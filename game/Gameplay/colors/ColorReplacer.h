@@ -56,7 +56,7 @@ class ColorPairPresenter : public PropTag {
   bool _inTransition = false;
   ColorPair _transitionStartColorPair;
   ColorPair _transitionEndColorPair;
-  float _timeTransitionStarted = 0;
+  double _timeTransitionStarted = 0;
 
   FIELDS(PropTag, _primaryColorRenderers, _secondaryColorRenderers, _primaryColorRendererHelpers,
          _secondaryColorRendererHelpers, _transitionDuration, _interpolationCurve)

@@ -43,7 +43,7 @@ class PotentialDropStayEvent : public PropTag, public IPotentialDropHandler, pub
   AuthoredEvent<> _onTrigger;
 
   Ref<PropComponent> _targetPropComponent;
-  float _potentialDropStartTime = 0;
+  double _potentialDropStartTime = 0;
 
   FIELDS(PropTag, _stayTriggerTime, _onTrigger)
 };

@@ -23,7 +23,7 @@ class RgbGradientLightCycler : public Component {
   void ApplyColors() {
     if (!_renderer) return;
 
-    const float hue = Clock::GetTime() * _speed + _phaseOffset;
+    const float hue = static_cast<float>(std::fmod(Clock::GetTime() * _speed, 1)) + _phaseOffset;
     PropertyBlock block = _renderer->GetPropertyBlock();
     block.SetFloat(UseGradientMap, 1);
     block.SetColor(DarkColor, GetColor(hue + _darkOffset));

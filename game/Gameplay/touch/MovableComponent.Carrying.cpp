@@ -91,7 +91,7 @@ void MovableComponent::PreviewLanding() {
 
   const bool isNewSurface = std::exchange(_potentialPropParent, landing->Surface) != landing->Surface;
   const float change = std::abs(_potentialFallPosition.y - landing->WorldPosition.y);
-  const float now = Clock::GetTimeSinceLevelLoad();
+  const double now = Clock::GetTimeSinceLevelLoad();
   const bool isDue = change > 0 && now - _lastDragPositionYUpdateTime > settings.OrderingCheckTimeInterval;
   if (!isNewSurface && !isDue && change <= settings.OrderingCheckPositionInterval) return;
 

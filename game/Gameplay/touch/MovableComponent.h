@@ -159,7 +159,7 @@ class MovableComponent : public PropTag, public ITouchHandler {
   Ref<PropParent> _parentBeforeLastDragStarted;
   Ref<PropParent> _potentialPropParent;
   Vector3 _potentialFallPosition;
-  float _lastDragPositionYUpdateTime = 0;
+  double _lastDragPositionYUpdateTime = 0;
   DateTime _lastPositionChange;
 
   FIELDS(PropTag, _onDragBegan, _onDragEnded, _dragStartAudioEventDataOverride, _dragOffsetCategory,

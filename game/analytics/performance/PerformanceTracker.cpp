@@ -31,11 +31,11 @@ PerformanceTracker::PerformanceTracker(Shared<IAppTiming> appTiming, const Share
 void PerformanceTracker::InitAppLoadingTimer() {
   _appLoadingTimerRunning = true;
   _appLoadingTimer = 0;
-  _lastUpdateTime = static_cast<float>(Clock::GetRealTime());
+  _lastUpdateTime = Clock::GetRealTime();
 }
 
 void PerformanceTracker::OnUpdate() {
-  if (_appLoadingTimerRunning) _lastUpdateTime = static_cast<float>(Clock::GetRealTime());
+  if (_appLoadingTimerRunning) _lastUpdateTime = Clock::GetRealTime();
   if (_runningState != RunningState::Running) {
     if (_runningState == RunningState::Resuming) _runningState = RunningState::Running;
     return;
@@ -46,7 +46,7 @@ void PerformanceTracker::OnUpdate() {
 }
 
 void PerformanceTracker::TrackAppFinishedLoad(const Text& screenName) {
-  const float seconds = _appLoadingTimer + static_cast<float>(Clock::GetRealTime()) - _lastUpdateTime;
+  const float seconds = _appLoadingTimer + static_cast<float>(Clock::GetRealTime() - _lastUpdateTime);
   _performanceSender.AddAppLoadingEvent(screenName, {std::trunc(seconds * 1000)}, _appTiming->IsFirstStart());
   _appLoadingTimerRunning = false;
 }

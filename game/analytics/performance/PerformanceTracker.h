@@ -45,7 +45,7 @@ class PerformanceTracker : public SharedObject {
   RunningState _runningState = RunningState::Running;
   bool _appLoadingTimerRunning = false;
   float _appLoadingTimer = 0;
-  float _lastUpdateTime = 0;  // the real time up to which that has counted
+  double _lastUpdateTime = 0;  // the real time up to which that has counted
 };
 
 }  // namespace Corvane::Enterprise

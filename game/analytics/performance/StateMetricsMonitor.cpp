@@ -30,7 +30,7 @@ void StateMetricsMonitor::ScreenDidChange(const Text& toScreenName, int screenLa
   _endMemoryInfo.reset();
   _memory = {start.Process.RealMemorySize, start.Process.VirtualMemorySize, start.System.FreeResidentMemorySize};
   _swapInSizeStart = start.Process.GetSwapInSize();
-  _swapInSizeStartTime = static_cast<float>(Clock::GetRealTime());
+  _swapInSizeStartTime = Clock::GetRealTime();
 }
 
 void StateMetricsMonitor::Update(float deltaTime) {
@@ -69,7 +69,7 @@ void StateMetricsMonitor::StopAndReport() {
 int64_t StateMetricsMonitor::GetSwapInRate(const Reading& end) const {
   if (_swapInSizeStart < 0 || end.Process.GetSwapInSize() < 0) return -1;
 
-  const float seconds = static_cast<float>(Clock::GetRealTime()) - _swapInSizeStartTime;
+  const auto seconds = static_cast<float>(Clock::GetRealTime() - _swapInSizeStartTime);
   return static_cast<int64_t>(static_cast<float>(end.Process.GetSwapInSize() - _swapInSizeStart) /
                               (seconds == 0 ? 1 : seconds));
 }

@@ -41,7 +41,7 @@ class StateMetricsMonitor {
   int _nextFrameToMeasureMemory = -1;
   MemoryStats _memory;  // the most that the process had, and the least that the system had left
   int64_t _swapInSizeStart = -1;
-  float _swapInSizeStartTime = 0;
+  double _swapInSizeStartTime = 0;
   std::optional<Reading> _endMemoryInfo;  // the next measurement begins with it
 };
 

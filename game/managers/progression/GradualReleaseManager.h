@@ -41,7 +41,7 @@ class GradualReleaseManager : public SharedObject {
   /// Unix milliseconds, with the developer's shift.
   int64_t GetNowMillis() const;
 
-  float _lastUpdateTime = 0;
+  double _lastUpdateTime = 0;
   TimeSpan _mockedTimeDelta;
 };
 

@@ -61,7 +61,7 @@ class SpecialSaleEventManager : public SharedObject {
 
   List<Definition> _currentActiveEvents;
   List<Text> _reportedEventIds;
-  float _lastUpdateTime = 0;
+  double _lastUpdateTime = 0;
   TimeSpan _mockedTimeDelta;
   bool _isRaising = false;
 };

@@ -172,7 +172,7 @@ void PersistentDataManager::CheckCharacterPlacement() const {
 }
 
 void PersistentDataManager::OnUpdate() {
-  const float now = static_cast<float>(Clock::GetRealTime());
+  const double now = Clock::GetRealTime();
   if (now - _realTimeSinceStartupOfLastSave < AutoSavingIntervalInSeconds) return;
   _realTimeSinceStartupOfLastSave = now;  // first: a save that throws is not tried again in every frame
   Save();

@@ -71,7 +71,7 @@ class PersistentDataManager : public SharedObject {
   Shared<Preferences> _preferences;
   Shared<DiskSavedUserData> _diskSavedUserData;
   Text _versionOfRecord;  // this build's, unless a migration failed
-  float _realTimeSinceStartupOfLastSave = 0;
+  double _realTimeSinceStartupOfLastSave = 0;
   bool _mayLackPurchases = false;
   std::vector<StoredWorld> _worldsToKeepAside;  // they hold what the record lacks: no save before they are copied
 };

@@ -52,7 +52,7 @@ class MicrophoneHandler : public Component {
 
   std::unique_ptr<RecordingBuffer> _recordingBuffer;
   MicState _microphoneState = MicState::Idle;
-  float _recordingStartTime = 0;
+  double _recordingStartTime = 0;
 
   FIELDS(Component, _talkBackSettings)
 };

@@ -15,7 +15,7 @@ namespace Corvane::World {
 struct ButtonUI::LastClick {
   Ref<ButtonUI> Button;
   Vector2 Place;  // in pixels
-  float Time = -1;
+  double Time = -1;
 };
 
 ButtonUI::LastClick ButtonUI::_lastClick;

@@ -124,7 +124,7 @@ class DentistTool : public PropTag, public ITouchHandler {
   Ref<PropParent> _originalParent;
   Vector3 _localPositionOnSpawn;
   bool _unlocked = false;
-  float _pointerDownTime = 0;
+  double _pointerDownTime = 0;
   bool _isCaughtInTheAir = false;  // by the finger that is on it
   std::function<bool()> _isTrayScrolling;
   Connection _parentChanged;

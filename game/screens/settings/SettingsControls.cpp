@@ -19,7 +19,7 @@ void SettingsToggle::SetChecked(bool newChecked, bool animated) {
 }
 
 void SecretFpsCounterToggle::TryToggleFpsCounter() {
-  const float now = Clock::GetTime();
+  const double now = Clock::GetTime();
   if (now - std::exchange(_gameOptionsLastTapTime, now) > LongestPause) _gameOptionsTapCount = 0;
   if (++_gameOptionsTapCount < PressesToToggle) return;
 

@@ -52,7 +52,7 @@ class SecretFpsCounterToggle : public Component {
 
  private:
   int _gameOptionsTapCount = 0;
-  float _gameOptionsLastTapTime = 0;
+  double _gameOptionsLastTapTime = 0;
 
   FIELDS(Component)
 };

@@ -95,7 +95,7 @@ class TalkbackController : public Component {
   bool _talkbackMixerSnapshotActive = false;
   bool _previousMusicEnabled = false;
   bool _previousSfxEnabled = false;
-  float _lastInteractionTime = 0;
+  double _lastInteractionTime = 0;
   std::vector<Connection> _connections;
   Connection _microphonePermissionChanged;
 

@@ -23,8 +23,8 @@ class HeartbeatTracker : public SharedObject {
   void TrySendHeartbeatEvent();
 
   Shared<GameplaySession> _gameplaySession;
-  float _nextHeartbeatEventTime;  // on the unscaled clock
-  float _nextAddCenterPosition;
+  double _nextHeartbeatEventTime;  // on the unscaled clock
+  double _nextAddCenterPosition;
   List<int64_t> _centerPositionPerSecond;
   List<Ref<PropComponent>> _characterProps;
 };

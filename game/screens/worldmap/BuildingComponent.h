@@ -125,7 +125,7 @@ class BuildingComponent : public PropTag, public ITouchHandler {
   bool _isFreeScene = false;
   bool _showGiftBuilding = false;
   Shared<GiftBuildingData> _giftBuildingData;
-  float _timeStartedHolding = 0;
+  double _timeStartedHolding = 0;
   PressAnimation _pressAnimation;
   bool _isPointerOverButton = true;
   bool _isVisible = false;

@@ -55,7 +55,8 @@ struct Doll {
               {"name": "Blend", "by": "Mix", "blend": [{"at": 0, "clip": "low"}, {"at": 1, "clip": "high"}],
                "behaviours": [{"is": "StateDiarist", "name": "Blend"}]},
               {"name": "Known", "number": 7, "clip": "high",
-               "behaviours": [{"is": "StateDiarist", "name": "Known", "sets": "Wave"}]}]},
+               "behaviours": [{"is": "StateDiarist", "name": "Known", "sets": "Wave"}]},
+              {"name": "Breathing", "number": 8, "clip": "wave"}]},
             {"name": "Extra", "isAdditive": true, "states": [
               {"name": "Still", "transitions": [{"to": "Waving", "when": "Wave", "seconds": 0}]},
               {"name": "Waving", "clip": "wave", "transitions": [{"to": "Still", "after": 2, "seconds": 0}]}]}]})"},
@@ -121,6 +122,18 @@ TEST("A state is played by its number; what its behaviour sets counts next time;
   CHECK(doll.X() == Near{20.5, 0.01});
   CHECK(doll.After("", 2) == 20);
   CHECK(diary == "+Rest -Rest +Known low low ");
+}
+
+TEST("A loop that has played for weeks still moves in every frame") {
+  Doll doll;
+  doll.Player->Play(8);
+  Step();
+  doll.Player->Evaluate(30 * 24 * 3600);
+  for (int frame = 0; frame < 60; ++frame) {
+    const float before = doll.X();
+    Step();
+    CHECK(std::abs(doll.X() - before) > 0.01f);
+  }
 }
 
 TEST("Out of view a culled animator goes on without moving anything") {

@@ -67,9 +67,9 @@ class BuilderPaintableSurfacePresentationComponent : public Component {
   float _fromProgress = 0;
   float _progress = 0;
   float _toProgress = 0;
-  float _propTrackStartTime = 0;   // seconds of game time
-  float _transitionStartTime = 0;  // likewise
-  float _transitionDuration = 0;   // seconds
+  double _propTrackStartTime = 0;   // seconds of game time
+  double _transitionStartTime = 0;  // likewise
+  float _transitionDuration = 0;    // seconds
   MaterialHandle _materialHandle;
   Shared<MaterialPoolManager> _materialPool;
   Shared<AssetLoader> _assetLoader;

@@ -48,7 +48,7 @@ class GiftBoxLauncherComponent : public PropTag {
   Curve _movementYOffsetCurve;  // added to the straight way, from its start (0) to its end (1)
 
   bool _launching = false;
-  float _nextLaunchTime = 0;  // game time; 0 while none is planned
+  double _nextLaunchTime = 0;  // game time; 0 while none is planned
   std::vector<LaunchMovement> _movements;
   std::vector<LaunchMovement> _inactiveMovements;
 

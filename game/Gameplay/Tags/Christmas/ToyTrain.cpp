@@ -44,7 +44,7 @@ class ChristmasTrainComponent : public PropTag {
   bool IsAt(Ref<Transform> end) const {
     return std::abs(GetProp()->GetTransform()->GetLocalPosition().x - end->GetLocalPosition().x) <= 1e-6f;
   }
-  float GetPauseEnd() const { return Clock::GetTime() + _hiddenDurationSeconds; }
+  double GetPauseEnd() const { return Clock::GetTime() + _hiddenDurationSeconds; }
 
   /// It is drawn as driving to the left.
   void LookAlong(Vector2 step) const {
@@ -58,7 +58,7 @@ class ChristmasTrainComponent : public PropTag {
   float _hiddenDurationSeconds = 0;  // at each end
 
   bool _hasBegun = false;
-  float _showStartTime = 0;     // game time
+  double _showStartTime = 0;    // game time
   Ref<Transform> _sourcePoint;  // none, like the next, until it is on a track
   Ref<Transform> _destinationPoint;
 

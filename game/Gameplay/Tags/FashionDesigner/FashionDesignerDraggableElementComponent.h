@@ -34,7 +34,7 @@ class FashionDesignerDraggableElementComponent : public Component {
   bool _isPointerDown = false;  // while a long press may come of it
   Ref<PointerEventReceiver> _pointerDownReceiver;
   Shared<TouchEventData> _touch;
-  float _pointerDownTime = 0;
+  double _pointerDownTime = 0;
   std::array<Connection, 4> _pointerEvents;
 
   FIELDS(Component, _pointerEventReceiverGroup, _suppressClickAfterDrag)

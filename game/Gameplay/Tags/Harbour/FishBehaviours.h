@@ -61,7 +61,7 @@ class FoodAttractBehaviour : public FishBehaviour {
   bool IsNewFood() const;
   Vector2 PickDestination() const;
 
-  std::optional<float> _lastFoodCreationTime;
+  std::optional<double> _lastFoodCreationTime;
   std::optional<Vector2> _destination;  // none when it doesn't come
 };
 
@@ -79,7 +79,7 @@ class ThreatScatterBehaviour : public FishBehaviour {
   std::optional<Vector2> TryPickRoamDestination() const;
   std::optional<Vector2> TryReuseLastMoveToPosition() const;
 
-  std::optional<float> _lastThreatCreationTime;
+  std::optional<double> _lastThreatCreationTime;
   Vector2 _destination;
   MoveReason _reason = MoveReason::None;
 };

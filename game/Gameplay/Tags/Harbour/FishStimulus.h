@@ -17,7 +17,7 @@ class FishStimulus {
 
   bool IsValid() const { return _creationTime.has_value(); }
   /// By which a fish knows whether it has reacted to this one already. None while there is no stimulus.
-  std::optional<float> GetCreationTime() const { return _creationTime; }
+  std::optional<double> GetCreationTime() const { return _creationTime; }
   Vector2 GetPosition() const { return _position; }
   Vector2 GetSize() const { return _size; }
 
@@ -30,7 +30,7 @@ class FishStimulus {
  private:
   void Set(Ref<PropComponent> source, Vector2 position, Vector2 size, Shape shape, float duration);
 
-  std::optional<float> _creationTime;
+  std::optional<double> _creationTime;
   float _duration = 0;  // seconds
   Ref<PropComponent> _source;
   Vector2 _position;

@@ -115,7 +115,7 @@ class PeriodicHideBehaviour : public FishBehaviour {
 
   const PeriodicallyHidingSurfaceFishComponent& _hidingFish;
   Status _status = Status::Undefined;
-  float _nextStart = 0;  // game time
+  double _nextStart = 0;  // game time
   Vector2 _hidingPosition;
   Vector2 _visiblePosition;
 };

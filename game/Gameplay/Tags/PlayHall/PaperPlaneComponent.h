@@ -59,7 +59,7 @@ class PaperPlaneComponent : public GravityComponent {
 
   bool _propInPlaneState = false;
   bool _isGliding = false;
-  float _glideStartTimeSeconds = 0;
+  double _glideStartTimeSeconds = 0;
   Bounds _groundSurfaceBounds;
   Ref<RaycastSource> _defaultRaycastSource;
   Shared<PropInteractionCondition> _alwaysFalseCondition;

@@ -27,7 +27,7 @@ class DelayedActionComponent : public PropTag {
   AuthoredEvent<> _action;
   AuthoredEvent<Ref<PropComponent>> _actionWithData;  // after the other, if it was given a prop that is still there
 
-  std::optional<float> _actionInvocationTime;  // while it ticks
+  std::optional<double> _actionInvocationTime;  // while it ticks
   Ref<PropComponent> _data;
 
   FIELDS(PropTag, _delayDuration, _tickStartCondition, _action, _actionWithData)

@@ -39,7 +39,7 @@ class ZeroGravityComponent : public PropTag, public IUnfinished {
     Vector3 InitialPosition;
     Vector3 FloatPosition;
     float StartFloatTime = 0;
-    float SineTimer = 0;
+    double SineTimer = 0;
     float Frequency = 1;
     float BobbingSpeed = 0;  // units per second; negative is down
     Vector3 Velocity;        // units per second; none while it bobs

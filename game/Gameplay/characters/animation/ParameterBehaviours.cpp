@@ -53,7 +53,7 @@ class ActionableStateBehaviour : public StateBehaviour {
   int _maxCount = -1;  // in all its life; negative for no limit
   Shared<StateBehaviourCondition> _condition;
 
-  std::optional<float> _targetNormalizedTime;
+  std::optional<double> _targetNormalizedTime;
   int _counter = 0;
 
   FIELDS(StateBehaviour, _min, _max, _triggerName, _maxCount, _condition)

@@ -168,7 +168,7 @@ class CharacterHairChangerComponent : public PropTag, public IPotentialDropHandl
   List<Ref<CatalogEntry>> _notCut;  // no tool gives these
   Ref<CharacterRig> _babyRig;
 
-  std::optional<float> _nextHairTransformationTime;  // on the game's clock
+  std::optional<double> _nextHairTransformationTime;  // on the game's clock
 
   FIELDS(PropTag, _adultGroup, _babyGroup, _overrideAdultGroupOption, _overrideBabyGroupOption, _notCut, _babyRig)
 };

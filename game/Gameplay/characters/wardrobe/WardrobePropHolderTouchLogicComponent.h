@@ -38,7 +38,7 @@ class WardrobePropHolderTouchLogicComponent : public PropTag, public ITouchHandl
   Ref<PropParent> _propParent;
   Ref<CharacterCustomizationGroup> _drawnGroup;  // may be none
 
-  float _pointerDownStartTime = 0;
+  double _pointerDownStartTime = 0;
   Shared<TouchEventData> _currentTouchData;
   Ref<MovableComponent> _currentHeldMovableComponent;
   bool _isHoldingWardrobe = false;
