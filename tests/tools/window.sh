@@ -19,9 +19,12 @@ open_display() {
   export DISPLAY
 }
 
-# saves_when HOW: the display or the terminal ends while somebody is at home for the first time.
+go_home='until screen WorldMapState 60\nvisit HouseBackground\nwait 0.5\n'
+printf "${go_home}drag Ball Bookshelf 0.4\nuntil on Ball Bookshelf 3\ntree there\nwait 9999\n" >"$folder/play.play"
+printf "${go_home}expect on Ball Bookshelf\n" >"$folder/look.play"
+
+# saves_when HOW: the display or the terminal ends while somebody plays at home.
 saves_when() {
-  printf 'until screen WorldMapState 60\nvisit HouseBackground\ntree there\nwait 9999\n' >"$folder/play.play"
   rm -rf "$folder/data" "$folder/there"
   "$game" --data "$folder/data" --out "$folder" --script "$folder/play.play" >"$folder/output" 2>&1 &
   local played=$!
@@ -31,7 +34,8 @@ saves_when() {
     terminal) kill -HUP $played ;;
   esac
   wait $played || fail "the game failed with its $1"
-  grep -q 'HouseBackground\\":{' "$folder"/data/phone/preferences/*.game.json || fail "nothing was saved with the end of the $1"
+  "$game" --headless --data "$folder/data" --out "$folder" --script "$folder/look.play" >"$folder/output" 2>&1 ||
+    fail "nothing was saved with the end of the $1"
 }
 
 open_display
