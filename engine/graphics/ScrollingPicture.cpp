@@ -2,12 +2,15 @@
 
 #include <algorithm>
 
+#include "engine/graphics/GraphicsDevice.h"
 #include "engine/graphics/KeptPicture.h"
 #include "engine/graphics/Painter.h"
 #include "engine/math/Math.h"
 
 namespace Engine {
 namespace {
+
+Vector2Int GetSizeOfStrips(Vector2Int screenSize) { return {2 * screenSize.x, screenSize.y}; }
 
 /// Of the screen's pixels for a unit of the target.
 Vector2 GetHalfSize(Vector2Int screenSize) { return Vector2(screenSize) / 2.0f; }
@@ -18,6 +21,7 @@ bool ScrollingPicture::Align(Shot& shot, Vector2Int screenSize) {
   Matrix4& view = shot.WorldToTarget;
   const bool isMirrored = view[0].x <= 0 || view[1].y <= 0;
   if (shot.Clear != ClearMode::Color || !IsUpright(view) || isMirrored) return false;
+  if (GetSizeOfStrips(screenSize).x > GraphicsDevice::GetMaximumTextureSize()) return false;
 
   const float half = GetHalfSize(screenSize).x;
   view[3].x = std::round((view[3].x + 1) * half) / half - 1;
@@ -32,7 +36,7 @@ void ScrollingPicture::Draw(Shot& shot, Vector2Int screenSize, PictureChanges& c
   const Matrix4 worldToPixels = MakeTransform({0, (view[3].y + 1) * half.y, 0}, Quaternion(1, 0, 0, 0),
                                               {view[0].x * half.x, view[1].y * half.y, 1});
 
-  const Vector2Int size(2 * screenSize.x, screenSize.y);
+  const Vector2Int size = GetSizeOfStrips(screenSize);
   if (!_strips || _strips->GetSize() != size) {
     _strips = std::make_unique<GpuTexture>(size, PixelFormat::Rgba, nullptr);
     Forget();

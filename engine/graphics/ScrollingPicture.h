@@ -14,7 +14,8 @@ struct Shot;
 /// gives equal pixels.
 class ScrollingPicture {
  public:
-  /// Moves the view sideways to the nearest whole pixel. False for one that has a slant, or doesn't wipe the screen.
+  /// Moves the view sideways to the nearest whole pixel. False for one that has a slant, doesn't wipe the screen, or is
+  /// too wide for the device's textures.
   static bool Align(Shot& shot, Vector2Int screenSize);
 
   /// Draws where something has changed since the last time, or has come into view. Adds where the screen looks

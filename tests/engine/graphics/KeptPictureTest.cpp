@@ -1,6 +1,7 @@
 #include "engine/core/Frame.h"
 #include "engine/device/Window.h"
 #include "engine/graphics/DrawList.h"
+#include "engine/graphics/GraphicsDevice.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/RenderTexture.h"
 #include "engine/graphics/Screen.h"
@@ -393,6 +394,20 @@ TEST("While the view scrolls, only what comes into it and what changes is drawn,
     pictures[frame * 7 % 200]->SetColor(Color::White.WithAlpha(0.5f));
     pictures[frame * 11 % 200]->GetTransform()->SetLocalScale(Vector3(0.5f));
     REQUIRE(CountWrongPixels() == 0);
+  }
+}
+
+TEST("The view scrolls also on a screen that is almost as wide as a texture may be") {
+  const Ref<Camera> camera = AddSmallCamera();
+  camera->SetOrthographicSize(1);
+  const int width = GraphicsDevice::GetMaximumTextureSize() - 100;
+  Window::SetSize(width, 16);
+  AddSquare(Color::Red, {});
+  for (int frame = 0; frame < 4; ++frame) {
+    camera->GetTransform()->SetPosition({2 * frame, 0, 0});
+    Screen::DrawChanges();
+    GpuPass::BeginReading(Screen::GetTarget());
+    CHECK(GpuPass::Read().Get(width / 2 - 16 * frame, 8) == Color::Red);
   }
 }
 
