@@ -115,6 +115,14 @@ void ReadMouseMotionEvent(const SDL_MouseMotionEvent& event) {
   MoveSystemFinger(MouseAsFinger, MiddleOfWindowPixel(event.x, event.y));
 }
 
+/// What a key stands for. One that has a letter of another script counts by its place, where others have a Latin one.
+SDL_Keycode GetCode(const SDL_Keysym& key) {
+  constexpr SDL_Keycode LastAscii = 0x7F;
+  const bool isLetterPlace = key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z;
+  if (!isLetterPlace || key.sym <= LastAscii) return key.sym;
+  return SDLK_a + (key.scancode - SDL_SCANCODE_A);
+}
+
 std::optional<Key> TranslateKey(SDL_Keycode code) {
   struct KeyRow {
     SDL_Keycode First;
@@ -142,7 +150,7 @@ void ReadKeyEvent(const SDL_KeyboardEvent& event) {
   const bool isFreshPress = event.state == SDL_PRESSED && !event.repeat;
   if (event.keysym.sym == SDLK_F11 && isFreshPress) Window::SetIsFullScreen(!Window::IsFullScreen());
 
-  const std::optional<Key> key = TranslateKey(event.keysym.sym);
+  const std::optional<Key> key = TranslateKey(GetCode(event.keysym));
   if (key) event.state == SDL_PRESSED ? InputFeed::PressKey(*key) : InputFeed::ReleaseKey(*key);
 }
 

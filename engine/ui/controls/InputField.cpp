@@ -21,6 +21,12 @@ bool WasAnyTyped(std::initializer_list<Key> keys) { return std::ranges::any_of(k
 
 bool WasTypedWithControl(Key key) { return Input::IsKeyHeld(Key::Control) && Input::KeyWasTyped(key); }
 
+/// With Control held a letter is a command, though keyboards without Latin letters type it all the same.
+std::string ReadAddedText() {
+  if (WasTypedWithControl(Key::V)) return Clipboard::GetText();
+  return Input::IsKeyHeld(Key::Control) ? "" : Input::GetTypedText();
+}
+
 }  // namespace
 
 Ref<InputField> InputField::_editedField;
@@ -88,7 +94,7 @@ void InputField::Update() {
 
   std::u32string characters = FromUtf8(_text);
   const int caretBefore = _caretPosition;
-  const std::u32string added = FromUtf8(WasTypedWithControl(Key::V) ? Clipboard::GetText() : Input::GetTypedText());
+  const std::u32string added = FromUtf8(ReadAddedText());
   // Keyboards leave a space by themselves, which must not replace what is selected.
   ObeyEditingKeys(characters, added.find_first_not_of(U' ') != added.npos);
   for (const char32_t character : added) {

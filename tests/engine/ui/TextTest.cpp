@@ -1,9 +1,12 @@
+#include <SDL2/SDL.h>
+
 #include "engine/assets/Assets.h"
 #include "engine/device/Clipboard.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
 #include "engine/graphics/Texture.h"
 #include "engine/input/Input.h"
+#include "engine/input/SystemEvents.h"
 #include "engine/run/Script.h"
 #include "engine/text/Font.h"
 #include "engine/text/GlyphAtlas.h"
@@ -161,6 +164,35 @@ TEST("an input field is edited at its caret from a tap until Enter or a finger e
   CHECK(heard == "ooxoo end ");
   CHECK(Named<InputField>("Other")->GetText() == "other");
   CHECK(Scene::FindAll("Caret").IsEmpty());
+}
+
+TEST("with Control held a key is a command by its place where it gives no Latin letter, and writes nothing") {
+  const Ref<InputField> field = BuildInputFields();
+  PlayLines("tap Field\ntype old");
+  SDL_InitSubSystem(SDL_INIT_EVENTS);
+  const auto strike = [](SDL_Scancode place, SDL_Keycode code, const char* typed) {
+    for (const Uint32 type : {SDL_KEYDOWN, SDL_KEYUP}) {
+      SDL_Event event{.key = {.type = type, .keysym = {.scancode = place, .sym = code}}};
+      event.key.state = type == SDL_KEYDOWN ? SDL_PRESSED : SDL_RELEASED;
+      SDL_PushEvent(&event);
+    }
+    SDL_Event event{.text = {.type = SDL_TEXTINPUT}};
+    SDL_strlcpy(event.text.text, typed, sizeof event.text.text);
+    SDL_PushEvent(&event);
+    ReadSystemEvents();
+    Step();
+  };
+  Clipboard::SetText("CODE");
+  InputFeed::PressKey(Key::Control);
+  strike(SDL_SCANCODE_V, 0x631, "ر");
+  CHECK(field->GetText() == "oldCODE");
+  strike(SDL_SCANCODE_A, 0x634, "ش");
+  strike(SDL_SCANCODE_V, 0x631, "ر");
+  CHECK(field->GetText() == "CODE");
+  strike(SDL_SCANCODE_A, SDLK_q, "");  // on a French keyboard
+  InputFeed::ReleaseKey(Key::Control);
+  strike(SDL_SCANCODE_V, 0x631, "ر");
+  CHECK(field->GetText() == "CODEر");
 }
 
 TEST("a copied code can be pasted, and whoever selects all replaces it") {
