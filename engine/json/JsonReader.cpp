@@ -14,7 +14,7 @@ bool IsJsonDigit(char character) { return character >= '0' && character <= '9'; 
 }  // namespace
 
 JsonReader::JsonReader(std::string_view text, JsonSyntax syntax)
-    : _begin(text.data()), _position(_begin), _end(_begin + text.size()), _syntax(syntax) {
+    : _begin(text.data()), _position(_begin), _end(_begin + text.size()), _syntax(syntax), _faultyPlace(_begin) {
   TryTake("\xEF\xBB\xBF");  // the byte order mark that some editors write
 }
 
@@ -321,11 +321,18 @@ void JsonReader::FailExpecting(std::string_view what) const { FailExpecting(what
 void JsonReader::FailExpecting(std::string_view what, size_t offset) const { throw Expecting(what, offset); }
 
 JsonError JsonReader::Expecting(std::string_view what, size_t offset) const {
-  const auto line = 1 + std::count(_begin, _begin + offset, '\n');
   std::string message = "Expected " + std::string(what);
-  message += " at byte " + std::to_string(offset) + " (line " + std::to_string(line) + ")";
+  message += " at byte " + std::to_string(offset) + " (line " + std::to_string(FindLine(_begin + offset)) + ")";
   if (_begin + offset == _end) message += ", but the text ends there";
   return JsonError(message, offset);
+}
+
+int64_t JsonReader::FindLine(const char* place) const {
+  const auto [first, last] = std::minmax(place, _faultyPlace);
+  const auto lines = std::count(first, last, '\n');
+  _faultyLine += place < _faultyPlace ? -lines : lines;
+  _faultyPlace = place;
+  return _faultyLine;
 }
 
 }  // namespace Engine

@@ -108,6 +108,7 @@ class JsonReader {
 
  private:
   JsonError Expecting(std::string_view what, size_t offset) const;
+  int64_t FindLine(const char* place) const;
   void Note(const JsonError& fault);
   /// In a handler: throws the fault on, or notes it and stops where the array or object of that depth goes on or ends.
   void PassOver(const JsonError& fault, int depth);
@@ -151,6 +152,10 @@ class JsonReader {
   int _depth = 0;
   bool _isFirst = true;  // nothing of the innermost array or object is read yet, so no comma is due
   std::string _unescaped;
+
+  // Where the last fault was: the next one's line is counted from there.
+  mutable const char* _faultyPlace;
+  mutable int64_t _faultyLine = 1;
 };
 
 }  // namespace Engine

@@ -214,6 +214,17 @@ TEST("What can still be read of a damaged text is read, and the rest is named") 
   CHECK_THROWS_AS(FromDamagedJson<Toy>("[]", faults), JsonError);
 }
 
+TEST("Each of many faults is named by its line, and none costs the time of all that lies before it") {
+  const int count = 20'000;
+  std::vector<JsonError> faults;
+  const std::clock_t start = std::clock();
+  FromDamagedJson<Toy>("{" + Repeated("\"x\":\"" + std::string(100, '-') + "\",\n", count) + "\"c\":true}", faults);
+  CHECK((std::clock() - start) / CLOCKS_PER_SEC < 5);
+  REQUIRE(faults.size() == count + 1);
+  CHECK(std::string(faults[7].what()).find("(line 8)") != std::string::npos);
+  CHECK(std::string(faults[count].what()).find("(line 20001)") != std::string::npos);
+}
+
 TEST("Endless nesting is skipped under an unknown key, and an error anywhere else") {
   const std::string deep = Repeated(R"([{"i":)", 50'000) + "0" + Repeated("}]", 50'000);
   CHECK(FromJson<Toy>(R"({"x":)" + deep + R"(,"c":5})").Count == 5);
