@@ -1,5 +1,6 @@
 #include "engine/audio/Audio.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/audio/AudioSource.h"
@@ -16,6 +17,7 @@ struct AudioOutput {
   std::unique_ptr<SoundDevice> Device;  // after the mixdown, so that its thread ends first
   double OwedFrames = 0;                // what rounding has left over without a device
   bool IsPaused = false;
+  double ResumedAt = 0;  // in real time: the frame after a pause reaches back to before it
 };
 
 std::unique_ptr<AudioOutput> audioOutput = std::make_unique<AudioOutput>();
@@ -30,7 +32,8 @@ bool Audio::HasDevice() { return audioOutput->Device && audioOutput->Device->IsO
 
 void Audio::SetIsPaused(bool isPaused) {
   audioOutput->IsPaused = isPaused;
-  if (HasDevice()) audioOutput->Device->SetIsPaused(isPaused);
+  audioOutput->ResumedAt = Clock::GetRealTime();
+  if (audioOutput->Device) audioOutput->Device->SetIsPaused(isPaused);
 }
 
 double Audio::GetTime() { return static_cast<double>(GetMixdown().GetClock()) / Voice::OutputRate; }
@@ -42,9 +45,11 @@ Mixdown& Audio::GetMixdown() { return audioOutput->Mix; }
 void Audio::Update() {
   AudioSource::UpdateAll();
   GetMixdown().Exchange();
+  if (audioOutput->Device) audioOutput->Device->Update();
   if (HasDevice() || audioOutput->IsPaused) return;
 
-  audioOutput->OwedFrames += double{Clock::GetUnscaledDeltaTime()} * Voice::OutputRate;
+  const double sinceResumed = Clock::GetRealTime() - audioOutput->ResumedAt;
+  audioOutput->OwedFrames += std::min<double>(Clock::GetUnscaledDeltaTime(), sinceResumed) * Voice::OutputRate;
   const int64_t frames = std::llround(audioOutput->OwedFrames);
   audioOutput->OwedFrames -= frames;
   GetMixdown().Skip(frames);

@@ -1,10 +1,17 @@
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <chrono>
+#include <csignal>
 #include <thread>
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/audio/Mixdown.h"
+#include "engine/core/Clock.h"
+#include "engine/device/Paths.h"
 #include "engine/math/Math.h"
 #include "engine/scene/Transform.h"
 #include "tests/support/Ears.h"
@@ -124,6 +131,38 @@ TEST("a device drives the clock on a thread of its own, and holds it while pause
   CHECK(std::ranges::count(ears.Between(0, pausedAt), 0.25f) == 2205);
 }
 
+TEST("a speaker that is pulled out and put back, or a sound server that restarts, is heard again") {
+  // The device writes to a file, which is a pipe first: it breaks when nobody reads it any longer.
+  const std::string speaker = Paths::GetPersistent() / "speaker";
+  REQUIRE(mkfifo(speaker.c_str(), 0600) == 0);
+  const int reader = open(speaker.c_str(), O_RDONLY | O_NONBLOCK);
+  std::signal(SIGPIPE, SIG_IGN);
+  setenv("SDL_AUDIODRIVER", "disk", true);
+  setenv("SDL_DISKAUDIOFILE", speaker.c_str(), true);
+  const auto stepUntil = [](auto condition) {
+    for (int tries = 0; !condition() && tries < 1000; ++tries) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(5));
+      Step();
+    }
+    REQUIRE(condition());
+  };
+  Audio::OpenDevice();
+  REQUIRE(Audio::HasDevice());
+
+  std::filesystem::remove(speaker);
+  std::filesystem::create_directory(speaker);
+  close(reader);
+  stepUntil([] { return !Audio::HasDevice(); });
+  const double lostAt = Audio::GetTime();
+  Wait(5);
+  CHECK(!Audio::HasDevice());
+  CHECK(Audio::GetTime() == Near{lostAt + 5, 0.1});
+
+  std::filesystem::remove(speaker);
+  stepUntil([] { return Audio::HasDevice(); });
+  stepUntil([&] { return std::filesystem::file_size(speaker) > 0; });
+}
+
 TEST("an error of the tap ends on the thread that mixes") {
   SceneObject::Create("Ears")->AddComponent<AudioListener>()->SetTap(
       [](std::span<const float>, int) { throw InvalidOperationError("no tape"); });
@@ -140,6 +179,15 @@ TEST("a pause holds the audio clock also without a device") {
   Audio::SetIsPaused(false);
   Step(6);
   CHECK(Audio::GetTime() == Near{0.1});
+
+  Clock::UseReal();
+  Step();
+  const double pausedAt = Audio::GetTime();
+  Audio::SetIsPaused(true);
+  std::this_thread::sleep_for(std::chrono::milliseconds(500));
+  Audio::SetIsPaused(false);
+  Step();
+  CHECK(Audio::GetTime() - pausedAt < 0.25);
 }
 
 }  // namespace
