@@ -1,25 +1,27 @@
 #include "game/managers/saving/CharacterParentExtensions.h"
 
 #include "engine/core/Format.h"
-#include "game/managers/saving/SavedPropTree.h"
 
 namespace Corvane::World::CharacterParentExtensions {
 namespace {
 
 using Places = OrderedMap<std::string, List<std::string>>;
 
-/// The owner is the character whose record the tree is; empty for a map's.
-void CollectPlaces(const Shared<SavedProp>& root, const std::string& ownerId, const std::string& mapId,
+/// Below a prop of a character's record, who then is the owner, or of a map's, without one. The whole world is walked
+/// through at every save, so this makes no lists on its way.
+void CollectPlaces(const Shared<SavedProp>& prop, bool isOwner, const std::string& ownerId, const std::string& mapId,
                    const Places& places) {
-  for (auto prop : SavedPropTree::GetStoredProps(root)) {
-    const bool isOwner = prop == root && !ownerId.empty();
-    for (auto child : SavedPropTree::GetChildren(prop)) {
-      if (child->CharacterId.IsNullOrEmpty() || *child->CharacterId == ownerId) continue;
-
-      const std::string place =
-          Format("{0} {1} {2}", isOwner ? ownerId : "", prop->PropCatalogEntryId.OrEmpty(), mapId);
-      List<std::string> known = places.GetOrAdd(*child->CharacterId);
-      if (!isOwner || !known.Contains(place)) known.Add(place);
+  if (!prop || !prop->PropParents) return;
+  for (const auto& surface : prop->PropParents) {
+    if (!surface || surface->Children.IsNullOrEmpty()) continue;
+    for (const auto& child : surface->Children) {
+      if (!child->CharacterId.IsNullOrEmpty() && *child->CharacterId != ownerId) {
+        const std::string place =
+            Format("{0} {1} {2}", isOwner ? ownerId : "", prop->PropCatalogEntryId.OrEmpty(), mapId);
+        List<std::string> known = places.GetOrAdd(*child->CharacterId);
+        if (!isOwner || !known.Contains(place)) known.Add(place);
+      }
+      CollectPlaces(child->PersistentSavedProp, false, ownerId, mapId, places);
     }
   }
 }
@@ -30,10 +32,10 @@ Places GetAllCharacterParents(const Shared<DiskSavedUserData>& diskSavedUserData
   Places places;
   if (diskSavedUserData->SavedGamePerMap) {
     for (const auto& [mapId, game] : diskSavedUserData->SavedGamePerMap) {
-      CollectPlaces(game->Map->GetSavedProp(), "", mapId, places);
+      CollectPlaces(game->Map->GetSavedProp(), false, "", mapId, places);
     }
   }
-  for (const auto& [id, character] : diskSavedUserData->Characters) CollectPlaces(character, id, "", places);
+  for (const auto& [id, character] : diskSavedUserData->Characters) CollectPlaces(character, true, id, "", places);
   return places;
 }
 
