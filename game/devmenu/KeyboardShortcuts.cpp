@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/controls/InputField.h"
 #include "game/devmenu/framework/DeveloperMenuComponent.h"
+#include "game/screens/gate/DigitInput.h"
 
 namespace Corvane::World {
 namespace {
@@ -15,7 +16,7 @@ constexpr float FastestPace = 5;
 }  // namespace
 
 void KeyboardShortcuts::Update() {
-  if (InputField::IsAnyEditing()) return;
+  if (InputField::IsAnyEditing() || DigitInput::IsAnyShown()) return;
 
   const float pace = Clock::GetTimeScale();
   if (Input::KeyWentDown(Key::Digit1)) Clock::SetTimeScale(0);

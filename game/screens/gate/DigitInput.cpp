@@ -7,6 +7,8 @@
 
 namespace Corvane::World {
 
+Ref<DigitInput> DigitInput::_shown;
+
 void DigitInput::Created() {
   for (int digit = 0; digit < _digitButtons.Count(); ++digit) {
     _digitButtons[digit]->OnClicked.Add(this, [this, digit] { EnterDigit(digit); }).Keep();

@@ -35,8 +35,13 @@ class DigitInput : public Component {
   void ClearEnteredDigits();
   void PlayFailAnimation(std::function<void()> onComplete);
 
+  /// The keyboard belongs to it then.
+  static bool IsAnyShown() { return bool(_shown); }
+
  protected:
   void Created() override;
+  void Enabled() override { _shown = this; }
+  void Disabled() override { _shown = nullptr; }
   void Update() override;
 
  private:
@@ -48,6 +53,8 @@ class DigitInput : public Component {
   List<Ref<ButtonUI>> _digitButtons;  // 0 to 9
   Ref<ButtonUI> _deleteLastDigitButton;
   Ref<TimelineDirector> _parentalGateFailTimeline;
+
+  static Ref<DigitInput> _shown;
 
   std::string _enteredDigits;
   Connection _failCompleted;
