@@ -49,7 +49,7 @@ void ButtonUI::Disabled() {
 }
 
 void ButtonUI::OnPointerDown(const PointerEvent& event) {
-  if (!_interactable || IsMeantForAnother(event)) return;
+  if (!_interactable || (_lastClick.Button != this && IsSecondTap(event.Position))) return;
 
   if (_buttonPressSfx) AudioManager::PlayOneShot(_buttonPressSfx);
   _didDrag = false;
@@ -81,11 +81,10 @@ void ButtonUI::OnPointerUp(const PointerEvent& event) {
   Click();
 }
 
-/// A child taps twice. The second tap doesn't press what comes in the place of a button that has closed its screen.
-bool ButtonUI::IsMeantForAnother(const PointerEvent& event) const {
-  constexpr float longestSecondTap = 0.5f, reach = 0.06f;  // seconds; of the screen's height
-  return _lastClick.Button != this && Clock::GetUnscaledTime() - _lastClick.Time < longestSecondTap &&
-         distance(event.Position, _lastClick.Place) < reach * Window::GetSize().y;
+bool ButtonUI::IsSecondTap(Vector2 position) {
+  constexpr float longestPause = 0.5f, reach = 0.06f;  // seconds; of the screen's height
+  return Clock::GetUnscaledTime() - _lastClick.Time < longestPause &&
+         distance(position, _lastClick.Place) < reach * Window::GetSize().y;
 }
 
 void ButtonUI::Click() {

@@ -30,6 +30,9 @@ class ButtonUI : public Component, public IButton, public IPressHandler {
   void SetData(ActionData data) { _data = std::move(data); }
   Ref<Transform> GetAnimationRootTransform() const;
 
+  /// A child taps twice: whether a finger that goes down there, in pixels, still means a button that was clicked just
+  /// before, and may have closed its screen.
+  static bool IsSecondTap(Vector2 position);
   static void Reset();
 
   void OnPointerDown(const PointerEvent& event) override;
@@ -46,7 +49,6 @@ class ButtonUI : public Component, public IButton, public IPressHandler {
   struct LastClick;
   static LastClick _lastClick;
 
-  bool IsMeantForAnother(const PointerEvent& event) const;
   void SetPressed(bool isPressed);
   void ShowLook();
   void Click();

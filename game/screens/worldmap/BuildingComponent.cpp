@@ -22,6 +22,7 @@
 #include "game/managers/purchases/IapUtils.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/platform/localization/RichTextLocalizer.h"
+#include "game/presentation/widgets/ButtonUI.h"
 #include "game/presentation/widgets/TimelineDirectorHelper.h"
 
 namespace Corvane::World {
@@ -138,7 +139,9 @@ void BuildingComponent::ReportWhenSeen() {
     session->GetGameEventBus()->OnBuildingBecameVisible.Raise(GetSceneName(), IsAvailable());
 }
 
-void BuildingComponent::OnPointerDown(Shared<TouchEventData>) {
+void BuildingComponent::OnPointerDown(Shared<TouchEventData> touch) {
+  if (ButtonUI::IsSecondTap(touch->GetPosition())) return;
+
   _timeStartedHolding = Clock::GetTime();
   _isPointerOverButton = true;
   _pressAnimation.Play(true);
@@ -155,8 +158,9 @@ void BuildingComponent::OnPointerUp(Shared<TouchEventData> touch) {
   // What opens over the map lifts all fingers from it.
   const bool isMapInFront = GetGameplaySession()->GetTouchManager()->IsEnabled();
   if (IsLockedByProgression() || touch->IsDragging() || wasHeldTooLong || !isMapInFront) return Release();
+  if (!std::exchange(_isPointerOverButton, false)) return;
 
-  if (std::exchange(_isPointerOverButton, false)) _pressAnimation.Stop();
+  _pressAnimation.Stop();
   AnswerTap();
 }
 

@@ -127,7 +127,7 @@ class BuildingComponent : public PropTag, public ITouchHandler {
   Shared<GiftBuildingData> _giftBuildingData;
   double _timeStartedHolding = 0;
   PressAnimation _pressAnimation;
-  bool _isPointerOverButton = true;
+  bool _isPointerOverButton = false;
   bool _isVisible = false;
 
   FIELDS(PropTag, _buildingType, _gameplayStateCatalogEntry, _animationRootTransform, _vfxRoot, _buildingRoot,
