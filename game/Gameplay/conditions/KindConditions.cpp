@@ -57,10 +57,12 @@ class IsPropSizeCondition : public ThisOtherPropInteractionCondition {
 /// such as a wheelchair or a horse, nor for a small thing that carries somebody large. What only the builder moves has
 /// its own rules.
 class FitsOnFurnitureCondition : public PropInteractionCondition {
-  bool CanInvoke(Ref<PropComponent>, Ref<PropComponent> otherProp) const override {
+  bool CanInvoke(Ref<PropComponent> thisProp, Ref<PropComponent> otherProp) const override {
     if (!otherProp) return true;
     if (!_takesAnybody && IsOrCarries(otherProp, &IsAlive)) return false;
-    return otherProp->GetCharacterPropComponent() || !otherProp->IsMovableByUser() || !IsOrCarries(otherProp, &IsLarge);
+    if (otherProp->GetCharacterPropComponent() || !otherProp->IsMovableByUser()) return true;
+    const bool isThere = otherProp->GetParentProp() == thisProp;  // somebody may have sat down on it since
+    return isThere ? !IsLarge(otherProp) : !IsOrCarries(otherProp, &IsLarge);
   }
 
   static bool IsOrCarries(Ref<PropComponent> prop, const PropPredicate& predicate) {

@@ -164,6 +164,12 @@ TEST("furniture has room for people and small things, and an oven for no one") {
     CHECK(fits(oven, guest) == row.InOven);
     room.GetLifeTime()->Despawn(guest);
   }
+
+  // Somebody may sit down on what is there already.
+  const Prop skateboard = room.Put("Skateboard", {5, 0});
+  skateboard->GetDerivedTag<PropParent>()->ForceAddChildWithoutFalling(room.Put("BigCharacter", {9, 0}));
+  table->GetDerivedTag<PropParent>()->ForceAddChildWithoutFalling(skateboard);
+  CHECK(fits(table, skateboard));
 }
 
 TEST("content can't ask for a tag of a class that is none") {
