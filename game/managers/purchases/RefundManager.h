@@ -17,6 +17,7 @@ class InventoryManager;
 class PersistentDataManager;
 class RefundRepair;
 class WorldIapPack;
+struct SavedProp;
 struct SavedPropHolder;
 
 /// Takes back at once what the player no longer owns, and mends the saved world later, when no location is open.
@@ -36,8 +37,8 @@ class RefundManager : public SharedObject {
   void TryHandleRefunds();
   /// When no location is open. Whoever is where a rental had opened a place is not shut in, nor what was taken there.
   void EndExpiredRentals();
-  /// To a place that has been saved and is closing for good.
-  List<Shared<SavedPropHolder>> FindBrought(const Text& placeId);
+  /// To a place that is closing for good, out of a copy of what is saved of it.
+  List<Shared<SavedPropHolder>> TakeBrought(const Text& placeId, const Shared<SavedProp>& copy);
 
  private:
   void RefundIapPack(Ref<WorldIapPack> pack);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/json/Json.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/managers/saving/CharacterCustomizationManager.h"
@@ -70,9 +69,8 @@ void RefundRepair::ResetLockedScenes() {
   }
 }
 
-List<Shared<SavedPropHolder>> RefundRepair::FindBrought(const Text& mapId) const {
+List<Shared<SavedPropHolder>> RefundRepair::TakeBrought(const Text& mapId, const Shared<SavedProp>& copy) const {
   std::vector<Origins::Tree> trees = ListTrees(mapId);
-  const auto copy = FromJson<Shared<SavedProp>>(ToJson(_record->FindSavedGame(mapId)->Map->GetSavedProp()));
   trees.push_back({mapId, _places[*mapId]->Map->GetSavedProp(), copy});
   return Origins(trees, _assetLoader, _templates).TakeBrought(mapId, copy);
 }

@@ -32,8 +32,8 @@ class RefundRepair {
   void ResetLockedScenes();
   /// The same for the part of a map that only a rental had opened. All else in the map stays as it is.
   void EmptyLockedPart(const Text& mapId);
-  /// What was brought to a saved map, as copies.
-  List<Shared<SavedPropHolder>> FindBrought(const Text& mapId) const;
+  /// Out of a copy of a saved map, which stays as it is.
+  List<Shared<SavedPropHolder>> TakeBrought(const Text& mapId, const Shared<SavedProp>& copy) const;
   /// Of those that the player made, as far as there are any. What they held stays behind in their maps.
   void RemoveNewestCharacters(int count);
   void UnequipRefundedWardrobe();

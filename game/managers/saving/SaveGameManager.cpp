@@ -168,10 +168,6 @@ void SaveGameManager::SendCharacterToTray(const Text& characterId, const Shared<
   character->CharacterCustomization->CurrentMapID = nullptr;  // also when someone there holds it
 }
 
-void SaveGameManager::ForgetMap(const Text& mapId) {
-  if (_diskSavedUserData->FindSavedGame(mapId)) _diskSavedUserData->SavedGamePerMap.Remove(*mapId);
-}
-
 void SaveGameManager::SetMapIdToCharacters(const Shared<SavedPropHolder>& holder, const Text& mapId) {
   for (auto passenger : SavedPropTree::GetHolders(holder)) {
     if (!passenger->CharacterId) continue;

@@ -75,8 +75,6 @@ class SaveGameManager : public SharedObject {
   /// All that are in the map, with what they hold.
   void SendCharactersToTray(const Text& mapId, const Shared<AssetLoader>& assetLoader);
   void SendCharacterToTray(const Text& characterId, const Shared<AssetLoader>& assetLoader);
-  /// It is as authored again.
-  void ForgetMap(const Text& mapId);
 
  private:
   enum class Search { PropsOnly, InCharactersToo };

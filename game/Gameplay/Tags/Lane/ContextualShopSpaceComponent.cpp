@@ -1,6 +1,7 @@
 #include "game/Gameplay/Tags/Lane/ContextualShopSpaceComponent.h"
 
 #include "engine/core/Log.h"
+#include "engine/json/Json.h"
 #include "engine/scene/Transform.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -58,7 +59,8 @@ void ContextualShopBuildingComponent::OnInit(Shared<SavedProp> savedProp) {
 
 void ContextualShopBuildingComponent::OnSave(Shared<SavedProp> savedProp) {
   if (_showBundleSeparately) savedProp->ShowContextualShopBundleSeparately = true;
-  if (_isCleared) ManagerSystem::Instance()->GetSaveGameManager()->ForgetMap(_shopSceneCatalogEntry->GetId());
+  const Shared<SavedGame> shop = Current::UserData()->FindSavedGame(_shopSceneCatalogEntry->GetId());
+  if (shop && _remains) shop->Map->PersistentSavedProp = _remains;
 }
 
 void ContextualShopBuildingComponent::OnPropLoaded() { BringOutWhatWasInside(); }
@@ -70,15 +72,16 @@ void ContextualShopBuildingComponent::Enabled() {
 }
 
 void ContextualShopBuildingComponent::BringOutWhatWasInside() {
-  if (_isCleared || !IsBundleShowingSeparately()) return;
-  _isCleared = true;
+  if (_remains || !IsBundleShowingSeparately()) return;
 
   const Text shopId = _shopSceneCatalogEntry->GetId();
   const Shared<AssetLoader>& loader = GetGameplaySession()->GetAssetLoader();
   ManagerSystem::Instance()->GetSaveGameManager()->SendCharactersToTray(shopId, loader);
-  if (!Current::UserData()->FindSavedGame(shopId)) return;
+  const Shared<SavedGame> shop = Current::UserData()->FindSavedGame(shopId);
+  if (!shop) return;
 
-  const auto all = ManagerSystem::Instance()->GetRefundManager()->FindBrought(shopId);
+  _remains = FromJson<Shared<SavedProp>>(ToJson(shop->Map->GetSavedProp()));
+  const auto all = ManagerSystem::Instance()->GetRefundManager()->TakeBrought(shopId, _remains);
   const float gap = GetBundleWidth() / (all.Count() + 1);
   Vector3 place = _leftEdgeBundleLocator->GetPosition();
   place.y = _buildingRenderersContainer->GetTransform()->GetPosition().y - 1;  // before the doors

@@ -9,6 +9,7 @@
 namespace Corvane::World {
 
 class PropCatalogEntry;
+struct SavedProp;
 
 /// A stretch of the lane between two marks.
 class ContextualShopSpaceComponent : public PropTag {
@@ -83,7 +84,7 @@ class ContextualShopBuildingComponent : public ContextualShopSpaceComponent {
   Ref<Transform> _rightEdgeBundleLocator;
 
   mutable bool _showBundleSeparately = false;
-  bool _isCleared = false;
+  Shared<SavedProp> _remains;  // of the shop, without what was brought there; none until that is out
 
   FIELDS(ContextualShopSpaceComponent, _shopSceneCatalogEntry, _buildingSize, _leftInnerEdgeLocator,
          _rightInnerEdgeLocator, _leftPart, _rightPart, _shadowSmall, _shadowMedium, _shadowBig,

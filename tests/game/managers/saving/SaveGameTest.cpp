@@ -38,7 +38,7 @@ TEST("a map is as authored until it is saved; its locked state is never stored")
 
   // Who has left since isn't there a second time.
   world.Saves->SendCharacterToTray("Lea", world.Loader);
-  world.Saves->ForgetMap("Farm");
+  world.Data->SavedGamePerMap.Remove("Farm");
   CHECK(world.Show(world.Saves->GetSavedGame("Farm", world.Loader)->Map->GetSavedProp()) == "Farm[Barn[@Farmer]]");
 }
 
@@ -71,9 +71,6 @@ TEST("the characters of a map that closes come to the tray with what they hold")
   CHECK(world.Who("Ann") == "tray[Cup @Bob]");
   CHECK(world.Who("Bob") == "tray");
   CHECK(world.Who("Tim") == "tray");
-
-  world.Saves->ForgetMap("Farm");
-  CHECK(world.Map("Farm") == "none");
 }
 
 TEST("a map whose save has failed is saved again when a character leaves it") {
