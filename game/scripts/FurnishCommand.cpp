@@ -7,6 +7,7 @@
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/touch/MovableComponent.h"
 #include "game/data/builder/BuilderPropGroup.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/props/PropCatalog.h"
@@ -33,7 +34,11 @@ static const ScriptCommand furnishCommand("furnish", [](ScriptWords& words) {
     const Ref<PropComponent> piece = session->GetPropLifeTimeUtils()->Spawn(
         offers[Random::Below(offers.Count())], /*animated=*/false, nullptr, PropSpawnSource::Builder);
     piece->GetTransform()->SetPosition({Random::Range(room.GetMin().x + 2, room.GetMax().x - 2), room.Center.y, 0});
-    piece->GetGravityComponent()->FallToSurfaceFromPoint(false);
+    // What no finger moves outside the builder stands and hangs on nothing but the place.
+    const bool isFurniture = !piece->GetMovableComponent()->IsMovableByUser();
+    piece->GetGravityComponent()->FallToSurfaceFromPoint(false, [&](const Ref<PropComponent>& below) {
+      return !isFurniture || below->GetPropCatalogEntry()->IsRoot();
+    });
     if (i % 20 == 0) Script::Step();
   }
   Script::Wait(1);
