@@ -1,4 +1,5 @@
 #include "engine/core/Clock.h"
+#include "engine/math/Math.h"
 #include "engine/math/Noise.h"
 #include "engine/math/Random.h"
 #include "engine/queries/Collider.h"
@@ -12,7 +13,8 @@ namespace Corvane::World {
 
 FLAGS_ENUM(SceneBoundConstraint, Both = -1, Horizontal = 1, Vertical = 2);
 
-/// Drifts on a wind that turns this way and that. It is held inside the place, or flies off for good.
+/// Drifts on a wind that turns this way and that. It is held inside the place, or flies off for good. Whoever rides in it
+/// comes back out of a locked part, where no finger would reach them.
 class BalloonComponent : public PropTag {
  protected:
   void OnInit(Shared<SavedProp>) override {
@@ -26,7 +28,13 @@ class BalloonComponent : public PropTag {
     const Vector2 position = transform->GetPosition();
     const Vector2 push = GetCurl(position) + GetBoundaryPush(position) * _maxConstrainStrength;
     const Vector2 step = (_constantSpeed + _moveSpeed * push) * Clock::GetDeltaTime();
-    transform->SetPosition(transform->GetPosition() + Vector3(step, 0));
+    Vector3 next = transform->GetPosition() + Vector3(step, 0);
+    if (!GetProp()->GetChildren().IsEmpty()) {
+      constexpr float ReturnSpeed = 2;
+      const float open = GetGameplaySession()->GetMap()->KeepOutOfLockedPart(next.x);
+      next.x = MoveTowards(next.x, open, ReturnSpeed * Clock::GetDeltaTime());
+    }
+    transform->SetPosition(next);
     if (_destroyOutsideMapBounds && GetProp()->GetChildren().IsEmpty() && IsOutside()) {
       GetPropLifeTimeUtils()->Despawn(GetProp());
     }

@@ -3,6 +3,7 @@
 #include "game/Gameplay/characters/tray/CharacterTrayComponent.h"
 #include "game/Gameplay/characters/tray/CharacterTraySurface.h"
 #include "game/Gameplay/props/PropComponent.h"
+#include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/data/shop/IapOfferData.h"
@@ -125,6 +126,21 @@ TEST("a place that is locked on its left is the mirror image") {
     Step();
   }
   CHECK(resort.GetCameraX() == doctest::Approx(36.7f + half));
+}
+
+TEST("a balloon brings whoever rides in it back out of the locked part") {
+  Resort resort;
+  resort.Enter("Scene-DinosaurIsland-Background");
+  const Ref<PropComponent> balloon = Scene::Find("BasketBalloon")->RequireComponent<PropComponent>();
+  const float boundary = resort.GetMap()->GetLockedPartXThreshold();
+  balloon->GetTransform()->SetPosition({boundary + 3, 1, 0});
+  Wait(3);
+  CHECK(balloon->GetTransform()->GetPosition().x > boundary + 1);
+
+  const Ref<PropComponent> rider = Scene::Find("Character - Tilda")->RequireComponent<PropComponent>();
+  Scene::Find("BasketBalloon/Inside")->RequireComponent<PropParent>()->ForceAddChildWithoutFalling(rider);
+  Wait(3);
+  CHECK(balloon->GetTransform()->GetPosition().x < boundary + 0.1f);
 }
 
 TEST("each whole video opens a section, and half a video nothing") {
