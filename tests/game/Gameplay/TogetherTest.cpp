@@ -29,7 +29,11 @@ TEST("what one place brings does its work in another") {
   room.Tap(box);
   room.Drag(toy, box->GetTransform()->GetPosition() + Vector3(0, 0.9f, 0));
   REQUIRE(toy->GetParentProp() == box);
-  room.Drag(box, {0, -0.8f});
+  const int finger = room.Press(PlaceOf(box) + Vector2(0, 0.2f));  // the toy looks out above
+  Wait(0.4f);
+  room.CarryOn(finger, box, {0, -0.8f});
+  room.Lift(finger);
+  room.Settle();
   CHECK(!room.Find("MealBox"));
   CHECK(toy->GetParentProp() == room.Map);
 }

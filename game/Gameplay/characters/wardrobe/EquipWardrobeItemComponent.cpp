@@ -6,11 +6,13 @@
 #include "game/Gameplay/characters/customization/CharacterCustomizationSlotUtils.h"
 #include "game/Gameplay/characters/customization/CharacterSkinComponent.h"
 #include "game/Gameplay/characters/mud/RandomChanceMudMachineVfxApplicatorComponent.h"
+#include "game/Gameplay/characters/wardrobe/CustomizationPropComponent.h"
 #include "game/Gameplay/characters/wardrobe/FoldedClothingPropSpawnUtils.h"
 #include "game/Gameplay/characters/wardrobe/WardrobePropComponent.h"
 #include "game/Gameplay/colors/PropColorComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/surfaces/FreePlace.h"
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/config/GameplayConfig.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
@@ -40,12 +42,20 @@ void EquipWardrobeItemComponent::EquipWardrobeItem(Ref<PropComponent> item) {
   ApplyColor(item, definition);
   customization->RefitWornOptions();
 
-  if (character) GetGameEventBus()->OnWardrobeItemEquipped.Raise(item, character);
+  if (character) {
+    GetGameEventBus()->OnWardrobeItemEquipped.Raise(item, character);
+  } else {
+    DropWornProps(groups);
+  }
   GetPropLifeTimeUtils()->Despawn(item);
   if (character) character->GetCharacterAnimatorController()->SetDressActionTrigger();
   AudioManager::PlayOneShot(
       ApplicationConfig::Instance()->GetGameplayConfig()->GetMovableConfig().GetCharacterDressEquipAudioEventData(),
       GetTransform());
+}
+
+void EquipWardrobeItemComponent::MakeRoomFor(Ref<PropComponent> worn) {
+  TakeOff(worn->GetTag<CustomizationPropComponent>()->GetPropOptionDefinition()->GetGroup()->GetGroupsToDrop());
 }
 
 void EquipWardrobeItemComponent::TakeOff(const ReadOnlyList<Ref<CharacterCustomizationGroup>>& groups) {
@@ -72,6 +82,15 @@ void EquipWardrobeItemComponent::SpawnFolded(const ReadOnlyList<Ref<CharacterCus
   }
 }
 
+// A character's holders hear of it, and see to that themselves.
+void EquipWardrobeItemComponent::DropWornProps(const ReadOnlyList<Ref<CharacterCustomizationGroup>>& groups) {
+  for (const Ref<PropComponent>& child : GetProp()->GetChildren().Clone()) {
+    const auto worn = child->GetTag<CustomizationPropComponent>();
+    if (!worn || !groups.Contains(worn->GetPropOptionDefinition()->GetGroup())) continue;
+    FallBeside(child, [this](Ref<PropComponent> below) { return below != GetProp(); });
+  }
+}
+
 // A garment that lay about in one of its option's colours keeps it. Any other shows in those of its slot.
 void EquipWardrobeItemComponent::ApplyColor(Ref<PropComponent> item, Ref<CharacterOption> definition) {
   const Ref<CharacterCustomizationComponent> customization = GetProp()->GetCharacterCustomizationComponent();
@@ -89,6 +108,7 @@ void EquipWardrobeItemComponent::ApplyColor(Ref<PropComponent> item, Ref<Charact
       slot->ColorVariationIndex);
 }
 
-REGISTER(EquipWardrobeItemComponent, &EquipWardrobeItemComponent::EquipWardrobeItem)
+REGISTER(EquipWardrobeItemComponent, &EquipWardrobeItemComponent::EquipWardrobeItem,
+         &EquipWardrobeItemComponent::MakeRoomFor)
 
 }  // namespace Corvane::World

@@ -13,6 +13,8 @@ class EquipWardrobeItemComponent : public PropTag {
  public:
   /// The item is used up.
   void EquipWardrobeItem(Ref<PropComponent> item);
+  /// Lets fall off what is drawn where that prop is worn now: a mannequin has one hat on.
+  void MakeRoomFor(Ref<PropComponent> worn);
   /// Lets what is worn of these groups fall off.
   void TakeOff(const ReadOnlyList<Ref<CharacterCustomizationGroup>>& groups);
   /// The same with all that a finger has put on.
@@ -25,6 +27,7 @@ class EquipWardrobeItemComponent : public PropTag {
 
  private:
   void SpawnFolded(const ReadOnlyList<Ref<CharacterCustomizationGroup>>& groups);
+  void DropWornProps(const ReadOnlyList<Ref<CharacterCustomizationGroup>>& groups);
   void ApplyColor(Ref<PropComponent> item, Ref<CharacterOption> definition);
 
   Ref<RandomChanceMudMachineVfxApplicatorComponent> _stinkyVfxApplicatorComponent;

@@ -229,6 +229,18 @@ TEST("a mannequin skips options that are gone, keeps its hair on, and gives each
   CHECK(WornBy(PutMannequin(room, R"("sHC": { "hOID": "HairOfLastYear" })"), "Hair") == "");
 }
 
+TEST("a mannequin wears one hat of either sort, too") {
+  PlayRoom room;
+  const Prop mannequin = PutMannequin(room, R"("cc": { "cR": { "cIdToS": { "Hat": { "e": true, "oI": "HatCap" } } } })");
+  room.Drag(room.Put("PartyHat", {-6, -3}), PlaceOf(mannequin) + Vector2(0, 3));
+  CHECK(room.Find("PartyHat")->GetParentProp() == mannequin);
+  CHECK(room.Find("FoldedHatCap")->GetParentProp() == room.Map);
+
+  Dress(room, mannequin, "FoldedHatWoolly");
+  CHECK(WornBy(mannequin, "Hat") == "HatWoolly 2");
+  CHECK(room.Find("PartyHat")->GetParentProp() == room.Map);
+}
+
 TEST("the stink of a baby goes with one nappy") {
   const struct {
     const char* Garment;
