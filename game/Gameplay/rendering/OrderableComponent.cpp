@@ -63,6 +63,11 @@ Vector2 OrderableComponent::GetSize() const {
   throw NotImplementedError();
 }
 
+float OrderableComponent::GetMiddleHeight() const {
+  if (_backFaceRenderers.IsEmpty()) return 0;
+  return _backFaceRenderers.First()->GetBounds().Center.y - GetTransform()->GetPosition().y;
+}
+
 const ReadOnlyList<Ref<PropComponent>>& OrderableComponent::GetChildrenByYPosition(
     std::optional<RenderFollowTarget> followTarget) {
   _children.Clear();

@@ -40,6 +40,8 @@ class OrderableComponent : public PropTag {
   Ref<Renderer> GetHighestSortingOrderRenderer() const { return _highestSortOrderRenderer; }
   /// Of the first back face, in its own units; zero without one.
   Vector2 GetSize() const;
+  /// How far the middle of that face is above the prop's position; less than 0 for what hangs by its upper edge.
+  float GetMiddleHeight() const;
 
   // For the pass that hands out the orders. Each list is good until it is asked for again.
 

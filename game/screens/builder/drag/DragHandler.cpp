@@ -152,7 +152,7 @@ void DragHandler::SetInitialPosition(Ref<PropComponent> prop, Vector3 worldPosit
   const Ref<MovableComponent> movable = prop->GetMovableComponent();
   const bool isSmall = movable && movable->GetDragOffsetCategory() == DragOffsetCategory::Small;
   const Vector2 offset = isSmall ? GameplaySettings::Current.MovableSettings.DragOffsetSmallObjects
-                                 : Vector2(0, prop->GetOrderableComponent()->GetSize().y * -0.5f);
+                                 : Vector2(0, -prop->GetOrderableComponent()->GetMiddleHeight());
   prop->GetTransform()->SetPosition({Vector2(worldPosition) + offset, 0});
 }
 
