@@ -59,8 +59,10 @@ void ContextualShopBuildingComponent::OnInit(Shared<SavedProp> savedProp) {
 
 void ContextualShopBuildingComponent::OnSave(Shared<SavedProp> savedProp) {
   if (_showBundleSeparately) savedProp->ShowContextualShopBundleSeparately = true;
-  const Shared<SavedGame> shop = Current::UserData()->FindSavedGame(_shopSceneCatalogEntry->GetId());
-  if (shop && _remains) shop->Map->PersistentSavedProp = _remains;
+  if (!_remains) return;
+  if (const auto shop = Current::UserData()->FindSavedGame(_shopSceneCatalogEntry->GetId())) {
+    shop->Map->PersistentSavedProp = _remains;
+  }
 }
 
 void ContextualShopBuildingComponent::OnPropLoaded() { BringOutWhatWasInside(); }
