@@ -82,8 +82,8 @@ void RefundManager::EndExpiredRentals() {
   for (const std::string& placeId : rented) Barrier([&] { repair.EmptyLockedPart(placeId); });
 }
 
-List<Shared<SavedPropHolder>> RefundManager::TakeBrought(const Text& placeId, const Shared<SavedProp>& copy) {
-  return NewRepair().TakeBrought(placeId, copy);
+ClearedPlace RefundManager::ClearPlace(const Text& placeId) {
+  return NewRepair().ClearPlace(placeId);
 }
 
 RefundRepair RefundManager::NewRepair() {

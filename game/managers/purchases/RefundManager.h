@@ -17,8 +17,7 @@ class InventoryManager;
 class PersistentDataManager;
 class RefundRepair;
 class WorldIapPack;
-struct SavedProp;
-struct SavedPropHolder;
+struct ClearedPlace;
 
 /// Takes back at once what the player no longer owns, and mends the saved world later, when no location is open.
 class RefundManager : public SharedObject {
@@ -37,8 +36,8 @@ class RefundManager : public SharedObject {
   void TryHandleRefunds();
   /// When no location is open. Whoever is where a rental had opened a place is not shut in, nor what was taken there.
   void EndExpiredRentals();
-  /// To a place that is closing for good, out of a copy of what is saved of it.
-  List<Shared<SavedPropHolder>> TakeBrought(const Text& placeId, const Shared<SavedProp>& copy);
+  /// One that has been saved and is closing for good. Its record stays as it is.
+  ClearedPlace ClearPlace(const Text& placeId);
 
  private:
   void RefundIapPack(Ref<WorldIapPack> pack);

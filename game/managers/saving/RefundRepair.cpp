@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/json/Json.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/managers/saving/CharacterCustomizationManager.h"
@@ -69,10 +70,16 @@ void RefundRepair::ResetLockedScenes() {
   }
 }
 
-List<Shared<SavedPropHolder>> RefundRepair::TakeBrought(const Text& mapId, const Shared<SavedProp>& copy) const {
+ClearedPlace RefundRepair::ClearPlace(const Text& mapId) {
+  const Shared<SavedGame> remains = _places[*mapId];
+  const Shared<SavedProp> beginning = remains->Map->GetSavedProp();
+  const auto copy = FromJson<Shared<SavedProp>>(ToJson(_record->FindSavedGame(mapId)->Map->GetSavedProp()));
   std::vector<Origins::Tree> trees = ListTrees(mapId);
-  trees.push_back({mapId, _places[*mapId]->Map->GetSavedProp(), copy});
-  return Origins(trees, _assetLoader, _templates).TakeBrought(mapId, copy);
+  trees.push_back({mapId, beginning, copy});
+  const Origins origins(trees, _assetLoader, _templates);
+  LeaveOutWhatIsAway(beginning, origins);
+  SavedPropTree::RemoveAll(beginning, [](const auto& holder) { return !!holder->CharacterId; });
+  return {origins.TakeBrought(mapId, copy), remains};
 }
 
 bool RefundRepair::LeaveOutWhatIsAway(const Shared<SavedProp>& beginning, const Origins& origins) {

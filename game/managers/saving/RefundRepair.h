@@ -14,6 +14,12 @@ namespace Corvane::World {
 class IPresentationMigrationUtils;
 class SaveGameManager;
 
+/// What was brought there, and the place as authored, but without its people and what of its own is elsewhere now.
+struct ClearedPlace {
+  List<Shared<SavedPropHolder>> Brought;
+  Shared<SavedGame> Remains;
+};
+
 /// Takes out of the saved world what the player may no longer use. No location may be open.
 class RefundRepair {
  public:
@@ -32,8 +38,7 @@ class RefundRepair {
   void ResetLockedScenes();
   /// The same for the part of a map that only a rental had opened. All else in the map stays as it is.
   void EmptyLockedPart(const Text& mapId);
-  /// Out of a copy of a saved map, which stays as it is.
-  List<Shared<SavedPropHolder>> TakeBrought(const Text& mapId, const Shared<SavedProp>& copy) const;
+  ClearedPlace ClearPlace(const Text& mapId);
   /// Of those that the player made, as far as there are any. What they held stays behind in their maps.
   void RemoveNewestCharacters(int count);
   void UnequipRefundedWardrobe();

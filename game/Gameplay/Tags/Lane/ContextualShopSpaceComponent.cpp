@@ -1,7 +1,6 @@
 #include "game/Gameplay/Tags/Lane/ContextualShopSpaceComponent.h"
 
 #include "engine/core/Log.h"
-#include "engine/json/Json.h"
 #include "engine/scene/Transform.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -15,6 +14,7 @@
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/IapPacks.h"
 #include "game/managers/purchases/RefundManager.h"
+#include "game/managers/saving/RefundRepair.h"
 #include "game/managers/saving/SaveGameManager.h"
 
 namespace Corvane::World {
@@ -59,10 +59,7 @@ void ContextualShopBuildingComponent::OnInit(Shared<SavedProp> savedProp) {
 
 void ContextualShopBuildingComponent::OnSave(Shared<SavedProp> savedProp) {
   if (_showBundleSeparately) savedProp->ShowContextualShopBundleSeparately = true;
-  if (!_remains) return;
-  if (const auto shop = Current::UserData()->FindSavedGame(_shopSceneCatalogEntry->GetId())) {
-    shop->Map->PersistentSavedProp = _remains;
-  }
+  if (_remains) Current::UserData()->SavedGamePerMap.Set(*_shopSceneCatalogEntry->GetId(), _remains);
 }
 
 void ContextualShopBuildingComponent::OnPropLoaded() { BringOutWhatWasInside(); }
@@ -79,15 +76,14 @@ void ContextualShopBuildingComponent::BringOutWhatWasInside() {
   const Text shopId = _shopSceneCatalogEntry->GetId();
   const Shared<AssetLoader>& loader = GetGameplaySession()->GetAssetLoader();
   ManagerSystem::Instance()->GetSaveGameManager()->SendCharactersToTray(shopId, loader);
-  const Shared<SavedGame> shop = Current::UserData()->FindSavedGame(shopId);
-  if (!shop) return;
+  if (!Current::UserData()->FindSavedGame(shopId)) return;
 
-  _remains = FromJson<Shared<SavedProp>>(ToJson(shop->Map->GetSavedProp()));
-  const auto all = ManagerSystem::Instance()->GetRefundManager()->TakeBrought(shopId, _remains);
-  const float gap = GetBundleWidth() / (all.Count() + 1);
+  const auto [brought, remains] = ManagerSystem::Instance()->GetRefundManager()->ClearPlace(shopId);
+  _remains = remains;
+  const float gap = GetBundleWidth() / (brought.Count() + 1);
   Vector3 place = _leftEdgeBundleLocator->GetPosition();
   place.y = _buildingRenderersContainer->GetTransform()->GetPosition().y - 1;  // before the doors
-  for (const auto& holder : all) {
+  for (const auto& holder : brought) {
     place.x += gap;
     Barrier([&] {
       const Ref<PropComponent> prop = GetPropLifeTimeUtils()->LoadProp(holder);

@@ -9,7 +9,7 @@
 namespace Corvane::World {
 
 class PropCatalogEntry;
-struct SavedProp;
+struct SavedGame;
 
 /// A stretch of the lane between two marks.
 class ContextualShopSpaceComponent : public PropTag {
@@ -84,7 +84,7 @@ class ContextualShopBuildingComponent : public ContextualShopSpaceComponent {
   Ref<Transform> _rightEdgeBundleLocator;
 
   mutable bool _showBundleSeparately = false;
-  Shared<SavedProp> _remains;  // of the shop, without what was brought there; none until that is out
+  Shared<SavedGame> _remains;  // of the shop; none until what was brought there is out
 
   FIELDS(ContextualShopSpaceComponent, _shopSceneCatalogEntry, _buildingSize, _leftInnerEdgeLocator,
          _rightInnerEdgeLocator, _leftPart, _rightPart, _shadowSmall, _shadowMedium, _shadowBig,
