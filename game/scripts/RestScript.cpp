@@ -118,7 +118,7 @@ struct PlaceAtRest {
     return place;
   }
 
-  /// What is otherwise now. Of a prop that only one of the two has, nothing is compared.
+  /// What is otherwise now. Nothing is compared of a prop that only one of the two has, nor of others with its name.
   std::string FindChanges(const PlaceAtRest& now) const {
     std::string changes;
     // Things with one name often change alike.
@@ -129,6 +129,7 @@ struct PlaceAtRest {
       if (!now.Sounds.Contains(name) && (prop.empty() || now.HasPropOf(prop))) tell(name + " sounded on");
     }
     for (const auto& [path, looks] : LooksByPath) {
+      if (now.CountPropsOf(path) < CountPropsOf(path)) continue;
       const std::vector<RestingLook> present = now.LooksByPath.GetOrDefault(path).Items();
       for (const RestingLook& look : looks) {
         const bool isGone = !now.LooksByPath.ContainsKey(path) && now.HasPropOf(path);
@@ -138,6 +139,7 @@ struct PlaceAtRest {
       }
     }
     for (const auto& [path, looks] : now.LooksByPath) {
+      if (CountPropsOf(path) < now.CountPropsOf(path)) continue;
       const bool isNew = !looks.IsEmpty() && !LooksByPath.ContainsKey(path) && HasPropOf(path);
       if (isNew) tell(Format("{0} is new: {1}", path, looks[0].Describe()));
     }
@@ -157,7 +159,9 @@ struct PlaceAtRest {
     return sounds;
   }
 
-  bool HasPropOf(const std::string& path) const { return LooksByPath.ContainsKey(path.substr(0, path.find('/'))); }
+  static std::string GetPropOf(const std::string& path) { return path.substr(0, path.find('/')); }
+  bool HasPropOf(const std::string& path) const { return LooksByPath.ContainsKey(GetPropOf(path)); }
+  int CountPropsOf(const std::string& path) const { return LooksByPath.GetOrDefault(GetPropOf(path)).Count(); }
 
   /// Without what sways, however little.
   void KeepWhatIsLike(const Looks& later) {
