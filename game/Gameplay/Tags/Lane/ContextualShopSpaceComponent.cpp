@@ -76,7 +76,8 @@ void ContextualShopBuildingComponent::BringOutWhatWasInside() {
   const Text shopId = _shopSceneCatalogEntry->GetId();
   const Shared<AssetLoader>& loader = GetGameplaySession()->GetAssetLoader();
   ManagerSystem::Instance()->GetSaveGameManager()->SendCharactersToTray(shopId, loader);
-  if (!Current::UserData()->FindSavedGame(shopId)) return;
+  const Shared<SavedGame> shop = Current::UserData()->FindSavedGame(shopId);
+  if (!shop || !shop->AppVersion) return;  // nobody has been there since it was cleared, if at all
 
   const auto [brought, remains] = ManagerSystem::Instance()->GetRefundManager()->ClearPlace(shopId);
   _remains = remains;
