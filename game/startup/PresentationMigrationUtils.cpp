@@ -1,7 +1,7 @@
 #include "game/startup/PresentationMigrationUtils.h"
 
-#include "game/Gameplay/characters/mud/MudMachineVFXHolder.h"
 #include "game/Gameplay/colors/PropColorComponent.h"
+#include "game/Gameplay/covers/MudMachineVFXHolder.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 

@@ -5,8 +5,8 @@
 #include "engine/math/Random.h"
 #include "engine/queries/Collider.h"
 #include "engine/scene/Scene.h"
-#include "game/Gameplay/Tags/Destroyers/OnChildLandedDestroyerComponent.h"
-#include "game/Gameplay/Tags/Reactions/PlayFXOnChildAdded.h"
+#include "game/Gameplay/destroyers/OnChildLandedDestroyerComponent.h"
+#include "game/Gameplay/reactions/PlayFXOnChildAdded.h"
 #include "tests/endurance/Veteran.h"
 
 namespace QuietTest {

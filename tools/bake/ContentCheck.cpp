@@ -7,7 +7,7 @@
 #include "engine/json/JsonValue.h"
 #include "engine/scene/Template.h"
 #include "engine/types/RightNames.h"
-#include "game/Gameplay/Tags/Doors/InterSceneTransporterComponent.h"
+#include "game/Gameplay/doors/InterSceneTransporterComponent.h"
 #include "game/Gameplay/props/PropComponent.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/catalog/Catalog.h"

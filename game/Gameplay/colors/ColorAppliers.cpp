@@ -1,9 +1,9 @@
 #include "game/Gameplay/colors/ColorAppliers.h"
 
-#include "game/Gameplay/Tags/Combining/RevertableCombinedPropComponent.h"
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
-#include "game/Gameplay/characters/mud/MudMachineVFXHolder.h"
 #include "game/Gameplay/colors/PropColorComponent.h"
+#include "game/Gameplay/combining/RevertableCombinedPropComponent.h"
+#include "game/Gameplay/covers/MudMachineVFXHolder.h"
 #include "game/Gameplay/effects/VfxPlayerComponent.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/props/PropCatalogEntry.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/Gameplay/Tags/Relays/HoverTimers.h"
+#include "game/Gameplay/relays/HoverTimers.h"
 #include "game/data/colors/ColorPair.h"
 #include "game/data/colors/ColorVariationSet.h"
 

@@ -1,9 +1,9 @@
 // Conditions on what a prop is.
 
+#include "game/Gameplay/combining/CombinerManager.h"
 #include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/Gameplay/eating/FoodPropComponent.h"
 #include "game/Gameplay/props/SerializedType.h"
-#include "game/Gameplay/session/CombinerManager.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"

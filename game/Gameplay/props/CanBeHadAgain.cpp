@@ -1,8 +1,8 @@
 #include "game/Gameplay/props/CanBeHadAgain.h"
 
-#include "game/Gameplay/Tags/Destroyers/TrashcanComponent.h"
-#include "game/Gameplay/Tags/Packaging/PackingComponent.h"
 #include "game/Gameplay/characters/wardrobe/EquipWardrobeItemComponent.h"
+#include "game/Gameplay/destroyers/TrashcanComponent.h"
+#include "game/Gameplay/packaging/PackingComponent.h"
 #include "game/data/builder/BuilderPropGroup.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/props/PropCatalog.h"

@@ -4,10 +4,10 @@
 
 #include "engine/math/Random.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
+#include "game/Gameplay/combining/CombinerManager.h"
 #include "game/Gameplay/drops/RaycastSystem.h"
 #include "game/Gameplay/lighting/LightingManager.h"
 #include "game/Gameplay/maps/MapComponent.h"
-#include "game/Gameplay/session/CombinerManager.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GlobalPropTagCollection.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"

@@ -3,7 +3,6 @@
 #include "engine/core/Clock.h"
 #include "engine/graphics/Camera.h"
 #include "engine/math/Math.h"
-#include "game/Gameplay/Tags/Builder/BuilderPainterComponent.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
@@ -25,13 +24,12 @@ void MovableComponent::Update() {
   if (_secondsHeld > delay && !IsTrayBeingScrolled()) TryBeginDrag(GetGripOnScreen(), true);
 }
 
-/// What can be had again, and paint, may be put away into the builder's panel. People can't, nor can what is the only
-/// one: they stop beside it.
-static float KeepBesidePanel(Ref<PropComponent> prop, float x) {
-  const Shared<GameplaySession> session = prop->GetGameplaySession();
+// People, and what is the only one, can't be put away into the builder's panel.
+float MovableComponent::KeepBesidePanel(float x) const {
+  const Shared<GameplaySession> session = GetGameplaySession();
   const Ref<CameraDragComponent> camera = session->GetMap()->GetCameraDragComponent();
   const bool isPanelShown = session->IsBuilderModeActive() && !camera->ScrollIfPointerIsOffscreen;
-  if (!isPanelShown || prop->HasTag<BuilderPainterComponent>() || CanBeHadAgain(prop)) return x;
+  if (!isPanelShown || _isLetOntoPanel || CanBeHadAgain(GetProp())) return x;
 
   constexpr float aside = 1.7f;  // of the panel's edge, and of the button there
   const Vector2 edge(camera->BuilderPanelLeftEdgeInScreenSpace, 0);
@@ -49,7 +47,7 @@ void MovableComponent::FollowFinger() {
   Vector3 position = GetTransform()->GetPosition();
   position.x = follow(MovableAxisConstraint::X, position.x, target.x, _minMaxPositionX);
   position.y = follow(MovableAxisConstraint::Y, position.y, target.y, _minMaxPositionY);
-  position.x = KeepBesidePanel(GetProp(), GetGameplaySession()->GetMap()->KeepOutOfLockedPart(position.x));
+  position.x = KeepBesidePanel(GetGameplaySession()->GetMap()->KeepOutOfLockedPart(position.x));
   GetTransform()->SetPosition(position);
   if (_useOffsetLerp) _interpolatedDragOffset.x = Lerp(_interpolatedDragOffset.x, 0, _customOffsetLerp);
 }

@@ -56,6 +56,8 @@ class MovableComponent : public PropTag, public ITouchHandler {
   Ref<PropParent> GetParentBeforeLastDragStarted() const { return _parentBeforeLastDragStarted; }
   /// Whether it may come to rest on that prop: in the builder, furniture stands on the map only.
   bool CanAttachToProp(Ref<PropComponent> potentialParent) const;
+  /// The builder's panel takes what can be had again, and what allows it here. All else stops beside it.
+  void LetOntoPanel() { _isLetOntoPanel = true; }
 
   /// For scrolling at the screen's edge, in pixels: the finger, how far beyond it the prop counts, and its last move.
   std::optional<Vector2> GetActiveDragScreenPosition() const { return _activeDragScreenPosition; }
@@ -117,6 +119,7 @@ class MovableComponent : public PropTag, public ITouchHandler {
   void CheckForSurface(bool animated);
 
   void FollowFinger();
+  float KeepBesidePanel(float x) const;
   Vector3 GetTargetPosition();
   void PreviewLanding();
 
@@ -151,6 +154,7 @@ class MovableComponent : public PropTag, public ITouchHandler {
   std::optional<Vector2> _grip;  // from its position to where the finger took hold, which a tray that scrolls moves too
   float _secondsHeld = 0;
   bool _isDragActive = false;
+  bool _isLetOntoPanel = false;
   std::optional<Vector2> _activeDragScreenPosition;
   std::optional<float> _activeDragScreenOffset;
   float _activeDragXDelta = 0;

@@ -4,7 +4,6 @@
 #include <set>
 
 #include "engine/core/Clock.h"
-#include "game/Gameplay/Tags/Harbour/FishManager.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/GlobalPropTagCollection.h"
 #include "game/data/actions/CharacterActionBase.h"
@@ -22,6 +21,7 @@
 #include "game/managers/ManagerSystem.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/saving/PersistentDataManager.h"
+#include "game/places/harbour/FishManager.h"
 #include "game/platform/plugins/AppPlugin.h"
 #include "game/screens/actions/CharacterActionsAndEmojisController.h"
 #include "game/screens/gameplay/GameplayState.h"

@@ -12,7 +12,7 @@
 #include "engine/ui/RectTransform.h"
 #include "game/Gameplay/camera/DragComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
-#include "game/Gameplay/characters/mud/MudMachineVFXHolder.h"
+#include "game/Gameplay/covers/MudMachineVFXHolder.h"
 #include "game/Gameplay/maps/LevelEditorHelper.h"
 #include "game/Gameplay/props/PropComponent.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"

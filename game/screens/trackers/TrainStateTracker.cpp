@@ -2,11 +2,11 @@
 
 #include "engine/core/Format.h"
 #include "engine/scene/SceneObject.h"
-#include "game/Gameplay/Tags/PlayHall/SliderComponent.h"
 #include "game/Gameplay/states/StateComponent.h"
 #include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/analytics/events/ObjectEvents.h"
 #include "game/managers/PlayTime.h"
+#include "game/places/playhall/SliderComponent.h"
 
 namespace Corvane::World {
 

@@ -3,8 +3,8 @@
 #include <limits>
 
 #include "engine/core/Clock.h"
-#include "game/Gameplay/Tags/Balls/BallLaunchReceiverComponent.h"
-#include "game/Gameplay/Tags/Balls/BallLauncherComponent.h"
+#include "game/Gameplay/balls/BallLaunchReceiverComponent.h"
+#include "game/Gameplay/balls/BallLauncherComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/actions/ActionUtils.h"
 #include "game/Gameplay/characters/animation/CharacterAnimatorController.h"

@@ -1,11 +1,11 @@
 #include "game/Gameplay/characters/actions/PropReleaseActionExecutionHandle.h"
 
 #include "engine/core/Clock.h"
-#include "game/Gameplay/Tags/Reactions/ReleaseActionComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/actions/ActionUtils.h"
 #include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
 #include "game/Gameplay/characters/animation/StateHelperBehaviour.h"
+#include "game/Gameplay/reactions/ReleaseActionComponent.h"
 #include "game/data/actions/CharacterPlacementAction.h"
 
 namespace Corvane::World {

@@ -1,9 +1,9 @@
 #include "game/Gameplay/characters/babies/DiaperComponent.h"
 
-#include "game/Gameplay/characters/mud/RandomChanceMudMachineVfxApplicatorComponent.h"
 #include "game/Gameplay/characters/wardrobe/EquipWardrobeItemComponent.h"
 #include "game/Gameplay/characters/wardrobe/FoldedClothingPropSpawnUtils.h"
 #include "game/Gameplay/conditions/InteractionCondition.h"
+#include "game/Gameplay/covers/RandomChanceMudMachineVfxApplicatorComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/catalog/CatalogIndex.h"

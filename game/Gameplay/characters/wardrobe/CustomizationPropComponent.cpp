@@ -1,8 +1,8 @@
 #include "game/Gameplay/characters/wardrobe/CustomizationPropComponent.h"
 
-#include "game/Gameplay/Tags/Children/OnChildChangedComponent.h"
-#include "game/Gameplay/Tags/Reactions/TappableComponent.h"
 #include "game/Gameplay/characters/customization/CharacterCustomizationComponent.h"
+#include "game/Gameplay/children/OnChildChangedComponent.h"
+#include "game/Gameplay/reactions/TappableComponent.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/customization/CharacterCustomizationGroup.h"
 #include "game/data/customization/CharacterOption.h"

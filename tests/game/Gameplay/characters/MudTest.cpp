@@ -1,7 +1,7 @@
 #include "engine/graphics/SpriteRenderer.h"
-#include "game/Gameplay/characters/mud/MudMachineComponent.h"
-#include "game/Gameplay/characters/mud/MudMachineVfxChanger.h"
-#include "game/Gameplay/characters/mud/RandomChanceMudMachineVfxApplicatorComponent.h"
+#include "game/Gameplay/covers/MudMachineComponent.h"
+#include "game/Gameplay/covers/MudMachineVfxChanger.h"
+#include "game/Gameplay/covers/RandomChanceMudMachineVfxApplicatorComponent.h"
 #include "tests/game/Gameplay/characters/People.h"
 
 namespace Testing::MudTest {

@@ -1,6 +1,6 @@
-#include "game/Gameplay/Tags/Relays/ConditionalActions.h"
 #include "game/Gameplay/characters/salon/CharacterCustomizationOptionPreview.h"
 #include "game/Gameplay/colors/PropColorComponent.h"
+#include "game/Gameplay/relays/ConditionalActions.h"
 #include "game/Gameplay/rendering/RendererSortOrders.h"
 #include "game/data/customization/CharacterOption.h"
 #include "game/managers/inventory/InventoryManager.h"

@@ -1,4 +1,4 @@
-#include "game/Gameplay/characters/mud/MudMachineVFXHolder.h"
+#include "game/Gameplay/covers/MudMachineVFXHolder.h"
 #include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/props/VfxCatalog.h"

@@ -1,6 +1,6 @@
 #include "engine/particles/ParticleSystem.h"
-#include "game/Gameplay/characters/mud/MudMachineVFXHolder.h"
-#include "game/Gameplay/characters/mud/RandomChanceMudMachineVfxApplicatorComponent.h"
+#include "game/Gameplay/covers/MudMachineVFXHolder.h"
+#include "game/Gameplay/covers/RandomChanceMudMachineVfxApplicatorComponent.h"
 #include "game/Gameplay/eating/FoodPropComponent.h"
 #include "game/Gameplay/pets/CreatureAnimatorControllers.h"
 #include "game/Gameplay/pets/DinoPropComponent.h"

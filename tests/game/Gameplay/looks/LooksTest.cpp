@@ -5,7 +5,7 @@
 #include "tests/support/Pictures.h"
 #include "tests/support/PlayRoom.h"
 
-namespace Testing::LooksTest {
+namespace Testing::Looks {
 
 Shade ColorOf(Prop prop, std::string_view part, PropertyId id) {
   return {PartOf<Renderer>(prop, part)->GetPropertyBlock().GetColor(id)};
@@ -121,4 +121,4 @@ TEST("both animators flip through their pictures at their own pace") {
   }
 }
 
-}  // namespace Testing::LooksTest
+}  // namespace Testing::Looks

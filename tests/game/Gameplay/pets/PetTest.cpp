@@ -1,5 +1,5 @@
 #include "engine/particles/ParticleSystem.h"
-#include "game/Gameplay/Tags/Doors/InterSceneTransporterComponent.h"
+#include "game/Gameplay/doors/InterSceneTransporterComponent.h"
 #include "game/Gameplay/pets/CreatureAnimatorControllers.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "tests/game/Gameplay/pets/Animals.h"

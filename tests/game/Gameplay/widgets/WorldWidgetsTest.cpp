@@ -1,8 +1,8 @@
 #include "engine/graphics/Camera.h"
-#include "game/Gameplay/Tags/FashionDesigner/FashionDesignerDraggableElementComponent.h"
 #include "game/Gameplay/widgets/WorldButton.h"
 #include "game/Gameplay/widgets/WorldLayout.h"
 #include "game/Gameplay/widgets/WorldScrollView.h"
+#include "game/places/fashion/FashionDesignerDraggableElementComponent.h"
 #include "tests/support/Diary.h"
 
 namespace Testing::WorldWidgetsTest {
