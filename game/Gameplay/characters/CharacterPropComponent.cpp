@@ -232,7 +232,8 @@ void CharacterPropComponent::Hang(Ref<PropParent> surface) {
   Ref<PropComponent> left, right;
   GetPropsHeldByCharacter(left, right);
   if (right) {
-    FallOff(right, [&](Ref<PropComponent> target) { return target != GetProp() && target != surface->GetProp(); });
+    FallStraightDown(right,
+                     [&](Ref<PropComponent> target) { return target != GetProp() && target != surface->GetProp(); });
   }
   _characterAnimatorController->SetHandHangTrigger();
 }

@@ -23,9 +23,9 @@ class MakingRoom {
   static inline List<Ref<PropComponent>> _holders;
 };
 
-void DropThrough(Ref<PropComponent> holder, Ref<PropComponent> child) {
+void DropPast(Ref<PropComponent> holder, Ref<PropComponent> child) {
   const MakingRoom turn(holder);
-  FallOff(child, &MakingRoom::MayTakeLoad);
+  FallStraightDown(child, &MakingRoom::MayTakeLoad);
 }
 
 }  // namespace
@@ -38,7 +38,7 @@ void DropChildrenOnChildAdded::OnInit(Shared<SavedProp>) {
 void DropChildrenOnChildAdded::HandleChildAdded(Ref<PropComponent> newcomer) {
   const MakingRoom turn(GetProp());
   for (Ref<PropComponent> child : _propParent->GetChildren().Backwards()) {
-    if (child != newcomer) FallBeside(child, &MakingRoom::MayTakeLoad);
+    if (child != newcomer) FallToFreePlace(child, &MakingRoom::MayTakeLoad);
   }
 }
 
@@ -51,7 +51,7 @@ void DropChildrenOnChildLanded::OnInit(Shared<SavedProp>) {
 }
 
 void DropChildrenOnChildLanded::HandleChildLanded(Ref<PropComponent> child) {
-  if (_delay <= 0) return DropThrough(GetProp(), child);
+  if (_delay <= 0) return DropPast(GetProp(), child);
   if (!_landed.Contains(child)) _landed.Add(child);
   _timer.Start(_delay, /*loop=*/false);
   SetEnabled(true);
@@ -62,7 +62,7 @@ void DropChildrenOnChildLanded::Update() { _timer.Update(Clock::GetDeltaTime());
 void DropChildrenOnChildLanded::DropLanded() {
   SetEnabled(false);
   for (Ref<PropComponent> child : std::exchange(_landed, {})) {
-    if (child && !child->IsDespawning()) DropThrough(GetProp(), child);
+    if (child && !child->IsDespawning()) DropPast(GetProp(), child);
   }
 }
 

@@ -101,7 +101,7 @@ void GravityComponent::FallToSurfaceFromPoint(bool fallAnimationEnabled, const P
   landing.Surface->ForceAddChild(GetProp(), landing.WorldPosition, fallAnimationEnabled, landing.Offset);
 }
 
-void GravityComponent::FallFromHand(bool fallAnimationEnabled, const PropPredicate& filter) {
+void GravityComponent::FallFromFinger(bool fallAnimationEnabled, const PropPredicate& filter) {
   const Ref<PropParent> receiver = _potentialDropActivator ? _potentialDropActivator->FindReceiver() : nullptr;
   if (!receiver) return FallToSurfaceFromPoint(fallAnimationEnabled, filter);
 

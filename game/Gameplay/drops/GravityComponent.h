@@ -52,7 +52,7 @@ class GravityComponent : public PropTag {
   /// Lands there.
   void FallToSurfaceFromPoint(bool fallAnimationEnabled, const PropPredicate& filter = nullptr);
   /// From a finger: what it hovers over may have a surface for it. Else it falls.
-  void FallFromHand(bool fallAnimationEnabled, const PropPredicate& filter);
+  void FallFromFinger(bool fallAnimationEnabled, const PropPredicate& filter);
   /// For content to call. What rests on a surface lands there once more.
   void FallToSurface() { FallToSurfaceFromPoint(true); }
   /// For the surface that has just taken the prop. Without the animation it is there at once, and nobody is told.

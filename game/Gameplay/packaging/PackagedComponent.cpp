@@ -92,7 +92,7 @@ void PackagedContainerComponent::UnparentContentMethod() {
     const Vector3 foot =
         prop->GetTransform()->GetPosition() + prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
     const Vector3 place = foot + Vector3(index++ * apart, 0, 0);
-    if (!PutBeside(unpacked, prop, surface, place, apart, /*animate=*/false)) continue;
+    if (!PutInFreePlace(unpacked, prop, surface, place, apart, /*animate=*/false)) continue;
     unpacked.Add(prop);
     DropIfInAir(prop);
   }

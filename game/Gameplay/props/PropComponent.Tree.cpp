@@ -90,7 +90,7 @@ void PropComponent::UnparentChildrenByPredicate(List<Ref<PropComponent>> propsTo
   for (Ref<PropParent> surface : _tags.GetPropParents()) {
     for (Ref<PropComponent> child : _children.Clone().Backwards()) {
       if (child->_parentSurface != surface || child->_isDespawning || (predicate && !predicate(child))) continue;
-      FallOff(child, mayLandOn);
+      FallStraightDown(child, mayLandOn);
     }
   }
 }

@@ -85,7 +85,7 @@ void SlideComponent::Update() {
     // Somebody may stand before the foot of the slide.
     const Vector3 foot = prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
     if (!IsInSight(prop, _slideSurface, prop->GetTransform()->GetPosition() + foot))
-      FallOff(prop, [this](Ref<PropComponent> below) { return below != GetProp(); });
+      FallStraightDown(prop, [this](Ref<PropComponent> below) { return below != GetProp(); });
   }
   GetGameplaySession()->RequestSortingOrderUpdate();
 }

@@ -59,13 +59,13 @@ std::optional<Vector3> FindFreePlace(Ref<PropComponent> prop, Ref<PropParent> su
   return std::nullopt;
 }
 
-bool PutBeside(const List<Ref<PropComponent>>& others, Ref<PropComponent> prop, Ref<PropParent> surface, Vector3 wanted,
-               float apart, bool animate) {
+bool PutInFreePlace(const List<Ref<PropComponent>>& others, Ref<PropComponent> prop, Ref<PropParent> surface,
+                    Vector3 wanted, float apart, bool animate) {
   const std::optional<Vector3> place = FindFreePlace(prop, surface, wanted, others, apart);
   if (place) {
     surface->ForceAddChild(prop, *place, animate, prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition());
   } else {
-    FallBeside(prop, [holder = surface->GetProp(), shell = prop->GetParentProp()](Ref<PropComponent> below) {
+    FallToFreePlace(prop, [holder = surface->GetProp(), shell = prop->GetParentProp()](Ref<PropComponent> below) {
       return below != holder && below != shell;
     });
   }
@@ -89,12 +89,12 @@ static void PrepareToFall(Ref<PropComponent> prop) {
   if (prop->GetMovableComponent()) prop->GetMovableComponent()->StartScaleToDefaultScaleTween();
 }
 
-void FallOff(Ref<PropComponent> prop, const PropPredicate& mayLandOn) {
+void FallStraightDown(Ref<PropComponent> prop, const PropPredicate& mayLandOn) {
   PrepareToFall(prop);
   prop->GetGravityComponent()->FallToSurfaceFromPoint(/*fallAnimationEnabled=*/true, mayLandOn);
 }
 
-void FallBeside(Ref<PropComponent> prop, const PropPredicate& mayLandOn) {
+void FallToFreePlace(Ref<PropComponent> prop, const PropPredicate& mayLandOn) {
   PrepareToFall(prop);
   const PotentialLanding landing = prop->GetGravityComponent()->FindLanding(mayLandOn);
   const Ref<PropParent> surface = landing.Surface;
@@ -110,7 +110,7 @@ void FallBeside(Ref<PropComponent> prop, const PropPredicate& mayLandOn) {
   if (place || surface == prop->GetGameplaySession()->GetGroundSurface()) {
     return surface->ForceAddChild(prop, place.value_or(landing.WorldPosition), /*animate=*/true, landing.Offset);
   }
-  FallBeside(prop, [=, holder = surface->GetProp()](Ref<PropComponent> below) {
+  FallToFreePlace(prop, [=, holder = surface->GetProp()](Ref<PropComponent> below) {
     return below != holder && (!mayLandOn || mayLandOn(below));
   });
 }

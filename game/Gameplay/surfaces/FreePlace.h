@@ -13,13 +13,13 @@ std::optional<Vector3> FindFreePlace(Ref<PropComponent> prop, Ref<PropParent> su
 
 /// Puts what comes out of another prop there. Without room it falls past whatever has the surface, and the answer is
 /// false.
-bool PutBeside(const List<Ref<PropComponent>>& others, Ref<PropComponent> prop, Ref<PropParent> surface, Vector3 wanted,
-               float apart, bool animate);
+bool PutInFreePlace(const List<Ref<PropComponent>>& others, Ref<PropComponent> prop, Ref<PropParent> surface,
+                    Vector3 wanted, float apart, bool animate);
 
 /// Lets what was held or worn fall, at its own size.
-void FallOff(Ref<PropComponent> prop, const PropPredicate& mayLandOn);
+void FallStraightDown(Ref<PropComponent> prop, const PropPredicate& mayLandOn);
 
-/// As FallOff, but beside the things that lie where it would come down, or past whatever has no room left.
-void FallBeside(Ref<PropComponent> prop, const PropPredicate& mayLandOn = nullptr);
+/// The same, but clear of the things that lie where it would come down, or past whatever has no room left.
+void FallToFreePlace(Ref<PropComponent> prop, const PropPredicate& mayLandOn = nullptr);
 
 }  // namespace Corvane::World

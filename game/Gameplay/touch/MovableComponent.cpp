@@ -286,7 +286,7 @@ void MovableComponent::CheckForSurface(bool animated) {
     GetGameplaySession()->GetGroundSurface()->ForceAddChild(prop, foot->GetTransform()->GetPosition(), false,
                                                             foot->GetAttachPivotLocalPosition());
   } else {
-    prop->GetGravityComponent()->FallFromHand(animated, std::bind_front(&MovableComponent::CanAttachToProp, this));
+    prop->GetGravityComponent()->FallFromFinger(animated, std::bind_front(&MovableComponent::CanAttachToProp, this));
   }
 
   prop->SetOutlineEnabled(GetGameplaySession()->IsBuilderModeActive());

@@ -43,7 +43,7 @@ void CallTouchHandlers(Shared<TouchEventData> touch, Call call) {
 // Following the fingers
 
 void PlayerTouchManager::Update() {
-  if (_waitingRide && IsPlaceInFront()) std::exchange(_waitingRide, {})();
+  if (_waitingRide && CanRideBegin()) std::exchange(_waitingRide, {})();
 
   for (const Touch& touch : Input::GetTouches()) {
     if (touch.Phase != TouchPhase::Began) continue;
@@ -146,7 +146,7 @@ void PlayerTouchManager::BeginRide(const GameplaySession& session, std::function
 }
 
 // A tray that shuts is no longer active, but its screen stays in front until it has sunk.
-bool PlayerTouchManager::IsPlaceInFront() const {
+bool PlayerTouchManager::CanRideBegin() const {
   return !_mapComponent->GetGameplaySession()->IsCharacterTrayActive() &&
          PresentationSystem::Instance()->GetInputManager()->GetInputEnabled();
 }

@@ -71,7 +71,7 @@ class PlayerTouchManager : public Component {
     bool IsLifted = false;
   };
 
-  bool IsPlaceInFront() const;
+  bool CanRideBegin() const;
 
   struct Hit {
     Ref<ITouchHandler> Handler;

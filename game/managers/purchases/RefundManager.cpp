@@ -10,7 +10,7 @@
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/purchases/IapPacks.h"
 #include "game/managers/saving/PersistentDataManager.h"
-#include "game/managers/saving/RefundRepair.h"
+#include "game/managers/saving/SavedWorldCleaner.h"
 #include "game/monetization/subscriptions/SubscriptionManager.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/platform/plugins/StorePlugin.h"
@@ -63,13 +63,13 @@ void RefundManager::TryHandleRefunds() {
   CvLog::Report.AddMetadata("Cv", "didHandleRefunds", "true");
 
   const Shared<CharacterSlotsManager> slots = ManagerSystem::Instance()->GetCharacterSlotsManager();
-  RefundRepair repair = NewRepair();
-  repair.UnequipRefundedWardrobe();  // first, or a map would lack what nobody may wear any more
-  repair.ResetLockedScenes();
-  repair.RemoveNewestCharacters(slots->GetAmountOfPopulatedCharacterSlots() -
-                                slots->GetAmountOfUnlockedCharacterSlots());
-  repair.RemoveLockedItems();
-  repair.UnequipUnavailablePaints();
+  SavedWorldCleaner cleaner = NewCleaner();
+  cleaner.UnequipRefundedWardrobe();  // first, or a map would lack what nobody may wear any more
+  cleaner.ResetLockedScenes();
+  cleaner.RemoveNewestCharacters(slots->GetAmountOfPopulatedCharacterSlots() -
+                                 slots->GetAmountOfUnlockedCharacterSlots());
+  cleaner.RemoveLockedItems();
+  cleaner.UnequipUnavailablePaints();
 
   record->ShouldHandleRefund = false;
   _persistentDataManager->Save();
@@ -78,15 +78,13 @@ void RefundManager::TryHandleRefunds() {
 void RefundManager::EndExpiredRentals() {
   const List<std::string> rented = _persistentDataManager->GetDiskSavedUserData()->_adRentedScenes.Keys();
   if (!_inventoryManager->CleanupExpiredScenes()) return;
-  RefundRepair repair = NewRepair();
-  for (const std::string& placeId : rented) Barrier([&] { repair.EmptyLockedPart(placeId); });
+  SavedWorldCleaner cleaner = NewCleaner();
+  for (const std::string& placeId : rented) Barrier([&] { cleaner.EmptyLockedPart(placeId); });
 }
 
-ClearedPlace RefundManager::ClearPlace(const Text& placeId) {
-  return NewRepair().ClearPlace(placeId);
-}
+ClearedPlace RefundManager::ClearPlace(const Text& placeId) { return NewCleaner().ClearPlace(placeId); }
 
-RefundRepair RefundManager::NewRepair() {
+SavedWorldCleaner RefundManager::NewCleaner() {
   const Ref<ManagerSystem> managers = ManagerSystem::Instance();
   return {_persistentDataManager->GetDiskSavedUserData(), managers->GetSaveGameManager(),
           MakeShared<AssetLoader>(ManagerSystem::GetAssetManager()), _persistentDataManager->GetPresentationUtils(),

@@ -15,7 +15,7 @@ namespace Corvane::World {
 
 class InventoryManager;
 class PersistentDataManager;
-class RefundRepair;
+class SavedWorldCleaner;
 class WorldIapPack;
 struct ClearedPlace;
 
@@ -42,7 +42,7 @@ class RefundManager : public SharedObject {
  private:
   void RefundIapPack(Ref<WorldIapPack> pack);
   void UpdateInventory(Ref<WorldIapPack> pack);
-  RefundRepair NewRepair();
+  SavedWorldCleaner NewCleaner();
   bool IsAvailableOrRentedPlace(const Text& itemId) const;
 
   Shared<PersistentDataManager> _persistentDataManager;

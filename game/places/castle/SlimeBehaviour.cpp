@@ -67,7 +67,7 @@ class SlimeBehaviour : public PropTag {
       if (isHeldUp) {
         surface->ForceAddChild(part, place, /*animate=*/false);
       } else {
-        PutBeside(released, part, surface, place, apart, /*animate=*/true);
+        PutInFreePlace(released, part, surface, place, apart, /*animate=*/true);
         released.Add(part);
       }
       if (isHeldUp) part->GetGravityComponent()->FallToSurface();  // no hand holds two

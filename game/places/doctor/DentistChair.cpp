@@ -15,7 +15,7 @@ class DentistChair : public MiniGameChair {
  public:
   /// For the sign beside it.
   void LoadDentistMiniGame() {
-    if (!GetPatient() || !IsPlaceInFront()) return;
+    if (!GetPatient() || !IsGameplayStateInFront()) return;
     MinigameDentistStart::Create(GetTimeSinceFirstStartAppMs(), GetPatientId()).Post();
     LoadMiniGame<DentistMiniGameStateData>();
   }

@@ -127,7 +127,7 @@ class CopyAndEquipWardrobeItemsComponent : public PropTag {
     }
     GetGameplaySession()->GetGroundSurface()->ForceAddChildWithoutFalling(prop);
     prop->GetTransform()->SetPosition(FindDropPosition());
-    FallBeside(prop);
+    FallToFreePlace(prop);
   }
 
   Vector3 FindDropPosition() const {

@@ -14,8 +14,8 @@
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/IapPacks.h"
 #include "game/managers/purchases/RefundManager.h"
-#include "game/managers/saving/RefundRepair.h"
 #include "game/managers/saving/SaveGameManager.h"
+#include "game/managers/saving/SavedWorldCleaner.h"
 
 namespace Corvane::World {
 

@@ -45,7 +45,7 @@ bool MiniGameChair::IsPlaceLeft() {
 
 void MiniGameChair::OnChildLanded() {
   _seatOffState->Stop();
-  if (IsPlaceInFront()) {
+  if (IsGameplayStateInFront()) {
     _seatOnState->PlayFromStart();
   } else {
     _seatSittingState->PlayLastFrame();
@@ -64,7 +64,7 @@ Ref<CharacterPropComponent> MiniGameChair::GetPatient() const {
 
 Text MiniGameChair::GetPatientId() const { return GetPatient()->GetProp()->GetId(); }
 
-bool MiniGameChair::IsPlaceInFront() {
+bool MiniGameChair::IsGameplayStateInFront() {
   const auto machine = BaseState::GetSceneStateMachineManager();
   return machine && machine->GetHighestActiveLayerState()->IsCurrentState(SceneSM::Base::GameplayState);
 }

@@ -27,12 +27,13 @@ class MiniGameChair : public PropTag {
   bool IsBackFromMiniGame() const;
 
   /// Not while a dialog is.
-  static bool IsPlaceInFront();
+  static bool IsGameplayStateInFront();
 
   /// Leaves the place for the activity, whose payload `Data` is. The camera travels to the patient's mouth on the way.
   template <class Data>
   void LoadMiniGame() const {
-    if (GetPatient() && IsPlaceInFront()) LoadMiniGame(MakeShared<Data>(GetRecipe(), GetPatientId(), IsMapUnlocked()));
+    if (GetPatient() && IsGameplayStateInFront())
+      LoadMiniGame(MakeShared<Data>(GetRecipe(), GetPatientId(), IsMapUnlocked()));
   }
   Text GetPatientId() const;
 

@@ -188,7 +188,7 @@ void BuilderState::KeepWhatIsOn(Ref<PropComponent> prop, Ref<PropComponent> furn
     } else if (child->HasLabel(PropLabel::Pet) && !CanBeHadAgain(child)) {
       SendHome(child);
     } else if (child->IsMovableByUser() && !CanBeHadAgain(child)) {
-      FallOff(child, mayLandOn);
+      FallStraightDown(child, mayLandOn);
     } else {
       KeepWhatIsOn(child, furniture);
     }

@@ -87,7 +87,7 @@ void EquipWardrobeItemComponent::DropWornProps(const ReadOnlyList<Ref<CharacterC
   for (const Ref<PropComponent>& child : GetProp()->GetChildren().Clone()) {
     const auto worn = child->GetTag<CustomizationPropComponent>();
     if (!worn || !groups.Contains(worn->GetPropOptionDefinition()->GetGroup())) continue;
-    FallBeside(child, [this](Ref<PropComponent> below) { return below != GetProp(); });
+    FallToFreePlace(child, [this](Ref<PropComponent> below) { return below != GetProp(); });
   }
 }
 

@@ -50,7 +50,7 @@ void WardrobePropHolderTouchLogicComponent::HandleItemEquipped(Ref<PropComponent
 void WardrobePropHolderTouchLogicComponent::DropHeldItemsBut(Ref<PropComponent> kept) {
   for (const Ref<PropComponent>& child : _propParent->GetChildren().Clone()) {
     if (child == kept || child->IsDespawning()) continue;
-    FallBeside(child, [this](Ref<PropComponent> below) { return below != GetProp(); });
+    FallToFreePlace(child, [this](Ref<PropComponent> below) { return below != GetProp(); });
   }
 }
 

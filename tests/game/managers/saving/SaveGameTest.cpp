@@ -1,7 +1,7 @@
 #include "game/managers/saving/CharacterCustomizationManager.h"
 #include "game/managers/saving/PersistentDataMigrator.h"
-#include "game/managers/saving/RefundRepair.h"
 #include "game/managers/saving/SavedPropTree.h"
+#include "game/managers/saving/SavedWorldCleaner.h"
 #include "game/util/BuildConfig.h"
 #include "tests/game/managers/saving/SmallWorld.h"
 
@@ -256,7 +256,7 @@ TEST("a recipe loses what its body can't wear") {
   }
 }
 
-RefundRepair RepairWithout(SmallWorld& world, List<Text> locked) {
+SavedWorldCleaner CleanerWithout(SmallWorld& world, List<Text> locked) {
   return {world.Data, world.Saves, world.NewLoader(), world.Templates,
           [locked](const Text& id) { return !locked.Contains(id); }};
 }
@@ -271,7 +271,7 @@ TEST("a map that is locked again sends its visitors to the tray, and gets its ow
   world.PutCharacter("Farmer", "HouseBackground[Cup]")->CreatedByUser = false;
   Wear(world.PutCharacter("Lea", "HouseBackground", "Lead"), "Crown");
 
-  RepairWithout(world, {"Farm", "Unknown"}).ResetLockedScenes();
+  CleanerWithout(world, {"Farm", "Unknown"}).ResetLockedScenes();
   CHECK(world.Map("Farm") == "none");
   CHECK(world.Map(world.Home) == "House[Cup]");
   CHECK(world.Map("Unknown") == "Unknown[Ball]");
@@ -292,12 +292,12 @@ TEST("what was brought to a map that is locked again comes back at home, but for
   world.PutCharacter("Ann", "Farm(1,0)[Ball]");
   world.PutCharacter("Farmer", "Farm[Fork Dog][Person/Pocket/Spot|Pig]")->CreatedByUser = false;
 
-  RepairWithout(world, {"Farm", "Hat"}).ResetLockedScenes();
+  CleanerWithout(world, {"Farm", "Hat"}).ResetLockedScenes();
   CHECK(world.Map("Farm") == "none");
   CHECK(world.Who("Ann") == "tray(1,0)[Ball]");
   CHECK(world.Who("Farmer") == "Farm(6,0)[Fork]");
   CHECK(world.ComingBack() == "Dog Pig Cat[Hat] Ball[Dog] Cup");
-  RepairWithout(world, {"Farm", "Hat"}).RemoveLockedItems();
+  CleanerWithout(world, {"Farm", "Hat"}).RemoveLockedItems();
   CHECK(world.ComingBack() == "Dog Pig Cat Ball[Dog] Cup");
 }
 
@@ -310,15 +310,15 @@ TEST("a map that is locked again begins without those of its toys that are elsew
   world.PutCharacter("Ann", "tray[Fork]");
 
   for (int refunds = 0; refunds < 2; ++refunds) {
-    RefundRepair repair = RepairWithout(world, {"Farm"});
-    repair.ResetLockedScenes();
-    repair.RemoveLockedItems();
+    SavedWorldCleaner cleaner = CleanerWithout(world, {"Farm"});
+    cleaner.ResetLockedScenes();
+    cleaner.RemoveLockedItems();
     CHECK(world.Map("Farm") == "Farm[@Lea @Farmer]");
     CHECK(world.Map(world.Home) == "House[Sofa Barn(2,0)]");
     CHECK(world.Who("Farmer") == "Farm(6,0)");
     CHECK(world.Who("Ann") == "tray[Fork]");
   }
-  RepairWithout(world, {"Farm", "Barn"}).ResetLockedScenes();
+  CleanerWithout(world, {"Farm", "Barn"}).ResetLockedScenes();
   CHECK(world.Map("Farm") == "none");
 }
 
@@ -330,9 +330,9 @@ TEST("nobody is shut in when a map's rental runs out, and nothing that belongs e
   world.PutCharacter("Tim", "Farm");
   world.PutCharacter("Pia", "Farm");
 
-  RepairWithout(world, {}).EmptyLockedPart("Farm");
+  CleanerWithout(world, {}).EmptyLockedPart("Farm");
   CHECK(world.Who("Ann") == "Farm(15,0)[Dog @Pia]");
-  RepairWithout(world, {"Farm"}).EmptyLockedPart("Farm");
+  CleanerWithout(world, {"Farm"}).EmptyLockedPart("Farm");
   CHECK(world.Map("Farm") == "Farm[Ball(3,0) @Bob Barn]");
   CHECK(world.Who("Ann") == "tray(15,0)[Dog @Pia]");
   CHECK((world.Who("Tim") == "tray" && world.Who("Pia") == "tray"));
@@ -355,11 +355,11 @@ TEST("a refund takes furniture from under things, clothes off characters, paint 
     Wear(recipe, "Crown");
   }
 
-  RefundRepair repair = RepairWithout(world, {"Desk", "Coat", "Crown", "Gold"});
-  repair.RemoveNewestCharacters(1);
-  repair.UnequipRefundedWardrobe();
-  repair.RemoveLockedItems();
-  repair.UnequipUnavailablePaints();
+  SavedWorldCleaner cleaner = CleanerWithout(world, {"Desk", "Coat", "Crown", "Gold"});
+  cleaner.RemoveNewestCharacters(1);
+  cleaner.UnequipRefundedWardrobe();
+  cleaner.RemoveLockedItems();
+  cleaner.UnequipUnavailablePaints();
   CHECK(world.Who("Bob") == "none");
   CHECK(world.Clothes("Ann") == "BodyHeight=Big Top=Shirt Hat=");
   CHECK(world.Clothes("Side") == "BodyHeight=Big Top=Coat Hat=Crown");
@@ -371,7 +371,7 @@ TEST("a refund takes furniture from under things, clothes off characters, paint 
 
   world.PutMap("Park", "Park[@Eva]");
   world.PutCharacter("Eva", "Park(3,0)[Ball(1,1)]")->CreatedByUser = true;
-  repair.RemoveNewestCharacters(5);
+  cleaner.RemoveNewestCharacters(5);
   CHECK(world.Map("Park") == "Park[Ball(4,1)]");
   CHECK(world.Data->Characters.Keys().Items() == std::vector<std::string>{"Side"});
 }

@@ -20,17 +20,18 @@ struct ClearedPlace {
   Shared<SavedGame> Remains;
 };
 
-/// Takes out of the saved world what the player may no longer use. No location may be open.
-class RefundRepair {
+/// Takes out of the saved world what the player may no longer use, after a refund, a rental, or when a bundle of shops
+/// has fallen apart. No location may be open.
+class SavedWorldCleaner {
  public:
   using Availability = std::function<bool(const Text& itemId)>;
 
   /// It disposes the loader when it ends.
-  RefundRepair(Shared<DiskSavedUserData> record, Shared<SaveGameManager> saveGameManager,
-               Shared<AssetLoader> assetLoader, Shared<IPresentationMigrationUtils> templates,
-               Availability isAvailable);
-  RefundRepair(const RefundRepair&) = delete;
-  ~RefundRepair();
+  SavedWorldCleaner(Shared<DiskSavedUserData> record, Shared<SaveGameManager> saveGameManager,
+                    Shared<AssetLoader> assetLoader, Shared<IPresentationMigrationUtils> templates,
+                    Availability isAvailable);
+  SavedWorldCleaner(const SavedWorldCleaner&) = delete;
+  ~SavedWorldCleaner();
 
   /// A locked map is as authored again, with its own characters. Its visitors go to the tray with what they hold, and
   /// what else was brought there comes back at home, but for what spawners make. Of its own toys it begins without

@@ -1,4 +1,4 @@
-#include "game/managers/saving/RefundRepair.h"
+#include "game/managers/saving/SavedWorldCleaner.h"
 
 #include <algorithm>
 
@@ -13,9 +13,9 @@
 #include "game/platform/assets/AssetLoader.h"
 
 namespace Corvane::World {
-RefundRepair::RefundRepair(Shared<DiskSavedUserData> record, Shared<SaveGameManager> saveGameManager,
-                           Shared<AssetLoader> assetLoader, Shared<IPresentationMigrationUtils> templates,
-                           Availability isAvailable)
+SavedWorldCleaner::SavedWorldCleaner(Shared<DiskSavedUserData> record, Shared<SaveGameManager> saveGameManager,
+                                     Shared<AssetLoader> assetLoader, Shared<IPresentationMigrationUtils> templates,
+                                     Availability isAvailable)
     : _record(std::move(record)),
       _saveGameManager(std::move(saveGameManager)),
       _assetLoader(std::move(assetLoader)),
@@ -30,9 +30,9 @@ RefundRepair::RefundRepair(Shared<DiskSavedUserData> record, Shared<SaveGameMana
   }
 }
 
-RefundRepair::~RefundRepair() { _assetLoader->Dispose(); }
+SavedWorldCleaner::~SavedWorldCleaner() { _assetLoader->Dispose(); }
 
-std::vector<Origins::Tree> RefundRepair::ListTrees(const Text& exceptPlaceId) const {
+std::vector<Origins::Tree> SavedWorldCleaner::ListTrees(const Text& exceptPlaceId) const {
   std::vector<Origins::Tree> trees = {{nullptr, nullptr, SavedPropTree::MakeRoot(_record->PropsThatNeedRespawning)}};
   for (const auto& [placeId, beginning] : _places) {
     if (placeId == exceptPlaceId) continue;
@@ -51,7 +51,7 @@ std::vector<Origins::Tree> RefundRepair::ListTrees(const Text& exceptPlaceId) co
 
 // Maps
 
-void RefundRepair::ResetLockedScenes() {
+void SavedWorldCleaner::ResetLockedScenes() {
   List<std::string> locked = _places.Keys();
   locked.RemoveAll([&](const auto& id) { return _isAvailable(id); });
   if (locked.IsEmpty()) return;
@@ -70,7 +70,7 @@ void RefundRepair::ResetLockedScenes() {
   }
 }
 
-ClearedPlace RefundRepair::ClearPlace(const Text& mapId) {
+ClearedPlace SavedWorldCleaner::ClearPlace(const Text& mapId) {
   const Shared<SavedGame> remains = _places[*mapId];
   const Shared<SavedProp> beginning = remains->Map->GetSavedProp();
   const auto copy = FromJson<Shared<SavedProp>>(ToJson(_record->FindSavedGame(mapId)->Map->GetSavedProp()));
@@ -82,7 +82,7 @@ ClearedPlace RefundRepair::ClearPlace(const Text& mapId) {
   return {origins.TakeBrought(mapId, copy), remains};
 }
 
-bool RefundRepair::LeaveOutWhatIsAway(const Shared<SavedProp>& beginning, const Origins& origins) {
+bool SavedWorldCleaner::LeaveOutWhatIsAway(const Shared<SavedProp>& beginning, const Origins& origins) {
   const Ref<PropCatalog> catalog = CatalogIndex::Instance()->GetPropCatalog();
   bool isAnyAway = false;
   RemoveItems(beginning, [&](const Shared<SavedProp>& item) {
@@ -95,7 +95,7 @@ bool RefundRepair::LeaveOutWhatIsAway(const Shared<SavedProp>& beginning, const 
   return isAnyAway;
 }
 
-void RefundRepair::EmptyLockedPart(const Text& mapId) {
+void SavedWorldCleaner::EmptyLockedPart(const Text& mapId) {
   if (!_places.ContainsKey(*mapId) || _isAvailable(mapId)) return;
   const Text lockedPart = "locked";
   const Shared<SavedProp> map = _saveGameManager->GetSavedGame(mapId, _assetLoader)->Map->GetSavedProp();
@@ -121,7 +121,7 @@ void RefundRepair::EmptyLockedPart(const Text& mapId) {
   _saveGameManager->LetComeBack(ofOpenPart);  // as far as there is nothing left on which they could lie
 }
 
-Shared<SavedProp> RefundRepair::TakeLockedPart(const Text& mapId, const Shared<SavedProp>& map) const {
+Shared<SavedProp> SavedWorldCleaner::TakeLockedPart(const Text& mapId, const Shared<SavedProp>& map) const {
   const auto entry = CatalogIndex::Instance()->GetPropCatalog()->GetEntry(mapId);
   const auto mapTemplate = _assetLoader->Load<SceneObject>(entry->GetPrefabReference());
   const auto part = MakeShared<SavedProp>();
@@ -137,8 +137,8 @@ Shared<SavedProp> RefundRepair::TakeLockedPart(const Text& mapId, const Shared<S
   return part;
 }
 
-void RefundRepair::PutBack(List<Shared<SavedPropHolder>>& things, const Shared<SavedProp>& beginning,
-                           const Shared<SavedProp>& now, const Origins& origins) {
+void SavedWorldCleaner::PutBack(List<Shared<SavedPropHolder>>& things, const Shared<SavedProp>& beginning,
+                                const Shared<SavedProp>& now, const Origins& origins) {
   for (auto surface : SavedPropTree::GetOccupiedSurfaces(beginning)) {
     for (auto child : surface->Children) {
       const Shared<SavedProp> thing = child->PersistentSavedProp ? origins.Find(child->PersistentSavedProp) : nullptr;
@@ -155,8 +155,8 @@ void RefundRepair::PutBack(List<Shared<SavedPropHolder>>& things, const Shared<S
   }
 }
 
-void RefundRepair::ResetDefaultCharactersInMap(const Text& mapId, const Shared<SavedProp>& prop,
-                                               const Origins& origins) {
+void SavedWorldCleaner::ResetDefaultCharactersInMap(const Text& mapId, const Shared<SavedProp>& prop,
+                                                    const Origins& origins) {
   for (auto child : SavedPropTree::GetChildren(prop)) {
     const std::string id = child->CharacterId.ToString();
     const Shared<SavedProp> character = _record->Characters.GetOrDefault(id);
@@ -178,7 +178,7 @@ void RefundRepair::ResetDefaultCharactersInMap(const Text& mapId, const Shared<S
   }
 }
 
-void RefundRepair::RemoveNewestCharacters(int count) {
+void SavedWorldCleaner::RemoveNewestCharacters(int count) {
   std::vector<std::pair<TimeSpan, std::string>> made;
   for (const auto& [id, character] : _record->Characters) {
     const Shared<CharacterRecipe> recipe = character->CharacterCustomization->CharacterRecipe;
@@ -190,7 +190,7 @@ void RefundRepair::RemoveNewestCharacters(int count) {
   }
 }
 
-void RefundRepair::UnequipRefundedWardrobe() {
+void SavedWorldCleaner::UnequipRefundedWardrobe() {
   for (const auto& [id, character] : _record->Characters) {
     const Shared<CharacterRecipe> recipe = character->CharacterCustomization->CharacterRecipe;
     if (!recipe->CreatedByUser && !recipe->IsLeadCharacter()) continue;
@@ -199,7 +199,7 @@ void RefundRepair::UnequipRefundedWardrobe() {
   }
 }
 
-void RefundRepair::RemoveLockedItems() {
+void SavedWorldCleaner::RemoveLockedItems() {
   for (const auto& [id, character] : _record->Characters) RemoveLockedItemsFrom(character);
   RemoveLockedItemsFrom(SavedPropTree::MakeRoot(_record->PropsThatNeedRespawning));
   if (!_record->SavedGamePerMap) return;
@@ -208,12 +208,12 @@ void RefundRepair::RemoveLockedItems() {
   }
 }
 
-void RefundRepair::RemoveLockedItemsFrom(const Shared<SavedProp>& prop) {
+void SavedWorldCleaner::RemoveLockedItemsFrom(const Shared<SavedProp>& prop) {
   RemoveItems(prop, [this](const auto& item) { return _isAvailable(item->PropCatalogEntryId); });
 }
 
-void RefundRepair::RemoveItems(const Shared<SavedProp>& prop,
-                               const std::function<bool(const Shared<SavedProp>&)>& isWanted) {
+void SavedWorldCleaner::RemoveItems(const Shared<SavedProp>& prop,
+                                    const std::function<bool(const Shared<SavedProp>&)>& isWanted) {
   for (auto surface : SavedPropTree::GetOccupiedSurfaces(prop)) {
     const List<Shared<SavedPropHolder>> children = surface->Children.Clone();
     for (auto child : children.Backwards()) {
@@ -233,12 +233,12 @@ void RefundRepair::RemoveItems(const Shared<SavedProp>& prop,
   }
 }
 
-void RefundRepair::UnequipUnavailablePaints() {
+void SavedWorldCleaner::UnequipUnavailablePaints() {
   if (!_record->SavedGamePerMap) return;
   for (const auto& [mapId, game] : _record->SavedGamePerMap) UnequipUnavailablePaints(mapId, game->Map->GetSavedProp());
 }
 
-void RefundRepair::UnequipUnavailablePaints(const Text& mapId, const Shared<SavedProp>& root) {
+void SavedWorldCleaner::UnequipUnavailablePaints(const Text& mapId, const Shared<SavedProp>& root) {
   if (!_isAvailable(mapId)) return;  // a map that this build doesn't have
 
   Shared<SavedGame> authored;  // loaded when it is needed
@@ -257,7 +257,8 @@ void RefundRepair::UnequipUnavailablePaints(const Text& mapId, const Shared<Save
   }
 }
 
-Shared<SavedPaintableSurfaceTag> RefundRepair::FindPaint(const std::string& surfaceId, const Shared<SavedProp>& prop) {
+Shared<SavedPaintableSurfaceTag> SavedWorldCleaner::FindPaint(const std::string& surfaceId,
+                                                              const Shared<SavedProp>& prop) {
   if (!prop) return nullptr;
   if (prop->PaintableSurfaces && prop->PaintableSurfaces.ContainsKey(surfaceId))
     return prop->PaintableSurfaces[surfaceId];
