@@ -64,6 +64,38 @@ TEST("a prop that falls or bounces is saved where it will rest") {
   CHECK(IsNear(PlaceOf(room.Find("Acorn")), {0, -2}));
 }
 
+/// Whatever comes to it stays in the air while it is broken.
+class BreakableSurface : public Surface {
+ public:
+  static inline bool IsBroken = false;
+
+  FallTarget GetPropParentWithFallPosition(Ref<PropComponent> prop, Vector3 place) override {
+    if (IsBroken) throw Error("This shelf is broken.");
+    return Surface::GetPropParentWithFallPosition(prop, place);
+  }
+
+  FIELDS(Surface)
+};
+REGISTER(BreakableSurface)
+
+TEST("what an error has left in the air falls at the next visit, past what still fails") {
+  PlayRoom room;
+  room.Put(R"({ "name": "Shelf", "from": "test/prop", "children": [{ "add": true, "name": "Board",
+    "from": "test/target", "at": [0, 1], "components": [{ "add": true, "is": "BreakableSurface" }] }] })");
+  for (const bool isMended : {false, true}) {
+    BreakableSurface::IsBroken = true;
+    room.Drag(room.Put("Acorn", {-4, 0}), {0, 1});
+    ExpectError("This shelf is broken.");
+    const std::string saved = room.Save();
+    BreakableSurface::IsBroken = !isMended;
+    room.Reopen(saved);
+    if (!isMended) ExpectError("This shelf is broken.");
+    const Prop acorn = room.Find("Acorn");
+    CHECK(acorn->GetParentSurface()->GetName() == (isMended ? "Board" : "Ground"));
+    room.GetLifeTime()->Despawn(acorn);
+  }
+}
+
 class FailingTag : public PropTag {
   void OnInit(Shared<SavedProp> saved) override {
     if (saved) throw Error("This toy is broken.");
