@@ -1,5 +1,6 @@
 #include "engine/scene/Scene.h"
-#include "game/data/saved/SavedProp.h"
+#include "game/data/saved/DiskSavedUserData.h"
+#include "game/managers/Current.h"
 #include "tests/support/PlayRoom.h"
 
 namespace Testing::PropSavingTest {
@@ -94,6 +95,32 @@ TEST("what an error has left in the air falls at the next visit, past what still
     CHECK(acorn->GetParentSurface()->GetName() == (isMended ? "Board" : "Ground"));
     room.GetLifeTime()->Despawn(acorn);
   }
+}
+
+TEST("what comes home waits until it has really come down") {
+  PlayRoom room;
+  room.Define(R"({ "from": "test/map", "components": [
+    { "add": true, "is": "PetRespawningComponent", "petRespawnLocator": "#Doormat" }], "children": [
+    { "name": "Ground", "components": [{ "is": "Surface", "remove": true }, { "add": true, "is": "BreakableSurface" }] },
+    { "add": true, "name": "Doormat", "at": [0, -3] }] })");
+  room.Define(R"({ "name": "Acorn" })");
+  const List<Shared<SavedPropHolder>> waiting = Current::UserData()->PropsThatNeedRespawning;
+  const auto acorn = MakeShared<SavedProp>();
+  acorn->PropCatalogEntryId = "Acorn";
+  waiting.Add(MakeShared<SavedPropHolder>(SavedPropHolder{acorn}));
+
+  const std::string saved = room.Save();
+  BreakableSurface::IsBroken = true;
+  room.Reopen(saved);
+  ExpectError("This shelf is broken.");
+  const std::string withoutIt = room.Save();
+  CHECK(waiting.Count() == 1);
+  BreakableSurface::IsBroken = false;
+  room.Reopen(withoutIt);
+  CHECK(room.Count("Acorn") == 1);
+  room.Reopen();
+  CHECK(waiting.IsEmpty());
+  CHECK(room.Count("Acorn") == 1);
 }
 
 class FailingTag : public PropTag {
