@@ -36,7 +36,9 @@ BakedContent::Files DescribeShop() {
          "children": [{"add": true, "name": "Picture", "components": [{"is": "SpriteRenderer", "sprite": "$picture"},
            {"is": "BoxCollider", "offset": "$picture.middle", "size": "$picture.touchSize"}]}]})"},
       {"places/shop/place.json", R"({"id": "Shop", "kind": "bare",
-         "children": [{"add": true, "name": "Ground", "from": "kinds/board", "width": 10}]})"},
+         "children": [{"add": true, "name": "Ground", "from": "kinds/board", "width": 10},
+           {"add": true, "name": "View", "at": [10, 0], "components": [
+             {"is": "BoxCollider", "size": [20, 9]}, {"is": "CameraDragComponent", "baseCameraMovementArea": "#"}]}]})"},
       {"places/shop/props.json", R"([
          {"id": "LoneWheel", "kind": "toy", "picture": "art/wheel"},
          {"id": "Cart", "kind": "toy", "picture": "art/cart", "entry": {"size": "Large"}, "children": [
@@ -161,6 +163,8 @@ TEST("a slip in a row or a start is told with file, row and field") {
       {"start", R"(["LoneWheel")", R"(["Weel")", "Shop/Cart/Weel: id"},
       {"start", R"("Shelf")", R"("Top")", "Shop/Cart: on: there is no \"Top\" (it has: Shelf)"},
       {"start", R"("at")", R"("att")", "Shop/Cart: att"},
+      {"start", "[2, -1]", "[20.1, -1]",
+       "Shop/Cart: at: it lies outside the room, which goes from [0,-4.5] to [20,4.5]"},
   };
   for (const auto& slip : cases) {
     const std::string file = "places/shop/" + slip.File + ".json";
