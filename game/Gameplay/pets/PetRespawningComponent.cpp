@@ -1,6 +1,7 @@
 #include "engine/core/Log.h"
 #include "game/Gameplay/characters/wardrobe/FoldedClothingPropSpawnUtils.h"
 #include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
@@ -26,6 +27,9 @@ class PetRespawningComponent : public PropTag {
   void Respawn(const Shared<SavedPropHolder>& holder) {
     const Ref<PropComponent> prop = GetPropLifeTimeUtils()->LoadProp(holder);
     _respawned.push_back({holder, prop});
+    // As from a finger: a garment folds when it leaves that for the floor, and after an error it falls at the next
+    // visit.
+    GetGameplaySession()->GetMap()->GetDragParent()->ForceAddChildWithoutFalling(prop);
     Vector3 place = _petRespawnLocator->GetPosition();
     const auto free = FindFreePlace(prop, GetGameplaySession()->GetGroundSurface(), place, _broughtBack, 0.9f);
     if (free) place.x = free->x;
@@ -34,8 +38,8 @@ class PetRespawningComponent : public PropTag {
     _broughtBack.Add(prop);
   }
 
-  /// From now on they are in the place's own record, or gone by what a child did with them. Only one that an error has
-  /// left on no surface isn't: it goes on waiting.
+  /// From now on they are in the place's own record, or gone by what a child did with them. One that is on no surface
+  /// goes on waiting.
   void OnSave(Shared<SavedProp>) override {
     std::erase_if(_respawned, [](const Respawned& each) {
       if (each.Prop && !each.Prop->GetParentSurface()) return false;

@@ -166,16 +166,20 @@ TEST("each pet on the list comes back at home, once, beside the others, also beh
   }
 }
 
-TEST("a garment that comes back while somebody stands on the doormat lies down beside him") {
+TEST("a garment that comes back from its hanger lies folded beside whoever stands on the doormat") {
   Town town;
   Current::UserData()->Characters["Amos"]->LocalPosition = {2.2f, -3.4f, 0};
   Lose("FoldedRaincoat");
+  const Shared<SavedProp> raincoat = Current::UserData()->PropsThatNeedRespawning.First()->PersistentSavedProp;
+  raincoat->CurrentAttachPointId = "FoldedRaincoat/Hook:SurfaceAttachPointComponent";
+  raincoat->StateMachines.Set("FoldedRaincoat:StateMachineComponent", MakeShared<SavedStateMachineTag>("Hung"));
   town.Enter(Town::Home);
   const Ref<PropParent> ground = town.GetSession()->GetGroundSurface();
   int count = 0;
   for (Prop prop : ground->GetChildren()) {
     if (prop->GetId() != "FoldedRaincoat") continue;
     ++count;
+    CHECK(StateOf(prop) == "Folded");
     CHECK(distance(PlaceOf(prop), Vector2(2.2f, -3.4f)) < 3);
   }
   CHECK(count == 1);

@@ -97,7 +97,7 @@ TEST("what an error has left in the air falls at the next visit, past what still
   }
 }
 
-TEST("what comes home waits until it has really come down") {
+TEST("what can't come down where it comes home falls there at the next visit, once") {
   PlayRoom room;
   room.Define(R"({ "from": "test/map", "components": [
     { "add": true, "is": "PetRespawningComponent", "petRespawnLocator": "#Doormat" }], "children": [
@@ -109,18 +109,16 @@ TEST("what comes home waits until it has really come down") {
   acorn->PropCatalogEntryId = "Acorn";
   waiting.Add(MakeShared<SavedPropHolder>(SavedPropHolder{acorn}));
 
-  const std::string saved = room.Save();
+  const std::string before = room.Save();
   BreakableSurface::IsBroken = true;
-  room.Reopen(saved);
+  room.Reopen(before);
   ExpectError("This shelf is broken.");
-  const std::string withoutIt = room.Save();
-  CHECK(waiting.Count() == 1);
+  const std::string after = room.Save();
   BreakableSurface::IsBroken = false;
-  room.Reopen(withoutIt);
-  CHECK(room.Count("Acorn") == 1);
-  room.Reopen();
+  room.Reopen(after);
   CHECK(waiting.IsEmpty());
-  CHECK(room.Count("Acorn") == 1);
+  REQUIRE(room.Count("Acorn") == 1);
+  CHECK(room.Find("Acorn")->GetParentSurface() == room.Session->GetGroundSurface());
 }
 
 class FailingTag : public PropTag {
