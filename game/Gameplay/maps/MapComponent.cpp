@@ -88,7 +88,7 @@ bool MapComponent::TryPlaceBesideHolder(Ref<PropComponent> child, Ref<PropCompon
   return true;
 }
 
-void MapComponent::LateUpdate() {
+void MapComponent::UpdateSortingOrder() {
   if (!_needsSortingOrderUpdate || !_gameplaySession || _prop->IsDespawning()) return;
 
   _needsSortingOrderUpdate = false;

@@ -82,9 +82,10 @@ void SlideComponent::Update() {
     const Ref<PropComponent> prop = movement->GetProp();
     prop->GetMovableComponent()->UpdateLastPositionChangeTime();
     RemoveSlideMovement(prop);
-    // Somebody may stand before the foot of the slide.
+    // The slide may be full, or somebody may stand before its foot.
     const Vector3 foot = prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
-    if (!IsInSight(prop, _slideSurface, prop->GetTransform()->GetPosition() + foot))
+    const Vector3 place = prop->GetTransform()->GetPosition();
+    if (IsTaken(place, prop) || !IsInSight(prop, _slideSurface, place + foot))
       FallStraightDown(prop, [this](Ref<PropComponent> below) { return below != GetProp(); });
   }
   GetGameplaySession()->RequestSortingOrderUpdate();

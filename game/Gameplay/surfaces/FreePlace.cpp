@@ -6,6 +6,7 @@
 #include "game/Gameplay/drops/Sight.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/surfaces/PlaceAmongOthers.h"
 #include "game/Gameplay/surfaces/SnapPoint.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
@@ -91,19 +92,25 @@ static void PrepareToFall(Ref<PropComponent> prop) {
 
 void FallStraightDown(Ref<PropComponent> prop, const PropPredicate& mayLandOn) {
   PrepareToFall(prop);
-  prop->GetGravityComponent()->FallToSurfaceFromPoint(/*fallAnimationEnabled=*/true, mayLandOn);
+  const PotentialLanding landing = prop->GetGravityComponent()->FindLanding(mayLandOn);
+  const Ref<PropParent> surface = landing.Surface;
+  const bool isOnGround = surface == prop->GetGameplaySession()->GetGroundSurface();
+  const Vector3 place = isOnGround ? FindPlaceAmongOthers(prop, surface, landing.WorldPosition) : landing.WorldPosition;
+  surface->ForceAddChild(prop, place, /*animate=*/true, landing.Offset);
 }
 
 void FallToFreePlace(Ref<PropComponent> prop, const PropPredicate& mayLandOn) {
-  PrepareToFall(prop);
-  const PotentialLanding landing = prop->GetGravityComponent()->FindLanding(mayLandOn);
-  const Ref<PropParent> surface = landing.Surface;
   const auto isThing = [](Ref<PropComponent> each) {
     return each->IsMovableByUser() && !each->GetCharacterPropComponent();
   };
+  if (!isThing(prop)) return FallStraightDown(prop, mayLandOn);
+
+  PrepareToFall(prop);
+  const PotentialLanding landing = prop->GetGravityComponent()->FindLanding(mayLandOn);
+  const Ref<PropParent> surface = landing.Surface;
   List<Ref<PropComponent>> things;
   for (const Ref<PropComponent>& child : surface->GetChildren()) {
-    if (child != prop && isThing(child) && isThing(prop)) things.Add(child);
+    if (child != prop && isThing(child)) things.Add(child);
   }
   const float width = std::max(0.9f, prop->GetPropCatalogEntry()->GetBoundsSize().x);
   const std::optional<Vector3> place = FindFreePlace(prop, surface, landing.WorldPosition, things, width);

@@ -17,7 +17,7 @@ bool PutInFreePlace(const List<Ref<PropComponent>>& others, Ref<PropComponent> p
                     Vector3 wanted, float apart, bool animate);
 
 /// Lets what was held or worn fall, at its own size.
-void FallStraightDown(Ref<PropComponent> prop, const PropPredicate& mayLandOn);
+void FallStraightDown(Ref<PropComponent> prop, const PropPredicate& mayLandOn = nullptr);
 
 /// The same, but clear of the things that lie where it would come down, or past whatever has no room left.
 void FallToFreePlace(Ref<PropComponent> prop, const PropPredicate& mayLandOn = nullptr);
