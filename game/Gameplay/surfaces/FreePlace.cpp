@@ -93,10 +93,9 @@ static void PrepareToFall(Ref<PropComponent> prop) {
 void FallStraightDown(Ref<PropComponent> prop, const PropPredicate& mayLandOn) {
   PrepareToFall(prop);
   const PotentialLanding landing = prop->GetGravityComponent()->FindLanding(mayLandOn);
-  const Ref<PropParent> surface = landing.Surface;
-  const bool isOnGround = surface == prop->GetGameplaySession()->GetGroundSurface();
-  const Vector3 place = isOnGround ? FindPlaceAmongOthers(prop, surface, landing.WorldPosition) : landing.WorldPosition;
-  surface->ForceAddChild(prop, place, /*animate=*/true, landing.Offset);
+  const FallTarget target = FindRoomAmongOthers(prop, landing.Surface, landing.WorldPosition);
+  target.Surface->ForceAddChild(prop, target.Position, /*animate=*/true,
+                                prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition());
 }
 
 void FallToFreePlace(Ref<PropComponent> prop, const PropPredicate& mayLandOn) {

@@ -10,7 +10,7 @@
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/rendering/PropSorter.h"
 #include "game/Gameplay/session/GameplaySession.h"
-#include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/surfaces/SnapPoint.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/touch/TouchArea.h"
 
@@ -108,31 +108,76 @@ class Company {
   std::vector<Other> _others;
 };
 
-}  // namespace
+struct FoundPlace {
+  Vector3 Position;
+  int Hidden = std::numeric_limits<int>::max();  // whoever would be no longer in view
 
-Vector3 FindPlaceAmongOthers(Ref<PropComponent> newcomer, Ref<PropParent> floor, Vector3 wanted,
-                             const PlaceTest& mayBe) {
+  void Offer(Vector3 position, int hidden) {
+    if (hidden < Hidden) *this = {position, hidden};
+  }
+};
+
+FoundPlace FindPlaceOnFloor(Ref<PropComponent> newcomer, Ref<PropParent> floor, Vector3 wanted,
+                            const PlaceTest& mayBe) {
   constexpr float step = 0.4f, farthest = 8;
   const Ref<Collider> area = floor->RequireComponent<Collider>();
   const Ref<MapComponent> map = newcomer->GetGameplaySession()->GetMap();
-  map->UpdateSortingOrder();
   const Vector3 middle(area->ClosestPoint(wanted), wanted.z);
   Company company(newcomer, floor);
-  Vector3 best = middle;
-  int fewestHidden = std::numeric_limits<int>::max();
+  FoundPlace best = {middle};
   for (float aside = 0; aside <= farthest; aside += step) {
     for (const float x : {middle.x + aside, middle.x - aside}) {
       const Vector3 beside(x, middle.y, middle.z);
       if (aside > 0 && (!area->Contains(beside) || map->IsPositionXInLockedPart(x))) continue;
       const Vector3 place = FindPlaceInSight(newcomer, floor, beside).Position;
-      if (mayBe && !mayBe(place)) continue;
-      const int hidden = company.CountHidden(place);
-      if (hidden == 0) return place;
-      if (hidden < fewestHidden) best = place;
-      fewestHidden = std::min(fewestHidden, hidden);
+      if (!mayBe || mayBe(place)) best.Offer(place, company.CountHidden(place));
+      if (best.Hidden == 0) return best;
     }
   }
   return best;
+}
+
+FoundPlace FindPlaceOnBoard(Ref<PropComponent> newcomer, Ref<SnapLine> board, Vector3 wanted) {
+  constexpr float step = 0.2f;
+  Company company(newcomer, board);
+  FoundPlace best = {wanted, company.CountHidden(wanted)};
+  for (float aside = step; aside <= board->GetLineLength() && best.Hidden > 0; aside += step) {
+    for (const float way : {aside, -aside}) {
+      const Vector3 place = board->GetFallPosition(wanted + Vector3(way, 0, 0));
+      if (IsInSight(newcomer, board, place)) best.Offer(place, company.CountHidden(place));
+    }
+  }
+  return best;
+}
+
+FoundPlace FindPlaceOn(Ref<PropParent> surface, Ref<PropComponent> newcomer, Vector3 wanted,
+                       const PlaceTest& mayBe = nullptr) {
+  const Shared<GameplaySession> session = newcomer->GetGameplaySession();
+  if (!session->GetGroundSurface()) return {wanted, 0};
+  session->GetMap()->UpdateSortingOrder();
+  if (IsFloor(surface)) return FindPlaceOnFloor(newcomer, surface, wanted, mayBe);
+  const auto board = surface.As<SnapLine>();
+  return board ? FindPlaceOnBoard(newcomer, board, wanted) : FoundPlace{wanted, 0};
+}
+
+}  // namespace
+
+Vector3 FindPlaceAmongOthers(Ref<PropComponent> newcomer, Ref<PropParent> surface, Vector3 wanted,
+                             const PlaceTest& mayBe) {
+  return FindPlaceOn(surface, newcomer, wanted, mayBe).Position;
+}
+
+FallTarget FindRoomAmongOthers(Ref<PropComponent> newcomer, Ref<PropParent> surface, Vector3 wanted) {
+  const FoundPlace place = FindPlaceOn(surface, newcomer, wanted);
+  const Ref<PropParent> ground = newcomer->GetGameplaySession()->GetGroundSurface();
+  if (place.Hidden == 0 || surface == ground) return {surface, place.Position};
+
+  const Ref<SurfaceAttachPointComponent> usual = newcomer->GetCurrentAttachPoint();
+  newcomer->SetCurrentAttachPoint(newcomer->GetAttachPoint());
+  const FoundPlace below = FindPlaceOn(ground, newcomer, wanted);
+  if (below.Hidden < place.Hidden) return {ground, below.Position};
+  newcomer->SetCurrentAttachPoint(usual);
+  return {surface, place.Position};
 }
 
 }  // namespace Corvane::World
