@@ -12,6 +12,7 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/SnapPoint.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
+#include "game/Gameplay/touch/MovableComponent.h"
 #include "game/Gameplay/touch/TouchArea.h"
 
 namespace Corvane::World {
@@ -66,9 +67,9 @@ class Company {
     for (const Ref<PropComponent>& held : part->GetChildren()) AddNewcomersAreas(held);
   }
 
-  /// Without what people hold, which can be had with them.
+  /// Without what people hold, which can be had with them, and what fingers do.
   void AddOthers(Ref<PropComponent> prop, Ref<PropComponent> base) {
-    if (prop == _newcomer) return;
+    if (prop == _newcomer || (prop->GetMovableComponent() && prop->GetMovableComponent()->IsDragActive())) return;
     const Ref<Collider> collider = prop->IsMovableByUser() ? FindTouchCollider(prop) : nullptr;
     if (collider) {
       const Bounds area = collider->GetBounds();

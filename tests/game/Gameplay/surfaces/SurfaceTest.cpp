@@ -86,6 +86,19 @@ TEST("a slope that is out of sight has no room, nor has the void below it") {
   CHECK(!FindFreePlace(room.Put("Acorn"), way, {0, -20, 0}, /*others=*/{}, /*apart=*/1));
 }
 
+TEST("what the game lets fall comes down beside what is there, also where several fall at once") {
+  PlayRoom room;
+  List<Prop> acorns;
+  for (const char* name : {"First", "Second", "Third"}) acorns.Add(room.Put(name, {-6, 0}));
+  for (const Prop& acorn : acorns) {
+    acorn->GetTransform()->SetPosition({0, 2, 0});
+    FallStraightDown(acorn);
+  }
+  room.Settle();
+  CHECK(IsNear(PlaceOf(acorns[0]), {0, PlayRoom::GroundY}));
+  for (int i = 0; i < 3; ++i) CHECK(std::abs(PlaceOf(acorns[i]).x - PlaceOf(acorns[(i + 1) % 3]).x) > 0.45f);
+}
+
 TEST("a container whose only fitting points are disabled refuses") {
   PlayRoom room;
   const Prop carton = PutCarton(room, "SnapContainer");
