@@ -10,6 +10,8 @@ namespace Corvane::World::SavedPropTree {
 List<Shared<SavedPropParent>> GetOccupiedSurfaces(const Shared<SavedProp>& prop);
 /// What rests on all its surfaces, in order.
 List<Shared<SavedPropHolder>> GetChildren(const Shared<SavedProp>& prop);
+/// Whoever rests on it or on things that it carries, but not those who are in their hands in turn.
+List<Shared<SavedPropHolder>> GetCharacters(const Shared<SavedProp>& prop);
 /// The last surface of that id, or none.
 Shared<SavedPropParent> FindSurface(const Shared<SavedProp>& prop, const Text& tagId);
 Shared<SavedPropParent> AddSurface(const Shared<SavedProp>& prop, const Text& tagId,
