@@ -169,6 +169,8 @@ void LockedSceneOverlayComponent::SetButtonInsets(float left, float right) {
 
 void LockedSceneOverlayComponent::TryChangeUiVisibility(bool hide) {
   if (!_gameplayState->CanSetBottomUiActive() || hide == _uiCurrentlyHidden) return;
+  // Over an open tray the buttons wait until it has shut.
+  if (!hide && _gameplaySession->IsCharacterTrayActive()) return;
 
   _uiCurrentlyHidden = hide;
   _gameplayState->SetBottomUiActive(!hide);
