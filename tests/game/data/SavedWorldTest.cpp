@@ -81,7 +81,7 @@ TEST("A new player has sound, no maps and everything else empty") {
       R"("bISATD":{"IsBGroup":false,"IsCGroup":false,"IsAbTestActive":false,"bISATT":null},)"
       R"("rUPUD":{"pUSC":0,"lTs":"0001-01-01T00:00:00","sSF":false,"sSP":false,"sPAP":false,"sAF":false,)"
       R"("sAP":false,"sATD":false,"sAFD":false},"rvCS":0,"gUB":{},"nBS":"","aSRI":{},"aRSD":{},"hARS":[],)"
-      R"("pNR":[]})";
+      R"("pNR":[],"wC":{"sOP":0,"r":{}}})";
   CHECK(FirstDifference(ToJson(DiskSavedUserData()), expected) == "");
 }
 
