@@ -92,8 +92,8 @@ struct RecoverScript {
     });
   }
 
-  /// Skaters and balloons may have come before one since. They pass by, or it shows once it is let go there again. Takes
-  /// a picture of what doesn't.
+  /// Skaters and balloons may have come before one since. They pass by, or it shows once it is let go there again.
+  /// Takes a picture of what doesn't.
   static void FindLost(const std::string& id, std::vector<Dropped> dropped, List<std::string>& lost) {
     Onlooker onlooker(GetSession());
     const std::vector<Dropped> all = dropped;
@@ -173,7 +173,20 @@ struct RecoverScript {
     throw ScriptError(all);
   }
 
+  static ScriptFinding AskAreAllSeen() {
+    const Shared<GameplaySession> session = GetSession();
+    Onlooker onlooker(session);
+    std::string hidden;
+    for (const Ref<PropComponent>& prop : session->GetGroundSurface()->GetChildren()) {
+      if (!prop->IsMovableByUser() || !IsThere({prop})) continue;
+      const Glimpse glimpse = onlooker.LookAt(prop);
+      if (!glimpse.IsEnough()) hidden += "\n  " + prop->GetName() + ": " + Describe(glimpse);
+    }
+    return {hidden.empty(), "in " + *session->GetMapID() + (hidden.empty() ? " all" : hidden)};
+  }
+
   static ScriptFinding AskIsSeen(ScriptWords& words) {
+    if (words.TakeIf("all")) return AskAreAllSeen();
     const Ref<PropComponent> prop = ScriptPlace::TakeObject(words)->GetComponent<PropComponent>();
     if (!prop) throw ScriptError("wanted a prop");
     const Glimpse glimpse = Onlooker(GetSession()).LookAt(prop);

@@ -1,4 +1,5 @@
 #include "game/Gameplay/props/NamedOrOwn.h"
+#include "game/Gameplay/surfaces/PlaceAmongOthers.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 
 namespace Corvane::World {
@@ -9,7 +10,7 @@ class AutoReparent : public PropTag {
     _propParent = NamedOrOwn(_propParent, *this);
     _propParent->SetBounceAnimationEnabled(false);
     UntilDespawn(_propParent->OnChildAdded.Add(this, [this](Ref<PropComponent> child) {
-      _targetParent->ForceAddChild(child, _position->GetPosition(), true);
+      _targetParent->ForceAddChild(child, FindPlaceAmongOthers(child, _targetParent, _position->GetPosition()), true);
     }));
   }
 

@@ -6,8 +6,12 @@
 #include "game/Gameplay/doors/InterSceneTransporterComponent.h"
 #include "game/Gameplay/drops/PotentialDropTags.h"
 #include "game/Gameplay/reactions/TappableComponent.h"
+#include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/states/StateMachineComponent.h"
+#include "game/Gameplay/surfaces/PlaceAmongOthers.h"
+#include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/data/shop/WorldIapPack.h"
@@ -21,6 +25,7 @@ void DoorSceneTransporterComponent::OnInit(Shared<SavedProp>) {
   UntilDespawn(ManagerSystem::Instance()->GetInventoryManager()->OnInventoryChanged.Add(
       this, &DoorSceneTransporterComponent::TryEnableTransporter));
   TryEnableTransporter();
+  UntilDespawn(GetGameEventBus()->OnMapInitCompleted.Add(this, &DoorSceneTransporterComponent::SpreadArrived));
 
   // Who leaves by another way takes nothing along.
   const Ref<InterSceneTransporterComponent> transporter = _interSceneTransporterComponent;
@@ -61,6 +66,22 @@ void DoorSceneTransporterComponent::TryEnableTransporter() {
 
 void DoorSceneTransporterComponent::StepAside(Ref<PropComponent> prop) {
   prop->GetTransform()->SetPosition(prop->GetTransform()->GetPosition() + Vector3(_arrivalOffset, 0, 0));
+  _arrived.Add(prop);
+}
+
+// Only now is it known what is drawn before what.
+void DoorSceneTransporterComponent::SpreadArrived() {
+  constexpr float halfStep = 0.7f;  // so far from the door's middle somebody may have been let go
+  const Ref<PropParent> ground = GetGameplaySession()->GetGroundSurface();
+  const float door = GetTransform()->GetPosition().x;
+  const auto isAside = [&](Vector3 place) { return std::abs(place.x - door) > std::abs(_arrivalOffset) - halfStep; };
+  for (const Ref<PropComponent> prop : std::exchange(_arrived, {})) {
+    if (!prop || prop->GetParentSurface() != ground) continue;
+    const Vector3 foot = prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
+    const Vector3 place = FindPlaceAmongOthers(prop, ground, prop->GetTransform()->GetPosition() + foot, isAside);
+    prop->GetTransform()->SetPosition(place - foot);
+  }
+  GetGameplaySession()->RequestSortingOrderUpdate();
 }
 
 void DoorSceneTransporterComponent::TryEnterState(Ref<StateComponent> state) {

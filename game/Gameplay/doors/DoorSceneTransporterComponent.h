@@ -28,6 +28,7 @@ class DoorSceneTransporterComponent : public PropTag {
   void OnInit(Shared<SavedProp> savedProp) override;
 
  private:
+  void SpreadArrived();
   void OnTapped();
   void TryEnterState(Ref<StateComponent> state);
 
@@ -45,6 +46,7 @@ class DoorSceneTransporterComponent : public PropTag {
   float _arrivalOffset = 0;  // units to the right
 
   bool _didDestinationLoadingStart = false;
+  List<Ref<PropComponent>> _arrived;  // until the place is open
 
   FIELDS(PropTag, _startTransportationOnPropLanded, _tappableEventComponent, _externalTappableEventComponent,
          _potentialDropEvent, _interSceneTransporterComponent, _stateMachineComponent, _doorOpenedState,

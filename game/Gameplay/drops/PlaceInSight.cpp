@@ -56,13 +56,6 @@ Vector3 FindPlaceOnFloor(const Sight& sight, Ref<PropComponent> prop, Ref<PropPa
   return best.Position;
 }
 
-/// Whether a surface is the ground, or one like it, such as the floor of a train.
-bool IsFloor(Ref<PropParent> surface) {
-  const Ref<PropParent> ground = surface->GetGameplaySession()->GetGroundSurface();
-  const bool isArea = surface.As<Surface>() && surface->GetComponent<Collider>();
-  return surface == ground || (isArea && surface->GetProp() == ground->GetProp());
-}
-
 /// Of what stands on the ground with that surface.
 float FindHeightOfBase(Ref<PropParent> surface) {
   const Ref<PropParent> ground = surface->GetGameplaySession()->GetGroundSurface();
@@ -72,6 +65,12 @@ float FindHeightOfBase(Ref<PropParent> surface) {
 }
 
 }  // namespace
+
+bool IsFloor(Ref<PropParent> surface) {
+  const Ref<PropParent> ground = surface->GetGameplaySession()->GetGroundSurface();
+  const bool isArea = surface.As<Surface>() && surface->GetComponent<Collider>();
+  return surface == ground || (isArea && surface->GetProp() == ground->GetProp());
+}
 
 Vector3 FindPlaceInSight(const Sight& sight, Ref<PropComponent> prop, Vector3 point) {
   return FindPlaceOnFloor(sight, prop, prop->GetGameplaySession()->GetGroundSurface(), point);

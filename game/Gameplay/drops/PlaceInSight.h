@@ -6,6 +6,9 @@ namespace Corvane::World {
 
 class Sight;
 
+/// Whether a surface is the ground, or one like it, such as the floor of a train.
+bool IsFloor(Ref<PropParent> surface);
+
 /// Where a prop comes to rest that is let go above that point of a surface: there, or beside it, as long as enough of
 /// it shows; else on its foot on the ground before whatever would hide it.
 FallTarget FindPlaceInSight(Ref<PropComponent> prop, Ref<PropParent> surface, Vector3 point);

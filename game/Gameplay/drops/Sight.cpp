@@ -81,6 +81,10 @@ PropView Sight::LookAt(const Handles& handles, Ref<PropParent> surface, Vector3 
   return LookAt(handles.Prop, points, surface, order);
 }
 
+PropView Sight::LookAt(Ref<PropComponent> resting, const std::vector<Vector2>& points) const {
+  return LookAt(resting, points, resting->GetParentSurface(), resting->GetOrderableComponent()->GetBaseSortingOrder());
+}
+
 PropView Sight::LookAt(Ref<PropComponent> prop, const std::vector<Vector2>& points, Ref<PropParent> surface,
                        int order) const {
   PropView view;

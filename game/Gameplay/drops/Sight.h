@@ -43,6 +43,8 @@ class Sight {
 
   /// If that prop rested there.
   PropView LookAt(const Handles& handles, Ref<PropParent> surface, Vector3 place) const;
+  /// At those points of one that rests where it is.
+  PropView LookAt(Ref<PropComponent> resting, const std::vector<Vector2>& points) const;
   /// Whether nothing of it can be seen and taken where it rests.
   bool IsLost(Ref<PropComponent> prop) const;
 

@@ -104,7 +104,7 @@ void MapComponent::LetCarriedPropsFall() {
   }
 }
 
-void MapComponent::LateUpdate() {
+void MapComponent::UpdateSortingOrder() {
   if (!_needsSortingOrderUpdate || !_gameplaySession || _prop->IsDespawning()) return;
 
   _needsSortingOrderUpdate = false;

@@ -47,6 +47,8 @@ class MapComponent : public Component {
   void Init();
   /// All props are put in order once, late in this frame.
   void SetNeedsSortingOrderUpdate() { _needsSortingOrderUpdate = true; }
+  /// Earlier, for whoever asks what is before what.
+  void UpdateSortingOrder();
 
   bool IsBuilderAllowed() const { return _isBuilderAllowed; }
   bool IsBuilderAllowedAndUnlocked() const;
@@ -80,7 +82,7 @@ class MapComponent : public Component {
 
  protected:
   void FieldsChanged() override;
-  void LateUpdate() override;
+  void LateUpdate() override { UpdateSortingOrder(); }
 
  private:
   static constexpr int MaxPlacementPasses = 100;

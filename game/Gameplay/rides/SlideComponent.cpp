@@ -82,10 +82,11 @@ void SlideComponent::Update() {
     const Ref<PropComponent> prop = movement->GetProp();
     prop->GetMovableComponent()->UpdateLastPositionChangeTime();
     RemoveSlideMovement(prop);
-    // Somebody may stand before the foot of the slide.
+    // The slide may be full, or somebody may stand before its foot.
     const Vector3 foot = prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
-    if (!IsInSight(prop, _slideSurface, prop->GetTransform()->GetPosition() + foot))
-      FallStraightDown(prop, [this](Ref<PropComponent> below) { return below != GetProp(); });
+    const Vector3 place = prop->GetTransform()->GetPosition();
+    if (IsTaken(place, prop) || !IsInSight(prop, _slideSurface, place + foot))
+      FallToFreePlace(prop, [this](Ref<PropComponent> below) { return below != GetProp(); });
   }
   GetGameplaySession()->RequestSortingOrderUpdate();
 }

@@ -5,7 +5,9 @@
 #include "game/Gameplay/drops/PlaceInSight.h"
 #include "game/Gameplay/drops/Sight.h"
 #include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/pets/PetPropComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/surfaces/PlaceAmongOthers.h"
 #include "game/Gameplay/surfaces/SnapPoint.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
@@ -91,19 +93,27 @@ static void PrepareToFall(Ref<PropComponent> prop) {
 
 void FallStraightDown(Ref<PropComponent> prop, const PropPredicate& mayLandOn) {
   PrepareToFall(prop);
-  prop->GetGravityComponent()->FallToSurfaceFromPoint(/*fallAnimationEnabled=*/true, mayLandOn);
+  const bool isAlive = prop->GetCharacterPropComponent() || prop->HasTag<PetPropComponent>();
+  if (!isAlive) return prop->GetGravityComponent()->FallToSurfaceFromPoint(/*fallAnimationEnabled=*/true, mayLandOn);
+
+  const PotentialLanding landing = prop->GetGravityComponent()->FindLanding(mayLandOn);
+  const FallTarget target = FindRoomAmongOthers(prop, landing.Surface, landing.WorldPosition);
+  target.Surface->ForceAddChild(prop, target.Position, /*animate=*/true,
+                                prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition());
 }
 
 void FallToFreePlace(Ref<PropComponent> prop, const PropPredicate& mayLandOn) {
-  PrepareToFall(prop);
-  const PotentialLanding landing = prop->GetGravityComponent()->FindLanding(mayLandOn);
-  const Ref<PropParent> surface = landing.Surface;
   const auto isThing = [](Ref<PropComponent> each) {
     return each->IsMovableByUser() && !each->GetCharacterPropComponent();
   };
+  if (!isThing(prop)) return FallStraightDown(prop, mayLandOn);
+
+  PrepareToFall(prop);
+  const PotentialLanding landing = prop->GetGravityComponent()->FindLanding(mayLandOn);
+  const Ref<PropParent> surface = landing.Surface;
   List<Ref<PropComponent>> things;
   for (const Ref<PropComponent>& child : surface->GetChildren()) {
-    if (child != prop && isThing(child) && isThing(prop)) things.Add(child);
+    if (child != prop && isThing(child)) things.Add(child);
   }
   const float width = std::max(0.9f, prop->GetPropCatalogEntry()->GetBoundsSize().x);
   const std::optional<Vector3> place = FindFreePlace(prop, surface, landing.WorldPosition, things, width);

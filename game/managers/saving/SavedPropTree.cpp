@@ -77,6 +77,13 @@ Shared<SavedProp> MakeRoot(List<Shared<SavedPropHolder>> children) {
   return root;
 }
 
+Shared<SavedProp> MakeCharacter(const Shared<CharacterRecipe>& recipe) {
+  const auto character = MakeShared<SavedProp>();
+  character->CharacterCustomization = MakeShared<SavedCharacterCustomizationTag>();
+  character->CharacterCustomization->CharacterRecipe = recipe;
+  return character;
+}
+
 Shared<SavedPropParent> GetSurface(const Shared<SavedProp>& prop, const Text& tagId) {
   const Shared<SavedPropParent> surface = FindSurface(prop, tagId);
   return surface ? surface : AddSurface(prop, tagId, {});

@@ -20,6 +20,8 @@ Shared<SavedPropParent> AddSurface(const Shared<SavedProp>& prop, const Text& ta
 Shared<SavedPropParent> GetSurface(const Shared<SavedProp>& prop, const Text& tagId);
 /// A root that is nothing but a surface with that very list on it.
 Shared<SavedProp> MakeRoot(List<Shared<SavedPropHolder>> children);
+/// In the tray, with empty hands.
+Shared<SavedProp> MakeCharacter(const Shared<CharacterRecipe>& recipe);
 
 /// The prop and all below it as they are written, parents first: of a character's holder that is nothing.
 List<Shared<SavedProp>> GetStoredProps(const Shared<SavedProp>& prop);

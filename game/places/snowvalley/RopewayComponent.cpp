@@ -5,8 +5,8 @@
 #include "engine/queries/Collider.h"
 #include "game/Gameplay/camera/CameraPropFollowerComponent.h"
 #include "game/Gameplay/conditions/InteractionCondition.h"
-#include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/rides/Riders.h"
+#include "game/Gameplay/surfaces/FreePlace.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/surfaces/SurfaceDisablerComponent.h"
 #include "game/data/saved/SavedProp.h"
@@ -208,7 +208,7 @@ void RopewayCartComponent::UnstackChildren() {
   const bool tookDrops = seats->IsEnabled();
   seats->SetEnabled(false);
   for (Ref<PropComponent> rider : GetProp()->GetChildren().Backwards()) {
-    rider->GetGravityComponent()->FallToSurfaceFromPoint(true);
+    FallToFreePlace(rider);
     ResetLocalRotation(rider);
   }
   seats->SetEnabled(tookDrops);

@@ -3,7 +3,9 @@
 #include "engine/core/Clock.h"
 #include "game/Gameplay/rides/Riders.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/surfaces/PlaceAmongOthers.h"
 #include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/places/snowvalley/SlopeBehaviourComponent.h"
 #include "game/util/VectorExtensions.h"
 
@@ -63,10 +65,18 @@ void SkiComponent::OnReachedSlopeEnd() {
   _finishStartRotation = transform->GetLocalRotation();
   _finishEndRotation = FromEuler(VectorExtensions::WithZ(transform->GetLocalEulerAngles(), 0));
   _finishStartPosition = transform->GetPosition();
-  _finishEndPosition = _finishStartPosition;
-  _finishEndPosition.x += _currentSlopeBehaviour->GetSlopedToRight() ? -_finishDistance : _finishDistance;
+  _finishEndPosition = FindPlaceToStop();
   _finishTimer = 0;
   SetEnabled(true);
+}
+
+/// Beyond whoever has stopped there before.
+Vector2 SkiComponent::FindPlaceToStop() const {
+  const float way = _currentSlopeBehaviour->GetSlopedToRight() ? -_finishDistance : _finishDistance;
+  const Vector3 foot = GetProp()->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
+  const Vector3 nearest = GetTransform()->GetPosition() + foot + Vector3(way, 0, 0);
+  const auto isAhead = [&](Vector3 place) { return (place.x - nearest.x) * way >= 0; };
+  return FindPlaceAmongOthers(GetProp(), GetGameplaySession()->GetGroundSurface(), nearest, isAhead) - foot;
 }
 
 void SkiComponent::OnRemovedFromSlope() { SetAnimationOfAll(Riders::NoAction); }

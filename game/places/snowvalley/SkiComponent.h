@@ -28,6 +28,7 @@ class SkiComponent : public PropTag {
   void OnRiderLanded(Ref<PropComponent> rider);
   void SetAnimation(Ref<PropComponent> rider, int actionIndex) const;
   void SetAnimationOfAll(int actionIndex) const;
+  Vector2 FindPlaceToStop() const;
   void ShowGlide(float progress);
 
   bool _slopesRight = false;  // it is drawn for a slope that rises to the right, so pointing left

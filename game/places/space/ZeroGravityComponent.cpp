@@ -13,6 +13,8 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/GameplaySettings.h"
 #include "game/Gameplay/spawners/TimedSpawnerComponent.h"
+#include "game/Gameplay/surfaces/FreePlace.h"
+#include "game/Gameplay/surfaces/PlaceAmongOthers.h"
 #include "game/Gameplay/surfaces/SnapContainer.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
@@ -87,8 +89,7 @@ void ZeroGravityComponent::TurnOffZeroGravity() {
 
   for (const Ref<Collider>& collider : _randomSnapContainerFallColliders) collider->SetEnabled(true);
   for (Ref<PropComponent> prop : _floatParent->GetChildren().Backwards()) {
-    prop->GetGravityComponent()->FallToSurfaceFromPoint(/*fallAnimationEnabled=*/true,
-                                                        [&](Ref<PropComponent> target) { return target == _map; });
+    FallStraightDown(prop, [&](Ref<PropComponent> target) { return target == _map; });
   }
   for (const Ref<Collider>& collider : _randomSnapContainerFallColliders) collider->SetEnabled(false);
   SetCollidersToDisable(true);
@@ -260,9 +261,10 @@ void ZeroGravityComponent::FallFromZeroGravityWithMomentum(Ref<PropComponent> pr
   const Vector2 landing = _groundSurfaceCollider->ClosestPoint(Vector2(position + momentum * seconds));
 
   const Ref<SurfaceAttachPointComponent> foot = prop->GetAttachPoint();
-  GetGameplaySession()->GetGroundSurface()->ForceAddChild(prop, Vector3(landing, 0), /*animate=*/true,
-                                                          foot->GetAttachPivotLocalPosition());
   prop->SetCurrentAttachPoint(foot);
+  const Ref<PropParent> ground = GetGameplaySession()->GetGroundSurface();
+  ground->ForceAddChild(prop, FindPlaceAmongOthers(prop, ground, Vector3(landing, 0)), /*animate=*/true,
+                        foot->GetAttachPivotLocalPosition());
 }
 
 REGISTER(ZeroGravityComponent)

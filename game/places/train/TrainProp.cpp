@@ -10,6 +10,7 @@
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/states/StateMachineComponent.h"
+#include "game/Gameplay/surfaces/PlaceAmongOthers.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/media/audio/AudioEventData.h"
@@ -90,7 +91,7 @@ void TrainProp::PlaceCharactersOnDoorArea() {
   GetCharactersRecursive(GetProp(), characters);
   for (const Ref<PropComponent> character : characters) {
     const Vector2 place = _moveToArea.GetMin() + _moveToArea.GetSize() * Vector2(Random::Value(), Random::Value());
-    _doorSurface->ForceAddChild(character, Vector3(place, 0), false);
+    _doorSurface->ForceAddChild(character, FindPlaceAmongOthers(character, _doorSurface, Vector3(place, 0)), false);
   }
 }
 

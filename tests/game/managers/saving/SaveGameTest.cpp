@@ -364,11 +364,12 @@ TEST("a refund takes furniture from under things, clothes off characters, paint 
   }
 
   SavedWorldCleaner cleaner = CleanerWithout(world, {"Desk", "Coat", "Crown", "Gold"});
-  cleaner.RemoveNewestCharacters(1);
+  cleaner.LetWait(cleaner.CopyLooksOfNewestCharacters(1));
   cleaner.UnequipRefundedWardrobe();
   cleaner.RemoveLockedItems();
   cleaner.UnequipUnavailablePaints();
   CHECK(world.Who("Bob") == "none");
+  CHECK(world.Data->WaitingCharacters->Recipes["Bob"]->GroupIdToSlot["Top"]->OptionDefinitionId == "Coat");
   CHECK(world.Clothes("Ann") == "BodyHeight=Big Top=Shirt Hat=");
   CHECK(world.Clothes("Side") == "BodyHeight=Big Top=Coat Hat=Crown");
   CHECK(world.Map("Farm") == "Farm[Rug @Ann Cup(11,2)]");
@@ -379,7 +380,7 @@ TEST("a refund takes furniture from under things, clothes off characters, paint 
 
   world.PutMap("Park", "Park[@Eva]");
   world.PutCharacter("Eva", "Park(3,0)[Ball(1,1)]")->CreatedByUser = true;
-  cleaner.RemoveNewestCharacters(5);
+  cleaner.LetWait(cleaner.CopyLooksOfNewestCharacters(5));
   CHECK(world.Map("Park") == "Park[Ball(4,1)]");
   CHECK(world.Data->Characters.Keys().Items() == std::vector<std::string>{"Side"});
 }
