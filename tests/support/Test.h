@@ -50,6 +50,11 @@ struct doctest::StringMaker<std::string_view> {
 template <>
 struct doctest::StringMaker<std::string> : StringMaker<std::string_view> {};
 
+template <>
+struct doctest::StringMaker<const char*> {
+  static String convert(const char* text) { return text ? text : "(absent)"; }
+};
+
 template <Engine::NamedEnum E>
 struct doctest::StringMaker<E> {
   static String convert(E value) { return Engine::ToString(value).c_str(); }

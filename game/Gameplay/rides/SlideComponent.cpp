@@ -86,7 +86,7 @@ void SlideComponent::Update() {
     const Vector3 foot = prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
     const Vector3 place = prop->GetTransform()->GetPosition();
     if (IsTaken(place, prop) || !IsInSight(prop, _slideSurface, place + foot))
-      FallStraightDown(prop, [this](Ref<PropComponent> below) { return below != GetProp(); });
+      FallToFreePlace(prop, [this](Ref<PropComponent> below) { return below != GetProp(); });
   }
   GetGameplaySession()->RequestSortingOrderUpdate();
 }

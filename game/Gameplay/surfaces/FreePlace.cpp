@@ -5,6 +5,7 @@
 #include "game/Gameplay/drops/PlaceInSight.h"
 #include "game/Gameplay/drops/Sight.h"
 #include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/pets/PetPropComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PlaceAmongOthers.h"
 #include "game/Gameplay/surfaces/SnapPoint.h"
@@ -92,6 +93,9 @@ static void PrepareToFall(Ref<PropComponent> prop) {
 
 void FallStraightDown(Ref<PropComponent> prop, const PropPredicate& mayLandOn) {
   PrepareToFall(prop);
+  const bool isAlive = prop->GetCharacterPropComponent() || prop->HasTag<PetPropComponent>();
+  if (!isAlive) return prop->GetGravityComponent()->FallToSurfaceFromPoint(/*fallAnimationEnabled=*/true, mayLandOn);
+
   const PotentialLanding landing = prop->GetGravityComponent()->FindLanding(mayLandOn);
   const FallTarget target = FindRoomAmongOthers(prop, landing.Surface, landing.WorldPosition);
   target.Surface->ForceAddChild(prop, target.Position, /*animate=*/true,

@@ -16,8 +16,8 @@ std::optional<Vector3> FindFreePlace(Ref<PropComponent> prop, Ref<PropParent> su
 bool PutInFreePlace(const List<Ref<PropComponent>>& others, Ref<PropComponent> prop, Ref<PropParent> surface,
                     Vector3 wanted, float apart, bool animate);
 
-/// Lets what was held or worn fall, at its own size.
-void FallStraightDown(Ref<PropComponent> prop, const PropPredicate& mayLandOn = nullptr);
+/// Lets what was held or worn fall, at its own size. People and pets leave in view whoever is there.
+void FallStraightDown(Ref<PropComponent> prop, const PropPredicate& mayLandOn);
 
 /// The same, but clear of the things that lie where it would come down, or past whatever has no room left.
 void FallToFreePlace(Ref<PropComponent> prop, const PropPredicate& mayLandOn = nullptr);

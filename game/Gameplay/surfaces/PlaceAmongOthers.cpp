@@ -118,8 +118,7 @@ struct FoundPlace {
   }
 };
 
-FoundPlace FindPlaceOnFloor(Ref<PropComponent> newcomer, Ref<PropParent> floor, Vector3 wanted,
-                            const PlaceTest& mayBe) {
+FoundPlace SearchFloor(Ref<PropComponent> newcomer, Ref<PropParent> floor, Vector3 wanted, const PlaceTest& mayBe) {
   constexpr float step = 0.4f, farthest = 8;
   const Ref<Collider> area = floor->RequireComponent<Collider>();
   const Ref<MapComponent> map = newcomer->GetGameplaySession()->GetMap();
@@ -138,7 +137,7 @@ FoundPlace FindPlaceOnFloor(Ref<PropComponent> newcomer, Ref<PropParent> floor, 
   return best;
 }
 
-FoundPlace FindPlaceOnBoard(Ref<PropComponent> newcomer, Ref<SnapLine> board, Vector3 wanted) {
+FoundPlace SearchBoard(Ref<PropComponent> newcomer, Ref<SnapLine> board, Vector3 wanted) {
   constexpr float step = 0.2f;
   Company company(newcomer, board);
   FoundPlace best = {wanted, company.CountHidden(wanted)};
@@ -151,31 +150,31 @@ FoundPlace FindPlaceOnBoard(Ref<PropComponent> newcomer, Ref<SnapLine> board, Ve
   return best;
 }
 
-FoundPlace FindPlaceOn(Ref<PropParent> surface, Ref<PropComponent> newcomer, Vector3 wanted,
-                       const PlaceTest& mayBe = nullptr) {
+FoundPlace SearchSurface(Ref<PropParent> surface, Ref<PropComponent> newcomer, Vector3 wanted,
+                         const PlaceTest& mayBe = nullptr) {
   const Shared<GameplaySession> session = newcomer->GetGameplaySession();
   if (!session->GetGroundSurface()) return {wanted, 0};
   session->GetMap()->UpdateSortingOrder();
-  if (IsFloor(surface)) return FindPlaceOnFloor(newcomer, surface, wanted, mayBe);
+  if (IsFloor(surface)) return SearchFloor(newcomer, surface, wanted, mayBe);
   const auto board = surface.As<SnapLine>();
-  return board ? FindPlaceOnBoard(newcomer, board, wanted) : FoundPlace{wanted, 0};
+  return board ? SearchBoard(newcomer, board, wanted) : FoundPlace{wanted, 0};
 }
 
 }  // namespace
 
 Vector3 FindPlaceAmongOthers(Ref<PropComponent> newcomer, Ref<PropParent> surface, Vector3 wanted,
                              const PlaceTest& mayBe) {
-  return FindPlaceOn(surface, newcomer, wanted, mayBe).Position;
+  return SearchSurface(surface, newcomer, wanted, mayBe).Position;
 }
 
 FallTarget FindRoomAmongOthers(Ref<PropComponent> newcomer, Ref<PropParent> surface, Vector3 wanted) {
-  const FoundPlace place = FindPlaceOn(surface, newcomer, wanted);
+  const FoundPlace place = SearchSurface(surface, newcomer, wanted);
   const Ref<PropParent> ground = newcomer->GetGameplaySession()->GetGroundSurface();
   if (place.Hidden == 0 || surface == ground) return {surface, place.Position};
 
   const Ref<SurfaceAttachPointComponent> usual = newcomer->GetCurrentAttachPoint();
   newcomer->SetCurrentAttachPoint(newcomer->GetAttachPoint());
-  const FoundPlace below = FindPlaceOn(ground, newcomer, wanted);
+  const FoundPlace below = SearchSurface(ground, newcomer, wanted);
   if (below.Hidden < place.Hidden) return {ground, below.Position};
   newcomer->SetCurrentAttachPoint(usual);
   return {surface, place.Position};

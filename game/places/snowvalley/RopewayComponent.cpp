@@ -208,7 +208,7 @@ void RopewayCartComponent::UnstackChildren() {
   const bool tookDrops = seats->IsEnabled();
   seats->SetEnabled(false);
   for (Ref<PropComponent> rider : GetProp()->GetChildren().Backwards()) {
-    FallStraightDown(rider);
+    FallToFreePlace(rider);
     ResetLocalRotation(rider);
   }
   seats->SetEnabled(tookDrops);

@@ -36,7 +36,9 @@ BakedContent::Files DescribeShop() {
          "children": [{"add": true, "name": "Picture", "components": [{"is": "SpriteRenderer", "sprite": "$picture"},
            {"is": "BoxCollider", "offset": "$picture.middle", "size": "$picture.touchSize"}]}]})"},
       {"places/shop/place.json", R"({"id": "Shop", "kind": "bare",
-         "children": [{"add": true, "name": "Ground", "from": "kinds/board", "width": 10}]})"},
+         "children": [{"add": true, "name": "Ground", "from": "kinds/board", "width": 10},
+           {"add": true, "name": "View", "at": [10, 0], "components": [
+             {"is": "BoxCollider", "size": [20, 9]}, {"is": "CameraDragComponent", "baseCameraMovementArea": "#"}]}]})"},
       {"places/shop/props.json", R"([
          {"id": "LoneWheel", "kind": "toy", "picture": "art/wheel"},
          {"id": "Cart", "kind": "toy", "picture": "art/cart", "entry": {"size": "Large"}, "children": [
@@ -81,22 +83,32 @@ TEST("a row becomes a filled-in template and a listed entry, and a place's start
   CHECK(savedCart->PropParents[0]->Children[1]->GetSavedProp()->LocalPosition.x == 0.6f);
 }
 
-TEST("a start takes over what another place has, moved and up to a limit") {
+TEST("a start takes over what another has, moved and up to a limit, and who lives in the same place") {
   BakedContent::Files files = DescribeShop();
-  files["places/shop/start.json"] =
-      R"({"id": "Shop", "on": [{"id": "Cart", "at": [2, -1]}, {"id": "LoneWheel", "at": [6, -1]}]})";
+  files["places/shop/start.json"] = R"({"id": "Shop", "on": [
+    {"id": "Cart", "at": [2, -1]}, {"character": "Ann"}, {"id": "LoneWheel", "at": [6, -1]}]})";
+  files["places/shop/sale.start.json"] =
+      R"([{"id": "Shop", "on": [{"from": "places/shop/start"}, {"id": "LoneWheel", "at": [7, -1]}]}])";
   files["places/mall/place.json"] = Replaced(files["places/shop/place.json"], "Shop", "Mall");
   files["places/mall/start.json"] = R"({"id": "Mall", "on": [
     {"from": "places/shop/start", "until": 6}, {"from": "places/shop/start", "moved": 10}]})";
   const BakedContent content(files);
 
-  const auto start = FromJson<SavedGame>(Assets::Load<TextAsset>("places/mall/start")->GetText());
-  std::string found;
-  for (const auto& child : start.Map->GetSavedProp()->PropParents[0]->Children) {
-    const Shared<SavedProp> prop = child->GetSavedProp();
-    found += prop->PropCatalogEntryId.ToString() + ":" + std::to_string(std::lround(prop->LocalPosition.x)) + " ";
-  }
-  CHECK(found == "Cart:2 Cart:12 LoneWheel:16 ");
+  const auto list = [](const SavedGame& start) {
+    std::string found;
+    for (const auto& child : start.Map->GetSavedProp()->PropParents[0]->Children) {
+      const Shared<SavedProp> prop = child->GetSavedProp();
+      found += prop ? prop->PropCatalogEntryId.ToString() + ":" + std::to_string(std::lround(prop->LocalPosition.x))
+                    : child->CharacterId.ToString();
+      found += " ";
+    }
+    return found;
+  };
+  CHECK(list(FromJson<SavedGame>(Assets::Load<TextAsset>("places/mall/start")->GetText())) ==
+        "Cart:2 Cart:12 LoneWheel:16 ");
+  const auto sales = FromJson<OrderedMap<std::string, Shared<SavedGame>>>(
+      Assets::Load<TextAsset>("places/shop/sale.start")->GetText());
+  CHECK(list(*sales["Shop"]) == "Cart:2 Ann LoneWheel:6 LoneWheel:7 ");
 }
 
 TEST("menus show a prop with all its pictures, as its materials colour them") {
@@ -133,7 +145,8 @@ TEST("menus show a prop with all its pictures, as its materials colour them") {
 }
 
 TEST("a slip in a row or a start is told with file, row and field") {
-  const BakedContent::Files shop = DescribeShop();
+  BakedContent::Files shop = DescribeShop();
+  shop["places/shop/sale.start.json"] = R"([{"id": "Shop", "on": [{"from": "places/shop/start"}]}])";
   BakedContent content(shop);
   const struct {
     std::string File, Old, New, Told;
@@ -150,6 +163,8 @@ TEST("a slip in a row or a start is told with file, row and field") {
       {"start", R"(["LoneWheel")", R"(["Weel")", "Shop/Cart/Weel: id"},
       {"start", R"("Shelf")", R"("Top")", "Shop/Cart: on: there is no \"Top\" (it has: Shelf)"},
       {"start", R"("at")", R"("att")", "Shop/Cart: att"},
+      {"start", "[2, -1]", "[20.1, -1]",
+       "Shop/Cart: at: it lies outside the room, which goes from [0,-4.5] to [20,4.5]"},
   };
   for (const auto& slip : cases) {
     const std::string file = "places/shop/" + slip.File + ".json";

@@ -217,10 +217,9 @@ void Authoring::MakeOption(const Row& row) {
   _savedIds.insert(row.Id);
 }
 
-/// A thing may be `{ "from": another place's start, "moved": x, "until": x }`: all that stands there left of `until`,
-/// but not who lives there.
-JsonValue Authoring::ReadStart(const std::string& file) const {
-  JsonValue start = ReadDocument(_root, file);
+/// A thing may be `{ "from": another start, "moved": x, "until": x }`: all that stands there left of `until`. Who lives
+/// in another place stays there.
+JsonValue Authoring::TakeOverThings(JsonValue start) const {
   JsonValue* on = start.Find("on");
   if (!on || !on->IsArray()) return start;
 
@@ -233,12 +232,15 @@ JsonValue Authoring::ReadStart(const std::string& file) const {
     }
     const double moved = thing.Find("moved") ? thing.At("moved").AsDouble() : 0;
     const double until = thing.Find("until") ? thing.At("until").AsDouble() : std::numeric_limits<double>::max();
-    JsonValue other = ReadStart(from + ".json");
+    JsonValue other = TakeOverThings(ReadDocument(_root, from + ".json"));
+    DescribeSavedGame(other, _props, from + ".json");  // so that an error names the file with the fault
+    const bool isSamePlace = TextOfMember(other, "id") == TextOfMember(start, "id");
     for (JsonValue& borrowed : other.At("on").Items()) {
-      if (borrowed.Find("character")) continue;
-      JsonValue& x = borrowed.At("at").Items().at(0);
-      if (x.AsDouble() >= until) continue;
-      x = RoundedNumber(x.AsDouble() + moved);
+      if (!isSamePlace && !TextOfMember(borrowed, "character").empty()) continue;
+      if (const auto at = ItemsOfMember(borrowed, "at"); !at.empty()) {
+        if (at[0].AsDouble() >= until) continue;
+        at[0] = RoundedNumber(at[0].AsDouble() + moved);
+      }
       things.Items().push_back(std::move(borrowed));
     }
   }
@@ -246,11 +248,19 @@ JsonValue Authoring::ReadStart(const std::string& file) const {
   return start;
 }
 
+/// A list of starts becomes saved games by the ids of their places.
 void Authoring::MakeStart(const std::string& file) {
-  const JsonValue game = DescribeSavedGame(ReadStart(file), _props, file);
+  const JsonValue written = ReadJsonFile(_root, file);
+  const auto describe = [&](const JsonValue& start) { return DescribeSavedGame(TakeOverThings(start), _props, file); };
+  JsonValue saved = JsonValue::MakeObject();
+  if (written.IsArray()) {
+    for (const JsonValue& start : written.Items()) saved.Set(TextOfMember(start, "id"), describe(start));
+  } else {
+    saved = describe(written);
+  }
   Engine::StoredAsset& stored = Add(file, Source::PathOfFile(file), ObjectOf({{"is", "TextAsset"}})).Stored;
   stored.HasBytes = true;
-  stored.Bytes = game.ToText();
+  stored.Bytes = saved.ToText();
 }
 
 /// A last entry "folder/*" stands for the assets of that folder that aren't listed before it.

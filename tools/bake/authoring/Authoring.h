@@ -52,7 +52,7 @@ class Authoring {
   void DrawWhole(const Row& row, Source& prop, Engine::JsonValue& entry);
   void MakeOption(const Row& row);
   void MakeAsset(const std::string& file);
-  Engine::JsonValue ReadStart(const std::string& file) const;
+  Engine::JsonValue TakeOverThings(Engine::JsonValue start) const;
   void MakeStart(const std::string& file);
   void ListEntries(Engine::JsonValue& value) const;
   /// With all that it inherits, and with its answers.

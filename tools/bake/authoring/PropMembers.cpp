@@ -19,7 +19,7 @@ bool PropMembers::Member::IsAtOrBelow(std::string_view objectName) const {
 
 PropMembers::PropMembers(JsonValue& object, const std::string& place, const std::string& name)
     : _place(place), _name(name) {
-  Add(object, "", name);
+  Add(object, "", {}, name);
 }
 
 bool PropMembers::IsProp(const JsonValue& object) {
@@ -27,7 +27,7 @@ bool PropMembers::IsProp(const JsonValue& object) {
                              [](const JsonValue& component) { return IsKindOf(component, "PropComponent"); });
 }
 
-void PropMembers::Add(JsonValue& object, const std::string& path, std::string firstPath) {
+void PropMembers::Add(JsonValue& object, const std::string& path, Engine::Vector3 at, std::string firstPath) {
   if (const std::string was = TextOfMember(object, "was"); !was.empty()) {
     firstPath = path.empty() ? _name = was : BelowPlace(_name, was);
   }
@@ -38,14 +38,14 @@ void PropMembers::Add(JsonValue& object, const std::string& path, std::string fi
     const int number = ++counts[className];
     const std::string reference =
         "#/" + BelowPlace(_place, path) + ":" + className + (number > 1 ? " " + std::to_string(number) : "");
-    _members.push_back({&component, &object, path, firstPath, reference, number});
+    _members.push_back({&component, &object, path, at, firstPath, reference, number});
   }
 
   std::set<std::string> names = {""};
   for (JsonValue& child : ItemsOfMember(object, "children")) {
     const std::string name = TextOfMember(child, "name");
     if (!names.insert(name).second) _ambiguousPath = BelowPlace(path, name.empty() ? "children" : name);
-    if (!IsProp(child)) Add(child, BelowPlace(path, name), BelowPlace(firstPath, name));
+    if (!IsProp(child)) Add(child, BelowPlace(path, name), at + ReadPlace(child), BelowPlace(firstPath, name));
   }
 }
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/json/JsonValue.h"
+#include "engine/math/Vector.h"
 
 namespace Bake {
 
@@ -14,6 +15,7 @@ class PropMembers {
     Engine::JsonValue* Component;
     Engine::JsonValue* Object;
     std::string Path;       // of the object from the prop's, which has the empty one
+    Engine::Vector3 Place;  // of the object from the prop's, as long as nothing is turned or scaled
     std::string FirstPath;  // as it was when it was first shipped, and with the prop's name in front
     std::string Reference;  // from the template's root
     int Number;             // 1 for the object's first component of this class
@@ -36,7 +38,7 @@ class PropMembers {
   const std::string& GetAmbiguousPath() const { return _ambiguousPath; }
 
  private:
-  void Add(Engine::JsonValue& object, const std::string& path, std::string firstPath);
+  void Add(Engine::JsonValue& object, const std::string& path, Engine::Vector3 at, std::string firstPath);
 
   std::string _place;
   std::string _name;

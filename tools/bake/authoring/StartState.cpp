@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/math/Rect.h"
 #include "tools/bake/BakeError.h"
 #include "tools/bake/Document.h"
 #include "tools/bake/authoring/Classes.h"
@@ -127,17 +128,43 @@ class StartReader {
     for (size_t i = 0; i < things.size(); ++i) {
       const double x = RoundedNumber((i - (things.size() - 1) / 2.0) * step).AsDouble();
       holders.Items().push_back(DescribeHolder(things[i], x, place));
+      CheckRoom(things[i], surface, prop, place);
     }
     surfaces.Items().push_back(ObjectOf({{"ID", IdOf(surface)}, {"c", holders}}));
   }
 
+  /// The camera never shows what lies outside a place's room. What hangs may begin a little above.
+  void CheckRoom(const JsonValue& thing, const Member& surface, const PropMembers& prop,
+                 const std::string& place) const {
+    constexpr float hungAbove = 0.5f;
+    const Member* view = prop.Find("CameraDragComponent");
+    const auto at = ItemsOfMember(thing, "at");
+    if (!view || at.empty()) return;
+
+    const Engine::Rect box = BoxOf(*view);
+    const Engine::Vector2 corner = box.GetMin() + Engine::Vector2(view->Place - surface.Place);
+    const Engine::Rect room(corner.x, corner.y, box.Width, box.Height);
+    if (Engine::Rect(room.X, room.Y, room.Width, room.Height + hungAbove).Contains({at[0].AsFloat(), at[1].AsFloat()}))
+      return;
+    Fail(BelowPlace(place, TextOfMember(thing, "id")), "at: it lies outside the room, which goes from " +
+                                                           RoundedPair(room.GetMin()).ToText() + " to " +
+                                                           RoundedPair(room.GetMax()).ToText());
+  }
+
   static double WidthOf(const Member& surface) {
-    if (const JsonValue* length = FindField(*surface.Component, "_lineLength")) return length->AsDouble();
-    for (const JsonValue& component : ItemsOfMember(*surface.Object, "components")) {
-      const auto size = ItemsOfMember(component, "size");
-      if (IsKindOf(component, "BoxCollider") && !size.empty()) return size[0].AsDouble();
+    const JsonValue* length = FindField(*surface.Component, "_lineLength");
+    return length ? length->AsDouble() : BoxOf(surface).Width;
+  }
+
+  /// Its object's collider.
+  static Engine::Rect BoxOf(const Member& member) {
+    for (const JsonValue& component : ItemsOfMember(*member.Object, "components")) {
+      const auto size = ItemsOfMember(component, "size"), offset = ItemsOfMember(component, "offset");
+      if (!IsKindOf(component, "BoxCollider") || size.empty()) continue;
+      const auto read = [](auto pair) { return Engine::Vector2(pair[0].AsFloat(), pair[1].AsFloat()); };
+      return Engine::Rect::FromCenter(offset.empty() ? Engine::Vector2() : read(offset), read(size));
     }
-    return 0;
+    return {};
   }
 
   const PropTemplates& _props;

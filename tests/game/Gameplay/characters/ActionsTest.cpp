@@ -1,6 +1,7 @@
 #include "game/Gameplay/characters/CharacterFaceControllerComponent.h"
 #include "game/Gameplay/characters/actions/CharacterHandHoldComponent.h"
 #include "game/data/actions/CharacterEmojiCatalog.h"
+#include "game/media/timeline/TimelineDirector.h"
 #include "game/util/SynchronizeTransformComponent.h"
 #include "tests/game/Gameplay/characters/Acting.h"
 
@@ -86,6 +87,23 @@ TEST("music makes those near clap and smile, and takes back only what is still i
   SUBCASE("stopped") { ActionsOf(amos)->StopCurrentAction(); }
   CHECK(FeelingOf(amos) + FeelingOf(kito) + DoingOf(kito) == "NoneEmojiNoneEmojiNoneAction");
   CHECK(FeelingOf(runa) + DoingOf(runa) == "SadDance");
+}
+
+TEST("an instrument is heard for as long as its player plays it, in either hand") {
+  PlayRoom room;
+  const Prop amos = PutCharacter(room, "Amos");
+  for (const auto& [hand, action] :
+       {std::pair(CharacterHand::Left, "MakeMusicLeft"), std::pair(CharacterHand::Right, "MakeMusic")}) {
+    INFO(action);
+    const Prop guitar = Give(room, amos, "Guitar", hand);
+    const auto tune = PartOf<TimelineDirector>(guitar, "Tune")->GetPlayer();
+    Do(amos, action);
+    Wait(0.5f);
+    CHECK(tune->GetState() == GraphPlaybackState::Playing);
+    Do(amos, "Dance");
+    CHECK(tune->GetState() == GraphPlaybackState::Stopped);
+    room.GetLifeTime()->Despawn(guitar);
+  }
 }
 
 TEST("a stopped tune doesn't stop the next one") {

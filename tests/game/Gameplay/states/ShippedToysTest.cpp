@@ -1,5 +1,6 @@
 #include <set>
 
+#include "game/Gameplay/reactions/LandingComponent.h"
 #include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/props/PropCatalog.h"
@@ -45,9 +46,17 @@ TEST("every shipped prop can be poked and carried") {
     if (bound.contains(id)) continue;
     INFO(id);
     const Prop prop = room.Put(id);
-    room.Tap(prop);
+    int finger = room.Press(prop);
+    room.Move(finger, {1, 0});
+    // Whatever can land is carried; furniture and fish can't.
+    if (prop && prop->HasTag<LandingComponent>()) CHECK(prop->GetMovableComponent()->IsDragActive());
+    room.Move(finger, {0, 0});
+    room.Lift(finger);
     Wait(0.3);
-    const int finger = room.Press({0, -2.5f});
+
+    if (prop) room.Tap(prop);
+    Wait(0.3);
+    finger = room.Press({0, -2.5f});
     room.Move(finger, {2, 0});
     Wait(0.3);
     room.Lift(finger);

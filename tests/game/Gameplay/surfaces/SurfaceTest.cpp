@@ -3,6 +3,7 @@
 #include "game/Gameplay/surfaces/FreePlace.h"
 #include "game/Gameplay/surfaces/SnapContainer.h"
 #include "game/Gameplay/surfaces/SurfaceDisablerComponent.h"
+#include "tests/game/Gameplay/characters/People.h"
 #include "tests/support/PlayRoom.h"
 
 namespace Testing::SurfaceTest {
@@ -86,17 +87,16 @@ TEST("a slope that is out of sight has no room, nor has the void below it") {
   CHECK(!FindFreePlace(room.Put("Acorn"), way, {0, -20, 0}, /*others=*/{}, /*apart=*/1));
 }
 
-TEST("what the game lets fall comes down beside what is there, also where several fall at once") {
+TEST("people whom the game lets fall come down beside one another, also all at once") {
   PlayRoom room;
-  List<Prop> acorns;
-  for (const char* name : {"First", "Second", "Third"}) acorns.Add(room.Put(name, {-6, 0}));
-  for (const Prop& acorn : acorns) {
-    acorn->GetTransform()->SetPosition({0, 2, 0});
-    FallStraightDown(acorn);
+  List<Prop> people;
+  for (const char* name : {"Amos", "Hedda", "Runa"}) people.Add(PutCharacter(room, name, {-6, -3}));
+  for (const Prop& person : people) {
+    person->GetTransform()->SetPosition({0, 2, 0});
+    FallStraightDown(person, nullptr);
   }
   room.Settle();
-  CHECK(IsNear(PlaceOf(acorns[0]), {0, PlayRoom::GroundY}));
-  for (int i = 0; i < 3; ++i) CHECK(std::abs(PlaceOf(acorns[i]).x - PlaceOf(acorns[(i + 1) % 3]).x) > 0.45f);
+  for (int i = 0; i < 3; ++i) CHECK(std::abs(PlaceOf(people[i]).x - PlaceOf(people[(i + 1) % 3]).x) > 0.3f);
 }
 
 TEST("a container whose only fitting points are disabled refuses") {

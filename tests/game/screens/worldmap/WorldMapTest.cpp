@@ -1,9 +1,14 @@
+#include <set>
+
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/camera/FollowCameraComponent.h"
+#include "game/Gameplay/doors/InterSceneTransporterComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/managers/progression/FtueManager.h"
 #include "game/media/timeline/TimelineDirector.h"
+#include "game/platform/assets/AssetLoader.h"
+#include "tests/support/AuthoredField.h"
 #include "tests/support/Templates.h"
 #include "tests/support/Town.h"
 
@@ -152,18 +157,38 @@ TEST("a building tells each time that it comes into view") {
   CHECK(countWhenAt(x) == 1);
 }
 
-TEST("a plot answers a tap, and leads nowhere") {
-  Town town;
-  for (const Ref<BuildingComponent> building : town.GetWorldMap()->GetWorldMapComponent()->GetBuildings()) {
-    if (building->GetBuildingType() != BuildingComponent::BuildingType::ComingSoon) continue;
-    INFO(building->GetName());
-    town.GetWorldMap()->GetWorldMapComponent()->GetCameraDragComponent()->ScrollTo(DoorOf(building).x);
-    Step();
-    town.Lift(town.Press(DoorOf(building)));
-    const auto shaking = building->GetTransform()->Find("Timelines/ComingSoon")->GetComponent<TimelineDirector>();
-    CHECK(shaking->GetPlayer()->GetState() == GraphPlaybackState::Playing);
-    CHECK(!town.GetWorldMap()->IsInTransitionOut());
+TEST("a building that is still to come shakes at a tap, and leads nowhere") {
+  using enum BuildingComponent::BuildingType;
+  UnwrappedTown town;
+  const Ref<BuildingComponent> home = town.GetBuilding(Town::Home);
+  SUBCASE("a place with its date") { home->SetBuildingLocked({.IsLockedByGradualRelease = true}); }
+  SUBCASE("a plot for a place that isn't made yet") {
+    FieldOf<BuildingComponent::BuildingType>(*home, "buildingType") = ComingSoon;
   }
+  const auto shaking = home->GetTransform()->Find("Timelines/ComingSoon")->GetComponent<TimelineDirector>();
+  town.Lift(town.Press(DoorOf(home)));
+  CHECK(shaking->GetPlayer()->GetState() == GraphPlaybackState::Playing);
+  CHECK(!town.GetWorldMap()->IsInTransitionOut());
+}
+
+TEST("every place that ships has its building on the map, or else a door leads to it") {
+  Town town;
+  std::set<std::string> hidden, behindDoors;
+  for (const Ref<PropCatalogEntry> place : CatalogIndex::Instance()->GetPropCatalog()->GetEntries()) {
+    if (!place->IsRoot() || place->GetId() == "WorldMap") continue;
+    const auto root = town.GetSession()->GetAssetLoader()->Load<SceneObject>(place->GetPrefabReference());
+    for (const auto door : root->GetComponentsInChildren<InterSceneTransporterComponent>(Inactive::Include)) {
+      behindDoors.insert(*door->GetDestinationMap()->GetId());
+    }
+    // The shops of the lane share the picture of its building.
+    const bool isShop = root->GetComponent<MapComponent>()->GetContextualShopOriginScene() != nullptr;
+    if (!place->GetBuildingSpriteReference().RuntimeKeyIsValid() || isShop) {
+      hidden.insert(*place->GetId());
+    } else {
+      CHECK_MESSAGE(town.GetBuilding(place->GetId()), place->GetId());
+    }
+  }
+  for (const std::string& place : hidden) CHECK_MESSAGE(behindDoors.contains(place), place);
 }
 
 TEST("a link's dialog opens over the map at once, and the map's tutorial waits for it") {
