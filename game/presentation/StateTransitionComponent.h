@@ -22,6 +22,9 @@ class StateTransitionComponent : public Component {
   float PlayTransitionIn(std::string_view fromStateName);
   float PlayTransitionOut(std::string_view nextStateName);
   void StopAllTransitions();
+  /// Whether no other transition has begun since. One that waits for something asks before it goes on: the screen may
+  /// have come in anew meanwhile, and another may lie over it.
+  bool IsLatest(Ref<TimelineDirector> transition) const { return _latest == transition; }
 
   Ref<TimelineDirector> GetDefaultTransitionIn() const { return _defaultTransitionIn; }
   Ref<TimelineDirector> GetDefaultTransitionOut() const { return _defaultTransitionOut; }
@@ -47,7 +50,7 @@ class StateTransitionComponent : public Component {
 
   static Ref<TimelineDirector> GetDirector(std::string_view stateName, Ref<TimelineDirector> defaultTransition,
                                            const List<TransitionEntry>& transitions);
-  static float PlayTransition(Ref<TimelineDirector> usual, OneShot next);
+  float PlayTransition(Ref<TimelineDirector> usual, OneShot next);
   static void StopTransitions(Ref<TimelineDirector> defaultTransition, const List<TransitionEntry>& transitions);
 
   Ref<TimelineDirector> _defaultTransitionIn;
@@ -57,6 +60,7 @@ class StateTransitionComponent : public Component {
 
   OneShot _nextIn;
   OneShot _nextOut;
+  Ref<TimelineDirector> _latest;
 
   FIELDS(Component, _defaultTransitionIn, _defaultTransitionOut, _transitionsIn, _transitionsOut)
 };

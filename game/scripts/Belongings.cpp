@@ -23,7 +23,6 @@
 #include "game/managers/Current.h"
 #include "game/managers/ManagerSystem.h"
 #include "game/managers/gifts/LimitedTimeGiftManager.h"
-#include "game/managers/inventory/CharacterSlotsManager.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/saving/PersistentDataMigrator.h"
 #include "game/managers/saving/SaveGameManager.h"
@@ -229,10 +228,12 @@ Belongings Belongings::Count(const Shared<DiskSavedUserData>& world) {
   for (const auto& [id, character] : world->Characters) {
     const Text map = character->CharacterCustomization->CurrentMapID;
     all.People.GetOrAdd(id).Add(map ? "in " + *map : "in the tray");
-    const Shared<CharacterRecipe> recipe = character->CharacterCustomization->CharacterRecipe;
-    if (recipe->CreatedByUser) all.MadePeople.Set(id, recipe->CreatedAt);
     all.AddWorn(character->CharacterCustomization, id, /*isDressedByCreator=*/true);
     all.Add(character, id + "'s hands");
+  }
+  for (const auto& [id, look] : world->WaitingCharacters->Recipes) {
+    all.People.GetOrAdd(id).Add("waiting for a pack");
+    all.AddWorn(SavedPropTree::MakeCharacter(look)->CharacterCustomization, id, /*isDressedByCreator=*/true);
   }
   all.Add(SavedPropTree::MakeRoot(world->PropsThatNeedRespawning), "what is about to come back");
   all.Packs = world->SerializedCompletedNonConsumableIapSuffixes.Clone();
@@ -307,15 +308,6 @@ bool Belongings::IsHouseFull() const {
   return BuiltPieces * 10 > config->GetBuilderPropSpawnerPoolConfig().GetMaxSpawnedProps() * 9;
 }
 
-/// The slots are full, and of people older than this one.
-bool Belongings::HasNoRoomFor(std::optional<TimeSpan> madeAt) const {
-  if (!madeAt || ManagerSystem::Instance()->GetCharacterSlotsManager()->EmptySlotExists()) return false;
-  for (const auto& [id, otherMadeAt] : MadePeople) {
-    if (otherMadeAt > *madeAt) return false;
-  }
-  return true;
-}
-
 Text Belongings::FindMissing() {
   const std::filesystem::path file = Native::DesktopPhone::GetFolder() / "belongings.json";
   const auto counted = TryReadFile(file);
@@ -334,9 +326,7 @@ Text Belongings::FindMissing() {
     }
   };
   const bool hasLostPack = before.IsRefundOpen || now.HasFewerPacks(before);
-  compare(before.People, now.People, [&](const std::string& id, int) {
-    return farewells.Deleted.contains(id) || (hasLostPack && now.HasNoRoomFor(before.MadePeople.TryGet(id)));
-  });
+  compare(before.People, now.People, [&](const std::string& id, int) { return farewells.Deleted.contains(id); });
   if (!farewells.WasReset) {
     compare(before.Paintings, now.Paintings, [&](const std::string& painting, int gone) {
       return static_cast<int>(farewells.Eaten.count(painting.substr(0, painting.find(' ')))) >= gone;

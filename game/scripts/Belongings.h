@@ -13,17 +13,16 @@ struct Belongings {
   /// One entry for each of its kind: "Bed in HouseBackground".
   using PlacesByKind = OrderedMap<std::string, List<std::string>>;
 
-  PlacesByKind People;                           // by character id
-  PlacesByKind Paintings;                        // by what was painted; of clothes also the picture's hash
-  PlacesByKind Faces;                            // painted ones, by character id
-  PlacesByKind Drawings;                         // on boards, by the board's catalog id and the picture's hash
-  PlacesByKind Walls;                            // as the builder has painted them
-  PlacesByKind Things;                           // by catalog id, also those that somebody wears
-  OrderedMap<std::string, TimeSpan> MadePeople;  // when the child has made them
-  IdSet Packs;                                   // the player's
-  int BuiltPieces = 0;                           // out of the builder: a full house sends the oldest away
-  bool IsRefundOpen = false;                     // a pack is lost, and what it gave goes at the next visit to the map
-  int64_t EventsRead = 0;                        // bytes of the phone's analytics
+  PlacesByKind People;        // by character id
+  PlacesByKind Paintings;     // by what was painted; of clothes also the picture's hash
+  PlacesByKind Faces;         // painted ones, by character id
+  PlacesByKind Drawings;      // on boards, by the board's catalog id and the picture's hash
+  PlacesByKind Walls;         // as the builder has painted them
+  PlacesByKind Things;        // by catalog id, also those that somebody wears
+  IdSet Packs;                // the player's
+  int BuiltPieces = 0;        // out of the builder: a full house sends the oldest away
+  bool IsRefundOpen = false;  // a pack is lost, and what it gave goes at the next visit to the map
+  int64_t EventsRead = 0;     // bytes of the phone's analytics
 
   /// Of the world as it is saved. A place that never was has what it is authored with.
   static Belongings Count(const Shared<DiskSavedUserData>& world);
@@ -36,7 +35,7 @@ struct Belongings {
   void Members(Json& json) {
     json("people", People)("paintings", Paintings)("faces", Faces)("things", Things);
     json("drawings", Drawings)("walls", Walls);
-    json("madePeople", MadePeople)("packs", Packs)("isRefundOpen", IsRefundOpen)("eventsRead", EventsRead);
+    json("packs", Packs)("isRefundOpen", IsRefundOpen)("eventsRead", EventsRead);
     json("builtPieces", BuiltPieces);
   }
 
@@ -48,7 +47,6 @@ struct Belongings {
   void AddWorn(const Shared<SavedCharacterCustomizationTag>& look, const std::string& wearer, bool isDressedByCreator);
   bool HasFewerPacks(const Belongings& before) const;
   bool IsHouseFull() const;
-  bool HasNoRoomFor(std::optional<TimeSpan> madeAt) const;
 };
 
 }  // namespace Corvane::World

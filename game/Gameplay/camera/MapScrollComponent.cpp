@@ -35,15 +35,17 @@ void MapScrollComponent::StartScroll(Ref<StateTransitionComponent> stateTransiti
   stateTransition->SetTransitionInDurationOverride(
       static_cast<float>(_transitionInOverride->GetPlayer()->GetDuration()) + GetDuration());
   _session->GetWorldCameraAnimator()->SetPositionX(_startPos);
-  _delayOver = _animationDelayTimer.OnComplete.Add(this, &MapScrollComponent::Pan);
+  _delayOver = _animationDelayTimer.OnComplete.Add(this, [this, stateTransition] { Pan(stateTransition); });
   _animationDelayTimer.Start(_delay, false);
 }
 
-void MapScrollComponent::Pan() {
+void MapScrollComponent::Pan(Ref<StateTransitionComponent> stateTransition) {
   const Vector2 from = _session->GetWorldCamera()->GetTransform()->GetPosition();
   const Vector2 to(_session->GetMap()->GetCameraDragComponent()->ClampPositionX(_endPos, false), from.y);
-  _session->GetWorldCameraAnimator()->PlayHorizontalAnimation(
-      from, to, GetDuration(), [transition = _transitionInOverride] { transition->GetPlayer()->Play(); });
+  const auto goOn = [stateTransition, transition = _transitionInOverride] {
+    if (stateTransition->IsLatest(transition)) transition->GetPlayer()->Play();
+  };
+  _session->GetWorldCameraAnimator()->PlayHorizontalAnimation(from, to, GetDuration(), goOn);
 }
 
 void MapScrollComponent::Update() { _animationDelayTimer.Update(Clock::GetDeltaTime()); }

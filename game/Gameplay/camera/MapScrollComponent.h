@@ -25,7 +25,7 @@ class MapScrollComponent : public Component {
 
  private:
   float GetDuration() const { return _speed > 0 ? std::abs(_startPos - _endPos) / _speed : 0; }
-  void Pan();
+  void Pan(Ref<StateTransitionComponent> stateTransition);
 
   Ref<TimelineDirector> _transitionInOverride;  // it pauses itself for the pan, and is played on after it
   float _delay = 0.5f;                          // seconds

@@ -31,7 +31,8 @@
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/data/characters/CharacterCatalog.h"
 #include "game/data/customization/CharacterBodyOptions.h"
-#include "game/data/saved/SavedProp.h"
+#include "game/data/saved/DiskSavedUserData.h"
+#include "game/managers/Current.h"
 #include "game/managers/saving/SavedPropTree.h"
 #include "game/util/SynchronizeTransformComponent.h"
 
@@ -88,9 +89,9 @@ void CharacterPropComponent::OnEditedOnDisk(Text characterId, Shared<SavedProp> 
   // Another height of body is another template.
   const Shared<CharacterRecipe> recipe = savedProp->CharacterCustomization->CharacterRecipe;
   if (recipe->GetBodyHeightOptionDefinition() != _characterCustomizationComponent->GetCurrentBodyHeightOption()) {
-    // In a room its record has let go of what it held; in the tray that comes back with the new body.
-    if (!GetProp()->IsPropInCharacterTrayRecursive())
-      GetProp()->UnparentChildrenByPredicate([this](Ref<PropComponent> child) { return IsNotCharacterSlot(child); });
+    // In a room its record has let go of what it held, and elsewhere in somebody's hands; from the tray that comes back
+    // with the new body.
+    if (!GetProp()->IsPropInCharacterTrayRecursive() || IsCarriedElsewhere()) LeaveBelongings();
     GetPropLifeTimeUtils()->Despawn(GetProp());
   } else {
     _characterCustomizationComponent->ApplyCharacterRecipe(recipe);
@@ -103,6 +104,17 @@ void CharacterPropComponent::OnDeletedFromDisk(Text characterId, Shared<SavedPro
   if (characterId != _characterId) return;
 
   FillHandsFromRecord(*_characterActionsAndEmojisComponent, savedProp);
+  LeaveBelongings();
+  GetPropLifeTimeUtils()->Despawn(GetProp());
+}
+
+bool CharacterPropComponent::IsCarriedElsewhere() const {
+  Ref<PropComponent> above = GetProp()->GetParentProp();
+  while (above && !above->GetCharacterPropComponent()) above = above->GetParentProp();
+  return above && Current::UserData()->Characters[above->GetId().ToString()]->CharacterCustomization->CurrentMapID;
+}
+
+void CharacterPropComponent::LeaveBelongings() {
   const bool isInTray = GetProp()->IsPropInCharacterTrayRecursive();
   if (isInTray) {
     const Ref<PropParent> ground = GetGameplaySession()->GetGroundSurface();
@@ -112,7 +124,6 @@ void CharacterPropComponent::OnDeletedFromDisk(Text characterId, Shared<SavedPro
   GetProp()->UnparentChildrenByPredicate([&](Ref<PropComponent> child) {
     return IsNotCharacterSlot(child) && !(isInTray && child->GetCharacterPropComponent());  // a baby stays there
   });
-  GetPropLifeTimeUtils()->Despawn(GetProp());
 }
 
 // What it holds

@@ -23,6 +23,7 @@ void LightingManager::InitializeShaderProperties(const ColorTable& colors) {
 
 void LightingManager::SetCurrentLightingInterpolation(float interpolation) {
   _currentLightingInterpolation = interpolation;
+  _hasLightingInterpolation = true;
   OnLightingInterpolationChanged.Raise(interpolation);
 }
 

@@ -44,6 +44,8 @@ class LightingManager : public SharedObject {
 
   /// The time of day, from 0 to 1.
   float GetCurrentLightingInterpolation() const { return _currentLightingInterpolation; }
+  /// Whether it has been written: a place may have no day and night.
+  bool HasLightingInterpolation() const { return _hasLightingInterpolation; }
   void SetCurrentLightingInterpolation(float interpolation);
 
   /// Once a frame. An area that is switched off keeps its last colour.
@@ -64,6 +66,7 @@ class LightingManager : public SharedObject {
   List<Ref<LightingArea>> _lightingAreas;
   ColorTable _lightingColors = GetDefaultColorArray();
   float _currentLightingInterpolation = 0;
+  bool _hasLightingInterpolation = false;
 };
 
 }  // namespace Corvane::World

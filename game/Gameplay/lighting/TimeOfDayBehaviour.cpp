@@ -10,8 +10,12 @@
 namespace Corvane::World {
 
 void TimeOfDayBehaviour::OnPropInitialized(Shared<SavedProp>) {
-  UntilDespawn(GetGameplaySession()->GetLightingManager()->OnLightingInterpolationChanged.Add(
-      this, &TimeOfDayBehaviour::HandleLightInterpolationChanged));
+  const Shared<LightingManager> lighting = GetGameplaySession()->GetLightingManager();
+  UntilDespawn(
+      lighting->OnLightingInterpolationChanged.Add(this, &TimeOfDayBehaviour::HandleLightInterpolationChanged));
+  // A prop that comes later than the place, out of the builder, would wait for the next dawn or dusk.
+  if (lighting->HasLightingInterpolation())
+    HandleLightInterpolationChanged(lighting->GetCurrentLightingInterpolation());
 }
 
 void DayNightLineGradientSwap::SetSwapValue(float value) {
@@ -24,8 +28,8 @@ void DayNightSpriteColorSwap::SetSwapValue(float value) {
 }
 
 void DayNightSpriteFade::OnPropInitialized(Shared<SavedProp> savedProp) {
-  TimeOfDayBehaviour::OnPropInitialized(savedProp);
   _initialAlpha = _spriteRenderer->GetColor().A;
+  TimeOfDayBehaviour::OnPropInitialized(savedProp);
 }
 
 void DayNightSpriteFade::HandleLightInterpolationChanged(float lightTime) {

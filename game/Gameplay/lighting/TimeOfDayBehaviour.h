@@ -12,7 +12,7 @@ class SpriteRenderer;
 
 namespace Corvane::World {
 
-/// Base of the tags that follow the time of day. Each keeps its authored look until that is next written.
+/// Base of the tags that follow the time of day. In a place that has none each keeps its authored look.
 class TimeOfDayBehaviour : public PropTag {
  protected:
   void OnPropInitialized(Shared<SavedProp> savedProp) override;

@@ -19,7 +19,7 @@
 namespace Corvane::World {
 
 std::optional<LockedPart> MapComponent::GetLockedPart() const {
-  return _gameplaySession->IsMapLocked() ? GetPartToLock() : std::nullopt;
+  return _gameplaySession && _gameplaySession->IsMapLocked() ? GetPartToLock() : std::nullopt;
 }
 
 std::optional<LockedPart> MapComponent::GetPartToLock() const {

@@ -1,6 +1,7 @@
 #include "game/Gameplay/maps/MapComponent.h"
 
 #include "engine/core/Format.h"
+#include "engine/core/Log.h"
 #include "engine/graphics/Camera.h"
 #include "engine/queries/Collider.h"
 #include "game/Gameplay/audio/MapAmbienceComponent.h"
@@ -8,6 +9,7 @@
 #include "game/Gameplay/camera/CameraPropFollowerComponent.h"
 #include "game/Gameplay/camera/CameraSplineFollower.h"
 #include "game/Gameplay/camera/MapScrollComponent.h"
+#include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/drops/HiddenProps.h"
 #include "game/Gameplay/effects/AttachedVfxOrder.h"
 #include "game/Gameplay/rendering/PropRenderOrderSetter.h"
@@ -46,6 +48,7 @@ void MapComponent::Init() {
   PositionPropsWithoutContainer();
   if (_groundSurface) {
     SetSortingOrderOnAllProps();  // which tells what is hidden
+    LetCarriedPropsFall();
     BringHiddenPropsForward(_prop);
   }
   session->GetGameEventBus()->OnMapInitCompleted.Raise();
@@ -86,6 +89,19 @@ bool MapComponent::TryPlaceBesideHolder(Ref<PropComponent> child, Ref<PropCompon
   child->GetTransform()->SetPosition(holder->GetTransform()->GetPosition());
   holder->GetParentSurface()->ForceAddChildWithoutFalling(child);
   return true;
+}
+
+/// No finger holds them any more: an error came between their drop and their fall.
+void MapComponent::LetCarriedPropsFall() {
+  if (!_dragParent) return;
+  const auto isMap = [this](Ref<PropComponent> target) { return target == _prop; };
+  for (Ref<PropComponent> prop : _dragParent->GetChildren().Clone()) {
+    // What it failed at may be there still. Then it falls past all to the ground.
+    for (const PropPredicate& mayLandOn : {PropPredicate(), PropPredicate(isMap)}) {
+      if (!prop || prop->GetParentSurface() != _dragParent) break;
+      Barrier([&] { prop->GetGravityComponent()->FallToSurfaceFromPoint(false, mayLandOn); });
+    }
+  }
 }
 
 void MapComponent::UpdateSortingOrder() {

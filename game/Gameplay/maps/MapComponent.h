@@ -64,7 +64,7 @@ class MapComponent : public Component {
   // Locks. Every answer is worked out anew from the session, the rentals and the remote configuration.
 
   LockedPart GetDesignatedMapLockedPart() const { return _mapLockedPart; }
-  /// None while the map is open.
+  /// None while the map is open, or is being loaded.
   std::optional<LockedPart> GetLockedPart() const;
   std::optional<LockedPart> GetCurrentActualMapLockedPart() const { return GetLockedPart(); }
   bool IsPositionXInLockedPart(float x) const;
@@ -89,6 +89,7 @@ class MapComponent : public Component {
 
   void SetUpFirstVisitScroll();
   void PositionPropsWithoutContainer();
+  void LetCarriedPropsFall();
   bool TryPlaceBesideHolder(Ref<PropComponent> child, Ref<PropComponent> holder);
   void SetSortingOrderOnAllProps();
 

@@ -1,5 +1,7 @@
 #include "engine/core/Log.h"
+#include "game/Gameplay/characters/wardrobe/FoldedClothingPropSpawnUtils.h"
 #include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/FreePlace.h"
@@ -10,32 +12,46 @@ namespace Corvane::World {
 
 /// Brings back what was taken out of play, pets for one, side by side as far as there is room.
 class PetRespawningComponent : public PropTag {
+  // Only then it is known what lies in sight, and what is locked.
+  void OnPropLoaded() override {
+    UntilDespawn(GetGameEventBus()->OnMapInitCompleted.Add(this, &PetRespawningComponent::RespawnAll));
+  }
+
   // A prop that the catalog has lost is reported and goes on waiting. It keeps neither the others away nor the place
   // shut.
-  void OnPropLoaded() override {
+  void RespawnAll() {
     for (const auto holder : Current::UserData()->PropsThatNeedRespawning) Barrier([&] { Respawn(holder); });
   }
 
   void Respawn(const Shared<SavedPropHolder>& holder) {
     const Ref<PropComponent> prop = GetPropLifeTimeUtils()->LoadProp(holder);
-    _respawned.Add(holder);
+    _respawned.push_back({holder, prop});
     Vector3 place = _petRespawnLocator->GetPosition();
     const auto free = FindFreePlace(prop, GetGameplaySession()->GetGroundSurface(), place, _broughtBack, 0.9f);
     if (free) place.x = free->x;
     prop->GetTransform()->SetPosition(place);
-    prop->GetGravityComponent()->FallToSurfaceFromPoint(false);
+    prop->GetGravityComponent()->FallToSurfaceFromPoint(false, &FoldedClothingPropSpawnUtils::CanAttachToProp);
     _broughtBack.Add(prop);
   }
 
-  /// From now on they are in the place's own record.
+  /// From now on they are in the place's own record, or gone by what a child did with them. Only one that an error has
+  /// left on no surface isn't: it goes on waiting.
   void OnSave(Shared<SavedProp>) override {
-    for (const auto& holder : _respawned) Current::UserData()->PropsThatNeedRespawning.Remove(holder);
-    _respawned.Clear();
+    std::erase_if(_respawned, [](const Respawned& each) {
+      if (each.Prop && !each.Prop->GetParentSurface()) return false;
+      Current::UserData()->PropsThatNeedRespawning.Remove(each.Holder);
+      return true;
+    });
   }
+
+  struct Respawned {
+    Shared<SavedPropHolder> Holder;
+    Ref<PropComponent> Prop;
+  };
 
   Ref<Transform> _petRespawnLocator;
 
-  List<Shared<SavedPropHolder>> _respawned;
+  std::vector<Respawned> _respawned;
   List<Ref<PropComponent>> _broughtBack;
 
   FIELDS(PropTag, _petRespawnLocator)

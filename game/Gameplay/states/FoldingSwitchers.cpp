@@ -39,10 +39,10 @@ void WardrobePropStateSwitcherComponent::HandleParentChanged(Ref<PropParent> sur
                           _hangInteractionCondition->CanInvoke(GetProp(), this, surface->GetProp(), surface);
   GetProp()->SetOutlineHidden(isHangable);
 
-  // Its first place is the one that it was saved or made in, with the state to match.
-  if (!std::exchange(_firstParentChangeHandled, true)) return;
+  // On a first hanger it has been saved or made, with the state to match.
+  const bool isFirstPlace = !std::exchange(_firstParentChangeHandled, true);
   if (!isHangable) return Fold();
-  if (!IsDragged()) _stateMachineComponent->EnterState(_hangedWardrobeStateComponent);
+  if (!isFirstPlace && !IsDragged()) _stateMachineComponent->EnterState(_hangedWardrobeStateComponent);
 }
 
 void WardrobePropStateSwitcherComponent::Fold() {

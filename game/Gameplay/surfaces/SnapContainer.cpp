@@ -11,13 +11,16 @@
 namespace Corvane::World {
 
 void SnapContainerBase::Enabled() {
-  const Ref<RaycastTarget> target = GetComponent<RaycastTarget>();
-  if (!target)
+  const List<Ref<RaycastTarget>> targets = GetComponents<RaycastTarget>();
+  if (targets.IsEmpty())
     throw MissingComponentError(GetType().GetName() + " " + GetName() + " does not contain a RaycastTarget!");
-  _dropCondition = target->AddDynamicCondition(WhileAlive(this, &SnapContainerBase::CanInvokeAnySnapPointCondition));
+  for (Ref<RaycastTarget> target : targets) {
+    _dropConditions.push_back(
+        target->AddDynamicCondition(WhileAlive(this, &SnapContainerBase::CanInvokeAnySnapPointCondition)));
+  }
 }
 
-void SnapContainerBase::Disabled() { _dropCondition.Disconnect(); }
+void SnapContainerBase::Disabled() { _dropConditions.clear(); }
 
 void SnapContainerBase::OnPropInitialized(Shared<SavedProp>) {
   _followsPoints = true;

@@ -5,7 +5,8 @@
 namespace Corvane::World {
 
 /// Several snap points that take a drop as one surface, when one of them can. A child rests on its point, and is
-/// saved under it; the container lists it too, and raises the point's events again. Its object needs a RaycastTarget.
+/// saved under it; the container lists it too, and raises the point's events again. Its object needs a RaycastTarget,
+/// and of several each asks it.
 class SnapContainerBase : public PropParent {
  public:
   const ReadOnlyList<Ref<SnapPoint>>& GetSnapPoints() const { return _snapPoints; }
@@ -33,7 +34,7 @@ class SnapContainerBase : public PropParent {
 
   Shared<PropInteractionCondition> _fits;  // all else no point takes, whatever its own condition
   bool _followsPoints = false;
-  Connection _dropCondition;
+  std::vector<Connection> _dropConditions;  // one for each target of its object
 
   FIELDS(PropParent, _snapPoints, _fits)
 };

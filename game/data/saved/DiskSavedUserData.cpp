@@ -3,7 +3,8 @@
 namespace Corvane::World {
 
 DiskSavedUserData::DiskSavedUserData()
-    : DailyGiftsData(MakeShared<World::DailyGiftsData>()),
+    : WaitingCharacters(MakeShared<World::WaitingCharacters>()),
+      DailyGiftsData(MakeShared<World::DailyGiftsData>()),
       WelcomeGiftData(MakeShared<World::WelcomeGiftData>()),
       LimitedTimeGiftData(MakeShared<World::LimitedTimeGiftData>()),
       ProgressionData(MakeShared<World::ProgressionData>()),

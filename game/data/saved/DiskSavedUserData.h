@@ -11,6 +11,7 @@
 #include "game/data/saved/RateUsPopUpData.h"
 #include "game/data/saved/RentedSceneData.h"
 #include "game/data/saved/SavedGame.h"
+#include "game/data/saved/WaitingCharacters.h"
 #include "game/util/Namespaces.h"
 
 namespace Corvane::World {
@@ -28,6 +29,7 @@ struct DiskSavedUserData {
   // The world. A map names its characters only by id; each is placed at most once.
   OrderedMap<std::string, Shared<SavedGame>> SavedGamePerMap = nullptr;  // absent until a map is saved
   OrderedMap<std::string, Shared<SavedProp>> Characters;                 // by character id
+  Shared<World::WaitingCharacters> WaitingCharacters;                    // they are not among the others
   List<Shared<SavedPropHolder>> PropsThatNeedRespawning;                 // taken out of play; they come back at home
   List<Text> PetsThatNeedRespawning;  // of older versions, by catalog id; moved to that list on loading
   IdSet PreviouslyEnteredMapIds;      // the player has left them at least once
@@ -102,7 +104,7 @@ struct DiskSavedUserData {
     json("pATD", ProgressionTestData)("pD", ProgressionData)("iPTD", IapPricesTestData);
     json("bISATD", BundlesInScenesAbTestData)("rUPUD", RateUsPopUpData)("rvCS", RewardedVideoCharacterSlots);
     json("gUB", GiftBuildingsData)("nBS", NewlyBoughtScene)("aSRI", _adSessionRentedItems)("aRSD", _adRentedScenes);
-    json("hARS", _haveBeenRentedScenes)("pNR", PropsThatNeedRespawning);
+    json("hARS", _haveBeenRentedScenes)("pNR", PropsThatNeedRespawning)("wC", WaitingCharacters);
   }
 };
 

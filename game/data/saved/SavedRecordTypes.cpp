@@ -20,7 +20,7 @@ namespace Corvane::World {
 RECORD_TYPES(SharedAbTestData, BundlesInScenesAbTestData, SubscriptionAbTestData, ProgressionAbTestData,
              IapPricesTestData, CoverPageData, DiskSavedUserData, FtueData, DailyGiftsData, WelcomeGiftData,
              LimitedTimeGiftData, GiftBuildingData, GradualReleasePartData, GradualReleaseData, IapRotationData,
-             ProgressionData, RateUsPopUpData, RentedSceneData, SavedGame, WorldUserEntity,
+             ProgressionData, RateUsPopUpData, RentedSceneData, SavedGame, WaitingCharacters, WorldUserEntity,
              BackendUserEntity<WorldUserEntity>)
 
 }  // namespace Corvane::World

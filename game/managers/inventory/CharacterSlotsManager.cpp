@@ -17,12 +17,17 @@ CharacterSlotsManager::CharacterSlotsManager(Shared<InventoryManager> inventoryM
       _persistentDataManager(std::move(persistentDataManager)) {}
 
 int CharacterSlotsManager::GetAmountOfUnlockedCharacterSlots() const {
-  int slots = _characterSlotsCatalog->GetDefaultAmountForCharacterSlots();
-  for (auto entry : _characterSlotsCatalog->GetEntries()) {
-    if (_inventoryManager->GetItemStatus(entry->GetId()).IsAvailable) slots += entry->_numberOfCharacterSlots;
-  }
+  int slots = _characterSlotsCatalog->GetDefaultAmountForCharacterSlots() + GetAmountOfSlotsOfPacks();
   if (GameVideoAdManager::AreVideoAdsEnabled()) {
     slots += _persistentDataManager->GetDiskSavedUserData()->RewardedVideoCharacterSlots;
+  }
+  return slots;
+}
+
+int CharacterSlotsManager::GetAmountOfSlotsOfPacks() const {
+  int slots = 0;
+  for (auto entry : _characterSlotsCatalog->GetEntries()) {
+    if (_inventoryManager->GetItemStatus(entry->GetId()).IsAvailable) slots += entry->_numberOfCharacterSlots;
   }
   return slots;
 }

@@ -20,6 +20,8 @@ class CharacterSlotsManager : public SharedObject {
   CharacterSlotsManager(Shared<InventoryManager> inventoryManager, Shared<PersistentDataManager> persistentDataManager);
 
   int GetAmountOfUnlockedCharacterSlots() const;
+  /// Of those: what is free or won by videos is not among them.
+  int GetAmountOfSlotsOfPacks() const;
   int GetAmountOfPopulatedCharacterSlots() const;
   bool EmptySlotExists() const { return GetAmountOfUnlockedCharacterSlots() > GetAmountOfPopulatedCharacterSlots(); }
   bool HasUserCreatedCharacter() const;

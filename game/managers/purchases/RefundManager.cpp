@@ -1,5 +1,7 @@
 #include "game/managers/purchases/RefundManager.h"
 
+#include <algorithm>
+
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/config/ApplicationConfig.h"
 #include "game/data/props/PropCatalog.h"
@@ -9,7 +11,10 @@
 #include "game/managers/inventory/CharacterSlotsManager.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/purchases/IapPacks.h"
+#include "game/managers/saving/CharacterCustomizationManager.h"
 #include "game/managers/saving/PersistentDataManager.h"
+#include "game/managers/saving/SaveGameManager.h"
+#include "game/managers/saving/SavedPropTree.h"
 #include "game/managers/saving/SavedWorldCleaner.h"
 #include "game/monetization/subscriptions/SubscriptionManager.h"
 #include "game/platform/assets/AssetLoader.h"
@@ -21,7 +26,8 @@ RefundManager::RefundManager(Ref<IStorePlugin> storePlugin, Shared<PersistentDat
                              Shared<InventoryManager> inventoryManager)
     : _persistentDataManager(std::move(persistentDataManager)),
       _inventoryManager(std::move(inventoryManager)),
-      _refundReceived(storePlugin->OnIapRefundReceived.Add(this, &RefundManager::OnIapRefundReceived)) {}
+      _refundReceived(storePlugin->OnIapRefundReceived.Add(this, &RefundManager::OnIapRefundReceived)),
+      _inventoryChanged(_inventoryManager->OnInventoryChanged.Add(this, &RefundManager::LetPeopleComeBack)) {}
 
 void RefundManager::OnIapRefundReceived(const Text& iapId) {
   const Text suffix = ApplicationConfig::Instance()->_iapConfig->GetIapPacksGroup()->IapIdToSuffix(iapId);
@@ -64,15 +70,43 @@ void RefundManager::TryHandleRefunds() {
 
   const Shared<CharacterSlotsManager> slots = ManagerSystem::Instance()->GetCharacterSlotsManager();
   SavedWorldCleaner cleaner = NewCleaner();
-  cleaner.UnequipRefundedWardrobe();  // first, or a map would lack what nobody may wear any more
+  // Before their clothes are taken off: they may wear them again when they come back.
+  const auto looks = cleaner.CopyLooksOfNewestCharacters(slots->GetAmountOfPopulatedCharacterSlots() -
+                                                         slots->GetAmountOfUnlockedCharacterSlots());
+  cleaner.UnequipRefundedWardrobe();  // before the maps, or they would lack what nobody may wear any more
   cleaner.ResetLockedScenes();
-  cleaner.RemoveNewestCharacters(slots->GetAmountOfPopulatedCharacterSlots() -
-                                 slots->GetAmountOfUnlockedCharacterSlots());
+  cleaner.LetWait(looks);
+  record->WaitingCharacters->SlotsOfPacks = slots->GetAmountOfSlotsOfPacks();
   cleaner.RemoveLockedItems();
   cleaner.UnequipUnavailablePaints();
 
   record->ShouldHandleRefund = false;
   _persistentDataManager->Save();
+}
+
+/// Into the tray, the oldest first. No screen has heard yet that there are more slots. Those that are won by a video,
+/// or that somebody has left who was deleted, are for new people.
+void RefundManager::LetPeopleComeBack() {
+  const Shared<WaitingCharacters> waiting = _persistentDataManager->GetDiskSavedUserData()->WaitingCharacters;
+  if (waiting->Recipes.IsEmpty()) return;
+  const Ref<ManagerSystem> managers = ManagerSystem::Instance();
+  const Shared<CharacterSlotsManager> slots = managers->GetCharacterSlotsManager();
+  const int slotsBefore = std::exchange(waiting->SlotsOfPacks, slots->GetAmountOfSlotsOfPacks());
+  if (waiting->SlotsOfPacks <= slotsBefore) return;
+
+  const List<std::string> ids = waiting->Recipes.Keys();
+  std::ranges::stable_sort(ids.Items(), std::less(), [&](const auto& id) { return waiting->Recipes[id]->CreatedAt; });
+  for (const std::string& id : ids) {
+    if (!slots->EmptySlotExists()) break;
+    const Shared<CharacterRecipe> look = waiting->Recipes[id];
+    waiting->Recipes.Remove(id);
+    CharacterCustomizationManager::MendRecipe(look);
+    CharacterCustomizationManager::TakeOff(look, [this](const CharacterCustomizationSlot& slot) {
+      return !slot.OptionDefinitionId || !_inventoryManager->GetItemStatus(slot.OptionDefinitionId).IsAvailable;
+    });
+    managers->GetSaveGameManager()->CreateOrEditCharacter(id, SavedPropTree::MakeCharacter(look), nullptr);
+  }
+  _persistentDataManager->Save();  // whoever has given the slots may have saved already
 }
 
 void RefundManager::EndExpiredRentals() {

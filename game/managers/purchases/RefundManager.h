@@ -19,7 +19,8 @@ class SavedWorldCleaner;
 class WorldIapPack;
 struct ClearedPlace;
 
-/// Takes back at once what the player no longer owns, and mends the saved world later, when no location is open.
+/// Takes back at once what the player no longer owns, and mends the saved world later, when no location is open. People
+/// who had to leave come back as soon as a pack gives slots again.
 class RefundManager : public SharedObject {
  public:
   /// The saved world needs mending: the game goes to the world map, which calls TryHandleRefunds.
@@ -42,12 +43,14 @@ class RefundManager : public SharedObject {
  private:
   void RefundIapPack(Ref<WorldIapPack> pack);
   void UpdateInventory(Ref<WorldIapPack> pack);
+  void LetPeopleComeBack();
   SavedWorldCleaner NewCleaner();
   bool IsAvailableOrRentedPlace(const Text& itemId) const;
 
   Shared<PersistentDataManager> _persistentDataManager;
   Shared<InventoryManager> _inventoryManager;
   Connection _refundReceived;
+  Connection _inventoryChanged;
 };
 
 }  // namespace Corvane::World

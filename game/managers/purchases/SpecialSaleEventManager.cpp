@@ -99,7 +99,8 @@ bool SpecialSaleEventManager::TryGetWelcomeOrHesitantPlayersOffer(Definition& of
   const int64_t now = GetNowMillis();
   const auto enabled = Current::Section(&ConfigQ::_welcomeAndHesitantOfferConfiguration);
 
-  const bool isWelcome = enabled->_welcomeOfferEnabled && now < afterDays(1);
+  // The date may have been ahead at the first start, and been set right since.
+  const bool isWelcome = enabled->_welcomeOfferEnabled && now >= afterDays(0) && now < afterDays(1);
   const bool isHesitant = enabled->_hesitantPlayersOfferEnabled && now > afterDays(5) && now < afterDays(6);
   offer = nullptr;
   if (!isWelcome && !isHesitant) return false;

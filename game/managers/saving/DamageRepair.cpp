@@ -37,22 +37,18 @@ void DamageRepair::ForgetIfBare(const Text& mapId) {
 }
 
 void DamageRepair::PlaceCharacters(const Shared<SavedProp>& root, const Text& mapId) {
-  for (const Shared<SavedProp> prop : SavedPropTree::GetStoredProps(root)) {
-    for (const Shared<SavedPropHolder> child : SavedPropTree::GetChildren(prop)) {
-      const Text id = child->CharacterId;
-      const Shared<SavedProp> character = id ? _record->Characters.GetOrDefault(*id) : nullptr;
-      if (!character || !_placed.insert(id).second) continue;
-      character->CharacterCustomization->CurrentMapID = mapId;
-      PlaceCharacters(character, mapId);
-    }
+  for (const Shared<SavedPropHolder> child : SavedPropTree::GetCharacters(root)) {
+    const Text id = child->CharacterId;
+    const Shared<SavedProp> character = _record->Characters.GetOrDefault(*id);
+    if (!character || !_placed.insert(id).second) continue;
+    character->CharacterCustomization->CurrentMapID = mapId;
+    PlaceCharacters(character, mapId);
   }
 }
 
 bool DamageRepair::IsAuthoredThere(const Text& characterId, const Text& mapId) const {
-  for (const Shared<SavedProp> prop : SavedPropTree::GetStoredProps(ReadAuthoredMap(mapId))) {
-    for (const Shared<SavedPropHolder> child : SavedPropTree::GetChildren(prop)) {
-      if (child->CharacterId == characterId) return true;
-    }
+  for (const Shared<SavedPropHolder> child : SavedPropTree::GetCharacters(ReadAuthoredMap(mapId))) {
+    if (child->CharacterId == characterId) return true;
   }
   return false;
 }

@@ -195,10 +195,7 @@ void PersistentDataManager::ResetWorldData() {
       return slot.UserGeneratedSkinParts && slot.UserGeneratedSkinParts.IsEmpty();
     });
 
-    const auto inTray = MakeShared<SavedProp>();
-    inTray->CharacterCustomization = MakeShared<SavedCharacterCustomizationTag>();
-    inTray->CharacterCustomization->CharacterRecipe = recipe;
-    _diskSavedUserData->Characters.TryAdd(id, inTray);
+    _diskSavedUserData->Characters.TryAdd(id, SavedPropTree::MakeCharacter(recipe));
   }
 }
 
@@ -227,6 +224,9 @@ List<Text> PersistentDataManager::GetUserGeneratedTextureFiles() const {
   }
   for (const auto& [id, character] : _diskSavedUserData->Characters) {
     hashes.AddRange(GetUserGeneratedTextureFiles(character));
+  }
+  for (const auto& [id, recipe] : _diskSavedUserData->WaitingCharacters->Recipes) {
+    hashes.AddRange(GetUserGeneratedTextureFiles(SavedPropTree::MakeCharacter(recipe)));
   }
   const auto waiting = SavedPropTree::MakeRoot(_diskSavedUserData->PropsThatNeedRespawning);
   hashes.AddRange(GetUserGeneratedTextureFiles(waiting));

@@ -39,11 +39,18 @@ void SaveGameManager::DeleteCharacter(const Text& characterId, const Shared<Asse
   RemoveWornProps(character);
   TakeThingsOff(character, MakeShared<CharacterRecipe>());
 
+  const Text mapId = character->CharacterCustomization->CurrentMapID;
   const auto stoodOn = TryDeleteCharacterFromCurrentMap(characterId, character, assetLoader, Search::InCharactersToo);
   RemoveBabyCharacterFromAnyCharacterHoldingIt(characterId);
   _diskSavedUserData->Characters.Remove(*characterId);
+
+  // Whom it carried is nowhere, but for those who stay where it stood because no open place has taken them.
+  const auto all = MakeShared<SavedPropHolder>(SavedPropHolder{nullptr, characterId, character});
+  SetMapIdToCharacters(all, nullptr);
   OnCharacterDeleted.Raise(characterId, character);
-  stoodOn ? LeaveBelongings(character, stoodOn) : LetComeBack(SavedPropTree::GetChildren(character));
+  if (!stoodOn) return LetComeBack(SavedPropTree::GetChildren(character));
+  SetMapIdToCharacters(all, mapId);
+  LeaveBelongings(character, stoodOn);
 }
 
 void SaveGameManager::ResetCharacterAndRemoveFromMap(const Shared<SavedProp>& characterSavedProp,

@@ -43,7 +43,7 @@ bool SaveGameManager::CanBeInTray(const Shared<SavedProp>& character, const Text
 
 Text SaveGameManager::GetParentCharacter(const Text& characterId) const {
   for (const auto& [id, character] : _diskSavedUserData->Characters) {
-    for (auto child : SavedPropTree::GetChildren(character)) {
+    for (auto child : SavedPropTree::GetCharacters(character)) {
       if (child->CharacterId == characterId) return id;
     }
   }
@@ -61,13 +61,11 @@ void SaveGameManager::SaveCharacterTray(const Shared<SavedPropHolder>& character
 void SaveGameManager::PrepareCharactersInTrayForSaving(const Shared<SavedPropHolder>& holder, const Text& mapId,
                                                        const Shared<AssetLoader>& assetLoader) {
   const Text parentId = holder->CharacterId;
-  for (auto child : SavedPropTree::GetChildren(holder->GetSavedProp())) {
+  for (auto child : SavedPropTree::GetCharacters(holder->GetSavedProp())) {
     const Text id = child->CharacterId;
-    if (!id) continue;
-
     const Shared<SavedProp> stored = _diskSavedUserData->Characters[*id];
     const Shared<SavedProp> inTray = child->GetSavedProp();
-    inTray->LocalPosition = stored->LocalPosition;  // where it stands in its map
+    if (!parentId) inTray->LocalPosition = stored->LocalPosition;  // where it stands in its map
 
     if (parentId && stored->CharacterCustomization->CurrentMapID != mapId) {
       TryDeleteCharacterFromCurrentMap(id, stored, assetLoader, Search::PropsOnly);
@@ -87,8 +85,7 @@ void SaveGameManager::PrepareCharactersInTrayForSaving(const Shared<SavedPropHol
 }
 
 void SaveGameManager::SaveCharactersInTray(const Shared<SavedPropHolder>& holder) {
-  for (auto child : SavedPropTree::GetChildren(holder->GetSavedProp())) {
-    if (!child->CharacterId) continue;
+  for (auto child : SavedPropTree::GetCharacters(holder->GetSavedProp())) {
     _diskSavedUserData->Characters.Set(*child->CharacterId, child->GetSavedProp());
     OnCharacterEdited.Raise(child->CharacterId, child->GetSavedProp());
     SaveCharactersInTray(child);
@@ -102,11 +99,7 @@ bool SaveGameManager::TryDeleteCharacterFromParentCharacter(const Text& characte
     // Out of the arms of somebody who isn't here it was taken only if it is in others now.
     const bool isHere = character->CharacterCustomization->CurrentMapID == mapId || CanBeInTray(character, mapId);
     if (!newParentId && !isHere) continue;
-    for (auto surface : SavedPropTree::GetOccupiedSurfaces(character)) {
-      for (auto child : surface->Children) {
-        if (child->CharacterId == characterId) return surface->Children.Remove(child);
-      }
-    }
+    if (FindAndDeleteCharacter(character, characterId, Search::PropsOnly)) return true;
   }
   return false;
 }

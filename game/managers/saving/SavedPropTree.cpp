@@ -43,6 +43,16 @@ List<Shared<SavedPropHolder>> GetChildren(const Shared<SavedProp>& prop) {
   return children;
 }
 
+List<Shared<SavedPropHolder>> GetCharacters(const Shared<SavedProp>& prop) {
+  List<Shared<SavedPropHolder>> characters;
+  for (const auto& stored : GetStoredProps(prop)) {
+    for (const auto& child : GetChildren(stored)) {
+      if (child->CharacterId) characters.Add(child);
+    }
+  }
+  return characters;
+}
+
 Shared<SavedPropParent> FindSurface(const Shared<SavedProp>& prop, const Text& tagId) {
   if (!prop || !prop->PropParents) return nullptr;
   for (auto surface : prop->PropParents.Backwards()) {
@@ -65,6 +75,13 @@ Shared<SavedProp> MakeRoot(List<Shared<SavedPropHolder>> children) {
   const auto root = MakeShared<SavedProp>();
   AddSurface(root, nullptr, std::move(children));
   return root;
+}
+
+Shared<SavedProp> MakeCharacter(const Shared<CharacterRecipe>& recipe) {
+  const auto character = MakeShared<SavedProp>();
+  character->CharacterCustomization = MakeShared<SavedCharacterCustomizationTag>();
+  character->CharacterCustomization->CharacterRecipe = recipe;
+  return character;
 }
 
 Shared<SavedPropParent> GetSurface(const Shared<SavedProp>& prop, const Text& tagId) {

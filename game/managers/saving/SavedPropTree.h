@@ -10,6 +10,8 @@ namespace Corvane::World::SavedPropTree {
 List<Shared<SavedPropParent>> GetOccupiedSurfaces(const Shared<SavedProp>& prop);
 /// What rests on all its surfaces, in order.
 List<Shared<SavedPropHolder>> GetChildren(const Shared<SavedProp>& prop);
+/// Whoever rests on it or on things that it carries, but not those who are in their hands in turn.
+List<Shared<SavedPropHolder>> GetCharacters(const Shared<SavedProp>& prop);
 /// The last surface of that id, or none.
 Shared<SavedPropParent> FindSurface(const Shared<SavedProp>& prop, const Text& tagId);
 Shared<SavedPropParent> AddSurface(const Shared<SavedProp>& prop, const Text& tagId,
@@ -18,6 +20,8 @@ Shared<SavedPropParent> AddSurface(const Shared<SavedProp>& prop, const Text& ta
 Shared<SavedPropParent> GetSurface(const Shared<SavedProp>& prop, const Text& tagId);
 /// A root that is nothing but a surface with that very list on it.
 Shared<SavedProp> MakeRoot(List<Shared<SavedPropHolder>> children);
+/// In the tray, with empty hands.
+Shared<SavedProp> MakeCharacter(const Shared<CharacterRecipe>& recipe);
 
 /// The prop and all below it as they are written, parents first: of a character's holder that is nothing.
 List<Shared<SavedProp>> GetStoredProps(const Shared<SavedProp>& prop);

@@ -178,15 +178,30 @@ void SavedWorldCleaner::ResetDefaultCharactersInMap(const Text& mapId, const Sha
   }
 }
 
-void SavedWorldCleaner::RemoveNewestCharacters(int count) {
+OrderedMap<std::string, Shared<CharacterRecipe>> SavedWorldCleaner::CopyLooksOfNewestCharacters(int count) const {
   std::vector<std::pair<TimeSpan, std::string>> made;
   for (const auto& [id, character] : _record->Characters) {
     const Shared<CharacterRecipe> recipe = character->CharacterCustomization->CharacterRecipe;
     if (recipe->CreatedByUser) made.emplace_back(recipe->CreatedAt, id);
   }
   std::ranges::stable_sort(made, [](const auto& a, const auto& b) { return a.first > b.first; });
+
+  OrderedMap<std::string, Shared<CharacterRecipe>> looks;
   for (int i = 0; i < count && i < std::ssize(made); ++i) {
-    _saveGameManager->DeleteCharacter(made[i].second, _assetLoader);
+    const std::string& id = made[i].second;
+    const auto look = MakeShared<CharacterRecipe>(*_record->Characters[id]->CharacterCustomization->CharacterRecipe);
+    CharacterCustomizationManager::TakeOff(look, [](const CharacterCustomizationSlot& slot) {
+      return slot.UserGeneratedSkinParts && SaveGameManager::MakeThing(slot);
+    });
+    looks.Add(id, look);
+  }
+  return looks;
+}
+
+void SavedWorldCleaner::LetWait(const OrderedMap<std::string, Shared<CharacterRecipe>>& looks) {
+  for (const auto& [id, look] : looks) {
+    _record->WaitingCharacters->Recipes.Set(id, look);
+    _saveGameManager->DeleteCharacter(id, _assetLoader);
   }
 }
 

@@ -40,8 +40,11 @@ class SavedWorldCleaner {
   /// The same for the part of a map that only a rental had opened. All else in the map stays as it is.
   void EmptyLockedPart(const Text& mapId);
   ClearedPlace ClearPlace(const Text& mapId);
-  /// Of those that the player made, as far as there are any. What they held stays behind in their maps.
-  void RemoveNewestCharacters(int count);
+  /// Of those that the player made, as far as there are any; by character id. The looks are as they are now, but for
+  /// what a place gave them to wear or the player has painted: that stays in the world.
+  OrderedMap<std::string, Shared<CharacterRecipe>> CopyLooksOfNewestCharacters(int count) const;
+  /// They wait with these looks. What they held stays behind in their maps.
+  void LetWait(const OrderedMap<std::string, Shared<CharacterRecipe>>& looks);
   void UnequipRefundedWardrobe();
   /// What a locked prop carried stays where it is, on the surface below.
   void RemoveLockedItems();

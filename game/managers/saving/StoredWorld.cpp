@@ -110,6 +110,12 @@ void MendCharacters(const DiskSavedUserData& record, List<std::string>& faults) 
   }
 }
 
+/// A copy of a look has no gaps.
+void MendWaitingCharacters(const DiskSavedUserData& record) {
+  const auto recipes = record.WaitingCharacters->Recipes;
+  for (const auto& [id, recipe] : recipes.Clone()) recipes.Set(id, MakeShared<CharacterRecipe>(*recipe));
+}
+
 /// None for one that can't be read, which is reported.
 std::optional<std::string> TryLoadPicture(const Text& name) try {
   return UserCreatedTexturesManager::Load(name);
@@ -179,6 +185,7 @@ Shared<DiskSavedUserData> StoredWorld::Read(List<std::string>& faults) const {
   record->Members(filler);
   DropUnusableMaps(*record, faults);
   MendCharacters(*record, faults);
+  MendWaitingCharacters(*record);
   MendPropsThatNeedRespawning(*record);
   const bool isOfOlderVersion = Json->find("\"pNR\":") == Json->npos;
   if (isOfOlderVersion) {

@@ -11,7 +11,7 @@ namespace Corvane::World {
 class CarLiftComponent : public PropTag {
  public:
   void Raise() {
-    if (!_car) TakeCar();
+    if (!_car && _reached == 0) TakeCar();
     Head(_height);
   }
   void Lower() { Head(0); }

@@ -5,6 +5,7 @@
 #include "game/Gameplay/props/PropComponent.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/data/catalog/CatalogEntry.h"
 #include "game/managers/ManagerSystem.h"
 #include "game/managers/ads/GameVideoAdManager.h"
@@ -86,8 +87,15 @@ void AdGatedPropComponent::OnInit(Shared<SavedProp>) {
 
 void AdGatedPropComponent::UpdateGate() {
   const bool isUnlocked = _adGatedFeatureButtonController->IsUnlocked();
+  if (!isUnlocked) SwitchOff();
   for (const Ref<SceneObject> object : _disableObjects) object->SetActive(isUnlocked);
   for (const Ref<Component> behaviour : _disableBehaviours) behaviour->SetEnabled(isUnlocked);
+}
+
+/// What was lent may run, and no tap would end that any more.
+void AdGatedPropComponent::SwitchOff() {
+  const Ref<StateMachineComponent> machine = GetComponent<StateMachineComponent>();
+  if (machine && machine->GetCurrentState()) machine->EnterStateSafe(machine->GetAllStates().First().GetState(), true);
 }
 
 REGISTER(AdGatedFeatureButtonController)

@@ -43,7 +43,8 @@ class AdGatedFeatureButtonController : public FeatureLock {
          _watchAdButtonAnimationRoot)
 };
 
-/// Keeps parts of a prop switched off until its feature is unlocked.
+/// Keeps parts of a prop switched off until its feature is unlocked. When it is locked again, the prop's state machine
+/// goes back to its first state.
 class AdGatedPropComponent : public PropTag {
  protected:
   void OnInit(Shared<SavedProp> savedProp) override;
@@ -51,6 +52,7 @@ class AdGatedPropComponent : public PropTag {
 
  private:
   void UpdateGate();
+  void SwitchOff();
 
   Ref<AdGatedFeatureButtonController> _adGatedFeatureButtonController;  // unless set, the one on its object
   Ref<CatalogEntry> _featureAssociatedCatalogEntry;

@@ -50,6 +50,7 @@ void LockedSceneOverlayComponent::AdjustLockedOverlayElementsPosition() {
 
   PlaceDividers();
   const std::optional<LockedPart> mode = GetMode();
+  PlaceSignRow(mode);
   // Beside the offers, which may come and go.
   if (mode == LockedPart::All) OverlayEdge::SetRight(_lockContainerTransform, -GetActivePanelWidth());
   if (mode != LockedPart::Left && mode != LockedPart::Right) return;
@@ -60,6 +61,15 @@ void LockedSceneOverlayComponent::AdjustLockedOverlayElementsPosition() {
   const Ref<RectTransform> offers =
       GetShouldShowSubscription() ? _subscriptionUiContainerTransform : _iapPackViewContainerTransform;
   mode == LockedPart::Left ? CoverLeftPart(*boundaryX, offers) : CoverRightPart(*boundaryX, offers);
+}
+
+/// The screen's own buttons, and the one that ends a film, leave only the middle of the top free. A sign that follows
+/// the boundary, or makes room for the offers, stands anywhere.
+void LockedSceneOverlayComponent::PlaceSignRow(std::optional<LockedPart> mode) {
+  const Ref<RectTransform> safe = _safeAreaRectTransform;
+  const float safeTop = safe->GetOffsetMax().y - (1 - safe->GetAnchorMax().y) * _canvasTransform->GetSize().y;
+  const bool isInTheMiddle = mode == LockedPart::All && GetActivePanelWidth() == 0;
+  _lockRowTransform->SetAnchoredPosition({0, isInTheMiddle ? TopRowY : safeTop + LowRowY});
 }
 
 void LockedSceneOverlayComponent::PlaceDividers() {
@@ -159,6 +169,8 @@ void LockedSceneOverlayComponent::SetButtonInsets(float left, float right) {
 
 void LockedSceneOverlayComponent::TryChangeUiVisibility(bool hide) {
   if (!_gameplayState->CanSetBottomUiActive() || hide == _uiCurrentlyHidden) return;
+  // Over an open tray the buttons wait until it has shut.
+  if (!hide && _gameplaySession->IsCharacterTrayActive()) return;
 
   _uiCurrentlyHidden = hide;
   _gameplayState->SetBottomUiActive(!hide);

@@ -118,7 +118,9 @@ void LockedSceneOverlayComponent::SweepCamera(float unlockedX, float duration) {
   const Vector2 from = _gameplaySession->GetWorldCamera()->GetTransform()->GetPosition();
   const Vector2 to(GetMap()->GetCameraDragComponent()->ClampPositionX(unlockedX, false), from.y);
   _gameplaySession->GetWorldCameraAnimator()->PlayHorizontalAnimation(
-      from, to, duration, [rest = _partiallyLockedSceneTransitionInOverride] { rest->GetPlayer()->Play(); });
+      from, to, duration, [screen = _stateTransition, rest = _partiallyLockedSceneTransitionInOverride] {
+        if (screen->IsLatest(rest)) rest->GetPlayer()->Play();
+      });
 }
 
 void LockedSceneOverlayComponent::OnUpdate() {

@@ -71,6 +71,8 @@ class LockedSceneOverlayComponent : public Component {
   static constexpr float PanelOverhang = 1000;
   /// The sign and its buttons get at least so much room: behind the panel or off the screen, never over open ground.
   static constexpr float MinSignWidth = 600;
+  /// How far below the top the sign's buttons hang: in the line of the screen's own, and clear of them.
+  static constexpr float TopRowY = -130, LowRowY = -256;
 
   Ref<MapComponent> GetMap() const;
   std::optional<LockedPart> GetMode() const;
@@ -84,6 +86,7 @@ class LockedSceneOverlayComponent : public Component {
   // Layout, in the canvas's units.
   void AnchorOfferPanel(LockedPart mode);
   void AdjustLockedOverlayElementsPosition();
+  void PlaceSignRow(std::optional<LockedPart> mode);
   void PlaceDividers();
   float GetFirstDividerX() const;
   void CoverLeftPart(float boundaryX, Ref<RectTransform> offers);
@@ -116,6 +119,7 @@ class LockedSceneOverlayComponent : public Component {
   Ref<RectTransform> _backgroundLeftEdgeTransform;
   Ref<RectTransform> _backgroundRightEdgeTransform;
   Ref<RectTransform> _lockContainerTransform;
+  Ref<RectTransform> _lockRowTransform;               // the padlock and the buttons beside it
   Ref<RectTransform> _adSectionDividerRectTransform;  // is copied for each section
 
   Ref<RectTransform> _iapContainerRectTransform;  // the offer panel
@@ -172,11 +176,11 @@ class LockedSceneOverlayComponent : public Component {
 
   FIELDS(Component, _lockedOverlayContainer, _canvasTransform, _safeAreaRectTransform, _buttonsRectTransform,
          _backgroundTransform, _backgroundLeftEdgeTransform, _backgroundRightEdgeTransform, _lockContainerTransform,
-         _adSectionDividerRectTransform, _iapContainerRectTransform, _iapContainerBackgroundRectTransform,
-         _iapContainerBackgroundDoublePack, _iapPackViewContainerTransform, _leftSideOpenButton, _rightSideOpenButton,
-         _singleIapPackPanel, _singleIapPackVideoView, _singleIapPackView, _singleIapPackBigView, _doubleIapPackPanel,
-         _doubleIapPackVideoView, _doubleIapPackView, _doubleIapPackBigView, _doubleBundleIapPackView,
-         _doubleBundleSideSmallNormalIapPackView, _doubleBundleSideBigNormalIapPackView,
+         _lockRowTransform, _adSectionDividerRectTransform, _iapContainerRectTransform,
+         _iapContainerBackgroundRectTransform, _iapContainerBackgroundDoublePack, _iapPackViewContainerTransform,
+         _leftSideOpenButton, _rightSideOpenButton, _singleIapPackPanel, _singleIapPackVideoView, _singleIapPackView,
+         _singleIapPackBigView, _doubleIapPackPanel, _doubleIapPackVideoView, _doubleIapPackView, _doubleIapPackBigView,
+         _doubleBundleIapPackView, _doubleBundleSideSmallNormalIapPackView, _doubleBundleSideBigNormalIapPackView,
          _subscriptionUiContainerTransform, _subscriptionView, _singleSceneIapOfferPackView, _singleSceneOfferIconImage,
          _singleSceneOfferBackgroundImage, _contextualShopIapContainer, _contextualShopSubscriptionView,
          _onIapOfferPressedAction, _onIapBuyPressedAction, _onSubscribeButtonPressedAction, _iapPackUiResources,

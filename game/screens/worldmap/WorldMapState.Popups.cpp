@@ -15,23 +15,29 @@
 #include "game/presentation/StateTransitionObserver.h"
 #include "game/screens/dialogs/Notices.h"
 #include "game/screens/shop/OfferActions.h"
-#include "game/states/LayerState.h"
+#include "game/states/StateMachineManager.h"
 
 namespace Corvane::World {
+
+/// Another window may lie over the map already, such as the question for a rating.
+bool WorldMapState::IsAlone() const {
+  const Ref<StateMachineManager> machine = GetSceneStateMachineManager();
+  return machine->GetHighestActiveLayerState()->GetCurrentSceneComponent() == this && !machine->IsAnyStateQueued() &&
+         !PresentationSystem::Instance()->GetStateTransitionObserver()->IsAnyStateInTransition();
+}
 
 /// Each step may open a dialog; those after it then wait until the map is in front again.
 void WorldMapState::SubscribeToPopups() {
   const Ref<ManagerSystem> managers = ManagerSystem::Instance();
-  const Shared<StateTransitionObserver> observer = PresentationSystem::Instance()->GetStateTransitionObserver();
 
-  if (observer->IsAnyStateInTransition()) return;
+  if (!IsAlone()) return;
   TryClaimLimitedTimeGift();
 
-  if (observer->IsAnyStateInTransition()) return;
+  if (!IsAlone()) return;
   _purchases.Start(this, {.Confirm = [this](const auto& offer) { OfferActions::Confirm(this, offer, ""); },
                           .ConfirmSubscription = [this] { OfferActions::ConfirmSubscription(this, ""); }});
 
-  if (observer->IsAnyStateInTransition()) return;
+  if (!IsAlone()) return;
   const Shared<UserSupportManager> support = managers->GetUserSupportManager();
   _supportMessagePending = support->OnSupportMessagePending.Add(this, &WorldMapState::OnSupportMessagePendingChanged);
   OnSupportMessagePendingChanged(support->IsMessagePending());

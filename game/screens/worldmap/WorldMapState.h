@@ -120,6 +120,7 @@ class WorldMapState : public BaseState, public IStopButtonLocatorProvider {
   void QueueIapShopState(const Text& entryPoint, ShopSection section);
 
   // What pops up by itself.
+  bool IsAlone() const;
   void SubscribeToPopups();
   void TryClaimLimitedTimeGift();
   void TryShowRateUsPopUp();

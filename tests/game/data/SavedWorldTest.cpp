@@ -16,8 +16,8 @@ TEST("A saved world with every member set comes back byte for byte") {
   const std::string saved = JsonValue::Parse(indented).ToText();
 
   const auto world = FromJson<DiskSavedUserData>(saved);
-  CHECK(ToJson(world) == saved);
-  CHECK(ToJson(FromJson<DiskSavedUserData>(indented, JsonSyntax::Authored)) == saved);
+  CHECK(FirstDifference(ToJson(world), saved) == "");
+  CHECK(FirstDifference(ToJson(FromJson<DiskSavedUserData>(indented, JsonSyntax::Authored)), saved) == "");
 
   CHECK(world.DailyGiftsData->LastDailyGiftClaimTime.GetKind() == DateTimeKind::Local);
   CHECK(world.ProgressionData->MoneySpentByTimeOfPurchase[639079542000000001] == 4.99f);
@@ -52,35 +52,37 @@ TEST("One value of another kind costs a saved world that value, and no more") {
   const JsonValue world = JsonValue::Parse(ReadFile("tests/game/data/saved-world.json"));
   int faulty = 0;
   ForEachDamage(world, std::identity(), [&](const JsonValue& damaged, const JsonValue& without) {
-    CAPTURE(damaged.ToText());
+    CAPTURE(FirstDifference(damaged.ToText(), world.ToText()));
     std::vector<JsonError> faults;
     const std::string read = ToJson(FromDamagedJson<DiskSavedUserData>(damaged.ToText(), faults));
     faulty += !faults.empty();
-    CHECK(read == ToJson(FromJson<DiskSavedUserData>((faults.empty() ? damaged : without).ToText())));
+    const std::string left = ToJson(FromJson<DiskSavedUserData>((faults.empty() ? damaged : without).ToText()));
+    CHECK(FirstDifference(read, left) == "");
   });
   CHECK(faulty > 250);
 }
 
 TEST("A new player has sound, no maps and everything else empty") {
-  CHECK(ToJson(DiskSavedUserData()) ==
-        R"({"iME":true,"iSE":true,"sGPM":null,"sCRD":{},"pRS":[],"nBIDS":{},"nEIDS":{},"pEM":{},"cNCIS":{},)"
-        R"("wMCPX":null,"aATRI":{},"rSC":0,)"
-        R"("ftueD":{"wMTC":false,"csCtT":false,"ctTC":false,"cTC":false,"bTC":false,"tTC":false,"eNBWMT":false},)"
-        R"("sABTD":{"IapExposureAbTestIsPartiallyLockedSceneEnabled":false,)"
-        R"("IapExposureAbTestAreBundlesInLockedScenesEnabled":false,)"
-        R"("IapExposureAbTestAreIapsInCharacterCreatorUiEnabled":false,"IsPartOfAnyGroup":false,"iapExp":null},)"
-        R"("uoflslcfg":false,"slcfg":{},"dGD":{"lGCT":"0001-01-01T00:00:00","cG":[]},"wGD":{"wGC":false},)"
-        R"("lTGD":{"cLTG":{}},"hRF":false,"iRD":{"sNIB":true,"cIRI":-1,"iLCR":-1,"rIBCG":{},"rIBC":{},"irTT":0},)"
-        R"("cPD":{"cPABT":null,"ShowCoverPage":false},"aIDS":{},)"
-        R"("sATD":{"ShowSubscription":false,"ShowIaps":false,"sATT":null},"ePRC":false,"cDGWQ":[],"nDGWA":false,)"
-        R"("dsUSMP":false,"dSBAO":false,"aSPRP":false,"gRD":{"lGRC":[],"uGRIM":{},"uGRIAPS":{},"nUMTA":{}},)"
-        R"("pATD":{"NoProgression":false,"IsSlowProgression":false,"IsFastProgression":false,"pATT":null},)"
-        R"("pD":{"cSI":0,"nUMTA":{},"nPM":{},"cSSV":0,"cSSP":0,"cSSD":null,"lUMSP":-1,"tOP":{},"iCA":0},)"
-        R"("iPTD":{"IsPartOfIapPricesAbTest":false,"iPATT":null},)"
-        R"("bISATD":{"IsBGroup":false,"IsCGroup":false,"IsAbTestActive":false,"bISATT":null},)"
-        R"("rUPUD":{"pUSC":0,"lTs":"0001-01-01T00:00:00","sSF":false,"sSP":false,"sPAP":false,"sAF":false,)"
-        R"("sAP":false,"sATD":false,"sAFD":false},"rvCS":0,"gUB":{},"nBS":"","aSRI":{},"aRSD":{},"hARS":[],)"
-        R"("pNR":[]})");
+  const char* const expected =
+      R"({"iME":true,"iSE":true,"sGPM":null,"sCRD":{},"pRS":[],"nBIDS":{},"nEIDS":{},"pEM":{},"cNCIS":{},)"
+      R"("wMCPX":null,"aATRI":{},"rSC":0,)"
+      R"("ftueD":{"wMTC":false,"csCtT":false,"ctTC":false,"cTC":false,"bTC":false,"tTC":false,"eNBWMT":false},)"
+      R"("sABTD":{"IapExposureAbTestIsPartiallyLockedSceneEnabled":false,)"
+      R"("IapExposureAbTestAreBundlesInLockedScenesEnabled":false,)"
+      R"("IapExposureAbTestAreIapsInCharacterCreatorUiEnabled":false,"IsPartOfAnyGroup":false,"iapExp":null},)"
+      R"("uoflslcfg":false,"slcfg":{},"dGD":{"lGCT":"0001-01-01T00:00:00","cG":[]},"wGD":{"wGC":false},)"
+      R"("lTGD":{"cLTG":{}},"hRF":false,"iRD":{"sNIB":true,"cIRI":-1,"iLCR":-1,"rIBCG":{},"rIBC":{},"irTT":0},)"
+      R"("cPD":{"cPABT":null,"ShowCoverPage":false},"aIDS":{},)"
+      R"("sATD":{"ShowSubscription":false,"ShowIaps":false,"sATT":null},"ePRC":false,"cDGWQ":[],"nDGWA":false,)"
+      R"("dsUSMP":false,"dSBAO":false,"aSPRP":false,"gRD":{"lGRC":[],"uGRIM":{},"uGRIAPS":{},"nUMTA":{}},)"
+      R"("pATD":{"NoProgression":false,"IsSlowProgression":false,"IsFastProgression":false,"pATT":null},)"
+      R"("pD":{"cSI":0,"nUMTA":{},"nPM":{},"cSSV":0,"cSSP":0,"cSSD":null,"lUMSP":-1,"tOP":{},"iCA":0},)"
+      R"("iPTD":{"IsPartOfIapPricesAbTest":false,"iPATT":null},)"
+      R"("bISATD":{"IsBGroup":false,"IsCGroup":false,"IsAbTestActive":false,"bISATT":null},)"
+      R"("rUPUD":{"pUSC":0,"lTs":"0001-01-01T00:00:00","sSF":false,"sSP":false,"sPAP":false,"sAF":false,)"
+      R"("sAP":false,"sATD":false,"sAFD":false},"rvCS":0,"gUB":{},"nBS":"","aSRI":{},"aRSD":{},"hARS":[],)"
+      R"("pNR":[],"wC":{"sOP":0,"r":{}}})";
+  CHECK(FirstDifference(ToJson(DiskSavedUserData()), expected) == "");
 }
 
 TEST("In a saved prop null is absent, and a missing key is as new") {

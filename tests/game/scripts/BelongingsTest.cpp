@@ -104,7 +104,7 @@ TEST("whatever a child has lost is missing at the next count") {
   CHECK_MESSAGE(found->find(missing) != found->npos, *found);
 }
 
-TEST("whom a refund leaves no room for may go at a later count than the pack") {
+TEST("whom a refund leaves no room for is not lost") {
   Town town;
   const Shared<DiskSavedUserData> world = Current::UserData();
   world->SerializedCompletedNonConsumableIapSuffixes.Set("dress_up", true);
@@ -125,6 +125,8 @@ TEST("whom a refund leaves no room for may go at a later count than the pack") {
   town.Settle();
   CHECK(world->Characters.Count() < people);
   CHECK_FALSE(Belongings::FindMissing());
+  world->WaitingCharacters->Recipes.Clear();
+  CHECK(Belongings::FindMissing());
 }
 
 }  // namespace BelongingsTest

@@ -11,9 +11,9 @@ class TimelineAudioEventBehaviour : public PlayableBehaviourBase {
   TimelineAudioEventBehaviour(Ref<AudioEventData> eventData, const AudioEventClipBase& clip)
       : _eventData(eventData), _isTrigger(clip.isTrigger), _stopWithTimeline(clip.stopWithTimeline) {}
 
-  void Follow(Ref<Object> bound) {
+  void Follow(Ref<Object> bound, bool isOwnerActive) {
     if (!_eventData) return;
-    if (GetWeight() > 0) {
+    if (GetWeight() > 0 && (_isTrigger || isOwnerActive)) {
       Play(bound.As<Transform>());
     } else if (!_isTrigger) {
       Stop();
@@ -71,6 +71,8 @@ class TimelineAudioEventBehaviour : public PlayableBehaviourBase {
 
 class PlayAudioEventMixerBehaviour : public MixerBehaviourBase {
  public:
+  explicit PlayAudioEventMixerBehaviour(Ref<SceneObject> owner) : _owner(owner) {}
+
   void RevertChanges() override {}
 
  private:
@@ -78,13 +80,15 @@ class PlayAudioEventMixerBehaviour : public MixerBehaviourBase {
     if (frame.DeltaTime <= 0) return;
 
     const bool hasJumpedBack = GetTime() < std::exchange(_lastTime, GetTime());
+    const bool isOwnerActive = !_owner || _owner->IsActiveInHierarchy();
     for (int i = 0; i < GetInputCount(); ++i) {
       auto& clip = GetBehaviour<TimelineAudioEventBehaviour>(i);
       if (hasJumpedBack) clip.Reset();
-      Barrier([&] { clip.Follow(bound); });
+      Barrier([&] { clip.Follow(bound, isOwnerActive); });
     }
   }
 
+  Ref<SceneObject> _owner;
   double _lastTime = 0;
 };
 
@@ -108,8 +112,8 @@ Ref<AudioEventData> PlayExposedAudioEventClip::FindEvent(Ref<PlayableGraph> grap
   return exposedAudioEvent.Resolve(graph->GetResolver());
 }
 
-Ref<Playable> PlayAudioEventTrack::CreateTrackMixer(Ref<PlayableGraph> graph, Ref<SceneObject>) {
-  return AddMixer<PlayAudioEventMixerBehaviour>(graph);
+Ref<Playable> PlayAudioEventTrack::CreateTrackMixer(Ref<PlayableGraph> graph, Ref<SceneObject> owner) {
+  return AddMixer<PlayAudioEventMixerBehaviour>(graph, owner);
 }
 
 REGISTER(AudioEventClipBase)

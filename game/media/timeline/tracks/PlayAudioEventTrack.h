@@ -7,7 +7,8 @@
 namespace Corvane::World {
 
 /// What the two kinds of sound clips have in common. A trigger starts its sound once, which then plays out; any other
-/// sounds while playback is inside it, as loud as its weight.
+/// sounds while playback is inside it, as loud as its weight. Nobody hears that of an object that is switched off, as
+/// what people hold in the shut tray.
 class AudioEventClipBase : public TimelineClipBase {
  public:
   bool isTrigger = true;

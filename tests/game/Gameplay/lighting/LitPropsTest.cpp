@@ -161,6 +161,26 @@ TEST("palette, light and the swap to a night picture share one renderer") {
   CHECK(block.GetInt(LightingConstants::LightingConfigIndex) == blue);
 }
 
+TEST("what comes into a place shows the time of day at once, and in one without day and night its own picture") {
+  PlayRoom room;
+  const auto putSky = [&] {
+    const Prop sky = room.Put(R"({ "name": "Sky", "children": [)" + LitRoom::Square("Square", R"(,
+        { "is": "SpriteSwapHandler", "renderer": "#", "spriteB": "art/map/sky-night" },
+        { "is": "DayNightSpriteFade", "spriteRenderer": "#", "invert": true })") +
+                              "] }");
+    return PartOf<SpriteRenderer>(sky, "Square");
+  };
+  CHECK(putSky()->GetColor().A == 1);
+  CHECK(putSky()->GetPropertyBlock().GetFloat(BaseProperties::SecondShare) == 0);
+
+  room.Session->GetLightingManager()->SetCurrentLightingInterpolation(0.25f);
+  const Ref<SpriteRenderer> square = putSky();
+  CHECK(square->GetColor().A == 0.75f);
+  CHECK(square->GetPropertyBlock().GetFloat(BaseProperties::SecondShare) == 0.75f);
+  room.Session->GetLightingManager()->SetCurrentLightingInterpolation(0);
+  CHECK(square->GetColor().A == 1);
+}
+
 TEST("a clip dims its areas as far as the time of day lets it") {
   struct Row {
     float Influence, Time, Multiplier;

@@ -166,6 +166,21 @@ TEST("each pet on the list comes back at home, once, beside the others, also beh
   }
 }
 
+TEST("a garment that comes back while somebody stands on the doormat lies down beside him") {
+  Town town;
+  Current::UserData()->Characters["Amos"]->LocalPosition = {2.2f, -3.4f, 0};
+  Lose("FoldedRaincoat");
+  town.Enter(Town::Home);
+  const Ref<PropParent> ground = town.GetSession()->GetGroundSurface();
+  int count = 0;
+  for (Prop prop : ground->GetChildren()) {
+    if (prop->GetId() != "FoldedRaincoat") continue;
+    ++count;
+    CHECK(distance(PlaceOf(prop), Vector2(2.2f, -3.4f)) < 3);
+  }
+  CHECK(count == 1);
+}
+
 TEST("a pet that has come back may leave through the door at once, and isn't there twice then") {
   Town town;
   const auto find = [&](const char* id) {

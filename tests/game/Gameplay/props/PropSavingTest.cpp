@@ -1,5 +1,6 @@
 #include "engine/scene/Scene.h"
-#include "game/data/saved/SavedProp.h"
+#include "game/data/saved/DiskSavedUserData.h"
+#include "game/managers/Current.h"
 #include "tests/support/PlayRoom.h"
 
 namespace Testing::PropSavingTest {
@@ -62,6 +63,64 @@ TEST("a prop that falls or bounces is saved where it will rest") {
 
   room.Reopen(inTheFall);
   CHECK(IsNear(PlaceOf(room.Find("Acorn")), {0, -2}));
+}
+
+/// Whatever comes to it stays in the air while it is broken.
+class BreakableSurface : public Surface {
+ public:
+  static inline bool IsBroken = false;
+
+  FallTarget GetPropParentWithFallPosition(Ref<PropComponent> prop, Vector3 place) override {
+    if (IsBroken) throw Error("This shelf is broken.");
+    return Surface::GetPropParentWithFallPosition(prop, place);
+  }
+
+  FIELDS(Surface)
+};
+REGISTER(BreakableSurface)
+
+TEST("what an error has left in the air falls at the next visit, past what still fails") {
+  PlayRoom room;
+  room.Put(R"({ "name": "Shelf", "from": "test/prop", "children": [{ "add": true, "name": "Board",
+    "from": "test/target", "at": [0, 1], "components": [{ "add": true, "is": "BreakableSurface" }] }] })");
+  for (const bool isMended : {false, true}) {
+    BreakableSurface::IsBroken = true;
+    room.Drag(room.Put("Acorn", {-4, 0}), {0, 1});
+    ExpectError("This shelf is broken.");
+    const std::string saved = room.Save();
+    BreakableSurface::IsBroken = !isMended;
+    room.Reopen(saved);
+    if (!isMended) ExpectError("This shelf is broken.");
+    const Prop acorn = room.Find("Acorn");
+    CHECK(acorn->GetParentSurface()->GetName() == (isMended ? "Board" : "Ground"));
+    room.GetLifeTime()->Despawn(acorn);
+  }
+}
+
+TEST("what comes home waits until it has really come down") {
+  PlayRoom room;
+  room.Define(R"({ "from": "test/map", "components": [
+    { "add": true, "is": "PetRespawningComponent", "petRespawnLocator": "#Doormat" }], "children": [
+    { "name": "Ground", "components": [{ "is": "Surface", "remove": true }, { "add": true, "is": "BreakableSurface" }] },
+    { "add": true, "name": "Doormat", "at": [0, -3] }] })");
+  room.Define(R"({ "name": "Acorn" })");
+  const List<Shared<SavedPropHolder>> waiting = Current::UserData()->PropsThatNeedRespawning;
+  const auto acorn = MakeShared<SavedProp>();
+  acorn->PropCatalogEntryId = "Acorn";
+  waiting.Add(MakeShared<SavedPropHolder>(SavedPropHolder{acorn}));
+
+  const std::string saved = room.Save();
+  BreakableSurface::IsBroken = true;
+  room.Reopen(saved);
+  ExpectError("This shelf is broken.");
+  const std::string withoutIt = room.Save();
+  CHECK(waiting.Count() == 1);
+  BreakableSurface::IsBroken = false;
+  room.Reopen(withoutIt);
+  CHECK(room.Count("Acorn") == 1);
+  room.Reopen();
+  CHECK(waiting.IsEmpty());
+  CHECK(room.Count("Acorn") == 1);
 }
 
 class FailingTag : public PropTag {

@@ -153,8 +153,13 @@ TEST("a shirt unfolds over a hanger, hangs on it, also after a visit, and folds 
   room.Reopen();
   const Prop restored = room.Find("Shirt");
   CHECK(Diary::Take(restored) == "Hung");
+  const Shared<SavedProp> hanging = restored->Save();
   room.Drag(restored, {0, 0});
   CHECK(Diary::Take(restored) == "Folded");
+
+  const Prop withoutRail = room.GetLifeTime()->LoadProp(nullptr, hanging);
+  withoutRail->GetGravityComponent()->FallToSurfaceFromPoint(false);
+  CHECK(Diary::Take(withoutRail) == "Hung Folded");
 }
 
 TEST("a radio moves the characters on a stage while it plays, and nobody once it is gone") {

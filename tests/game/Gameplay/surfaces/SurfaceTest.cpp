@@ -8,10 +8,11 @@
 
 namespace Testing::SurfaceTest {
 
-/// Three hollows at x = -0.6, 0 and 0.6, and y = -2; the last one is for food only.
+/// Three hollows at x = -0.6, 0 and 0.6, and y = -2; the last one is for food only. Two targets lead there.
 Prop PutCarton(PlayRoom& room, const std::string& container) {
   return room.Put(R"({ "name": "Carton", "from": "test/prop", "children": [{ "add": true, "name": "Rim",
-    "from": "test/target", "at": [0, 1], "components": [{ "add": true, "is": ")" +
+    "from": "test/target", "at": [0, 1], "components": [{ "add": true, "is": "RaycastTarget", "id": "Second" },
+      { "add": true, "is": ")" +
                   container + R"(" }], "children": [
       { "add": true, "name": "Left", "at": [-0.6, 0], "components": [{ "is": "SnapPoint" }] },
       { "add": true, "name": "Middle", "components": [{ "is": "SnapPoint" }] },

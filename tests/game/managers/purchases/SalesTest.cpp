@@ -112,6 +112,14 @@ TEST("The welcome offer ends when it is bought") {
   CHECK(GetRunning(shop) == "");
 }
 
+TEST("The welcome offer doesn't last for years when the date was ahead at the first start") {
+  TestShop shop({.HasWelcomeOffers = true});
+  shop.Reopen();
+  CHECK(GetRunning(shop) == "Welcome");
+  shop.Reopen(-300 * 24 * Hour);
+  CHECK(GetRunning(shop) == "");
+}
+
 TEST("The rotation moves on at every start, and after ten minutes of play that starts don't interrupt") {
   TestShop shop;
   CHECK(GetFeatured(shop) == "Featured:castle");

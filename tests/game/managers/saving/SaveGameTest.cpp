@@ -129,8 +129,9 @@ TEST("the tray offers who is not here, but no side character of another map, and
   SmallWorld world;
   PersistentDataMigrator(world.Data).SetDefaults();
   world.PutCharacter("Here", "Park");
-  world.PutCharacter("Ann", "Shop[@Tim]");
-  world.PutCharacter("Tim", "Shop");
+  world.PutCharacter("Ann", "Shop[Ball[Cup[@Tim]]]");
+  world.PutCharacter("Tim", "Shop[Ball[@Kim]]");
+  world.PutCharacter("Kim", "Shop");
   world.PutCharacter("Nanny", "Shop[@Pia]")->CreatedByUser = false;
   world.PutCharacter("Pia", "Shop");
   world.PutCharacter("Guest", "tray")->CreatedByUser = false;
@@ -150,21 +151,23 @@ TEST("saving the tray settles where its characters belong") {
   world.PutMap("Shop", "Shop[@Ann @Pia @Mum]");
   world.PutCharacter("Ann", "Shop(5,1)");
   world.PutCharacter("Pia", "Shop");
-  world.PutCharacter("Mum", "Shop[@Tim]");
+  world.PutCharacter("Mum", "Shop[Ball[@Tim]]");
   world.PutCharacter("Tim", "Shop");
   world.PutCharacter("Bob", "Park");
-  world.PutCharacter("Nanny", "Shop[@Eva @Kim]")->CreatedByUser = false;  // who isn't in the tray
+  world.PutCharacter("Nanny", "Shop[@Eva Cup[@Kim]]")->CreatedByUser = false;  // who isn't in the tray
   world.PutCharacter("Eva", "Shop");
-  world.PutCharacter("Kim", "Shop");
+  world.PutCharacter("Kim", "Shop(7,0)");
 
-  world.Saves->SaveCharacterTray(world.Tree("Tray[@Ann(9,9)[Ball] @Bob[@Pia @Kim] @Tim @Eva]"), "Park", world.Loader);
+  world.Saves->SaveCharacterTray(world.Tree("Tray[@Ann(9,9)[Ball] @Bob[@Pia Dog[Cat[@Kim(0,1)[Hat]]]] @Tim @Eva]"),
+                                 "Park", world.Loader);
   CHECK(world.Who("Ann") == "Shop(5,1)[Ball]");
-  CHECK(world.Who("Bob") == "tray[@Pia @Kim]");
-  CHECK(world.Who("Nanny") == "Shop[@Eva]");
+  CHECK(world.Who("Bob") == "tray[@Pia Dog[Cat[@Kim]]]");
+  CHECK(world.Who("Kim") == "tray(0,1)[Hat]");
+  CHECK(world.Who("Nanny") == "Shop[@Eva Cup]");
   CHECK(world.Who("Eva") == "Shop");
   CHECK(world.Who("Pia") == "tray");
   CHECK(world.Who("Tim") == "tray");
-  CHECK(world.Who("Mum") == "Shop");
+  CHECK(world.Who("Mum") == "Shop[Ball]");
   CHECK(world.Map("Shop") == "Shop[@Ann @Mum]");
 }
 
@@ -197,11 +200,13 @@ TEST("an edited character stays where it is, unless its height changes: then wha
 
 TEST("a deleted character leaves what it held where it stood, or else at home, unless an open place has taken it") {
   SmallWorld world;
-  world.PutMap("Park", "Park[Bench[@Ann]]");
-  world.PutCharacter("Ann", "Park(2,0)[Cat]");
+  world.PutMap("Park", "Park[Bench[@Ann] @Eva]");
+  world.PutCharacter("Ann", "Park(2,0)[Cat @Tim]");
+  world.PutCharacter("Tim", "Park");
   world.PutCharacter("Mum", "tray[@Bob]");
   world.PutCharacter("Bob", "tray[Dog Ball[Dog Cat]]");
-  world.PutCharacter("Eva", "tray[Ball]");
+  world.PutCharacter("Eva", "Park[Ball @Pia]");
+  world.PutCharacter("Pia", "Park");
   std::string deleted;
   const auto listening = world.Saves->OnCharacterDeleted.Add([&](const Text& id, const Shared<SavedProp>& character) {
     deleted += *id;
@@ -209,9 +214,12 @@ TEST("a deleted character leaves what it held where it stood, or else at home, u
   });
 
   world.Saves->DeleteCharacter("Ann", world.Loader);
-  CHECK(world.Map("Park") == "Park[Bench[Cat(2,0)]]");
+  CHECK(world.Map("Park") == "Park[Bench[Cat(2,0) @Tim] @Eva]");
+  CHECK(world.Who("Tim") == "Park(2,0)");
   world.Saves->DeleteCharacter("Bob", world.Loader);
   world.Saves->DeleteCharacter("Eva", world.Loader);
+  CHECK(world.Map("Park") == "Park[Bench[Cat(2,0) @Tim]]");
+  CHECK(world.Who("Pia") == "tray");
   CHECK(world.Who("Mum") == "tray");
   CHECK(world.Who("Bob") == "none");
   CHECK(deleted == "AnnBobEva");
@@ -356,11 +364,12 @@ TEST("a refund takes furniture from under things, clothes off characters, paint 
   }
 
   SavedWorldCleaner cleaner = CleanerWithout(world, {"Desk", "Coat", "Crown", "Gold"});
-  cleaner.RemoveNewestCharacters(1);
+  cleaner.LetWait(cleaner.CopyLooksOfNewestCharacters(1));
   cleaner.UnequipRefundedWardrobe();
   cleaner.RemoveLockedItems();
   cleaner.UnequipUnavailablePaints();
   CHECK(world.Who("Bob") == "none");
+  CHECK(world.Data->WaitingCharacters->Recipes["Bob"]->GroupIdToSlot["Top"]->OptionDefinitionId == "Coat");
   CHECK(world.Clothes("Ann") == "BodyHeight=Big Top=Shirt Hat=");
   CHECK(world.Clothes("Side") == "BodyHeight=Big Top=Coat Hat=Crown");
   CHECK(world.Map("Farm") == "Farm[Rug @Ann Cup(11,2)]");
@@ -371,7 +380,7 @@ TEST("a refund takes furniture from under things, clothes off characters, paint 
 
   world.PutMap("Park", "Park[@Eva]");
   world.PutCharacter("Eva", "Park(3,0)[Ball(1,1)]")->CreatedByUser = true;
-  cleaner.RemoveNewestCharacters(5);
+  cleaner.LetWait(cleaner.CopyLooksOfNewestCharacters(5));
   CHECK(world.Map("Park") == "Park[Ball(4,1)]");
   CHECK(world.Data->Characters.Keys().Items() == std::vector<std::string>{"Side"});
 }

@@ -46,13 +46,15 @@ TEST("a fresh install runs all steps and saves; the next start runs none and wri
   CHECK(world.GetStored(PersistentDataManager::AppVersionOfSavedGame) == BuildConfig::Version);
   CHECK(FromJson<DiskSavedUserData>(*world.GetStored()).Characters.Count() == 2);
 
-  const char* stored = R"({"rSC":4, "ftueD":null, "sCRD":null, "pRS":["Dog", "Cat"]})";
+  const char* stored = R"({"rSC":4, "ftueD":null, "sCRD":null, "pRS":["Dog", "Cat"],
+                           "wC":{"r":{"Ann":null, "Bob":{"cIdToS":null}, "Cas":{"cIdToS":{"Top":null}}}}})";
   world.Store(stored, BuildConfig::Version);
   world.Start();
   CHECK(!world.Data->ShouldHandleRefund);
   CHECK(world.Data->RecordingStartedCount == 4);
   CHECK(!world.Data->FtueData->_worldMapTutorialComplete);
   CHECK(world.ComingBack() == "Dog Cat");
+  CHECK(world.Data->WaitingCharacters->Recipes.Keys().Items() == std::vector<std::string>{"Bob", "Cas"});
   CHECK(world.GetStored() == stored);
   CHECK(FindKeptAside().empty());
   CHECK(world.TakeReports() == "");
@@ -380,11 +382,15 @@ TEST("a start deletes the pictures that nothing names, and a name never leads ou
   SavedPropTree::GetStoredProps(world.Data->PropsThatNeedRespawning[0]->PersistentSavedProp)
       .Last()
       ->UserGeneratedWardrobeSkinParts.Set("brim", Draw("brim"));
+  const auto painted = MakeShared<CharacterRecipe>();
+  painted->Equip(CharacterRecipe::GetOptionDefinition("Coat"), {{"arm", Draw("stripes")}});
+  world.Data->WaitingCharacters->Recipes.Set("Zoe", painted);
   Draw("scribble");
   WriteFile(Textures::GetBasePath() / "half.pending-123456", "ha");
   world.StartFrom(BuildConfig::Version);
   CHECK((HasPicture("egg") && HasPicture("paint") && HasPicture("arm") && HasPicture("brim")));
-  CHECK(std::distance(std::filesystem::directory_iterator(Textures::GetBasePath()), {}) == 4);
+  CHECK(HasPicture("stripes"));
+  CHECK(std::distance(std::filesystem::directory_iterator(Textures::GetBasePath()), {}) == 5);
 
   WriteFile(Paths::GetPersistent() / "diary", "secret");
   CHECK(!Textures::Load("../diary"));

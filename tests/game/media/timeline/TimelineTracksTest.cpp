@@ -282,6 +282,20 @@ Shared<ITimelineDirector> PlaySound(Ref<AudioEventData> sound, const std::string
   return director->GetPlayer();
 }
 
+TEST("a steady sound is silent while its director's object is put away, and then goes on") {
+  AudioStage audio;
+  const Ref<SceneObject> cupboard = SceneObject::Create("Cupboard");
+  const auto player = PlaySound(AudioStage::Define({0.5f}), R"("for": 1, "isTrigger": false)", "Loop");
+  Scene::FindComponents<TimelineDirector>().First()->GetTransform()->SetParent(cupboard->GetTransform());
+  CHECK(audio.Run(0.1) == Near{0.5});
+  cupboard->SetActive(false);
+  audio.Run(0.3);
+  CHECK(audio.Run(0.1) == Near{0});
+  cupboard->SetActive(true);
+  CHECK(audio.Run(0.1) == Near{0.5});
+  player->Dispose();
+}
+
 TEST("a trigger sounds once in each pass, never from a still timeline, and stops with it only when told to") {
   AudioStage audio;
   const Ref<AudioEventData> beep = AudioStage::Define({0.5f}, 0.3);

@@ -1,3 +1,4 @@
+#include "engine/device/Window.h"
 #include "engine/scene/Template.h"
 #include "engine/types/ContentReader.h"
 #include "game/Gameplay/characters/tray/CharacterTrayComponent.h"
@@ -98,6 +99,33 @@ TEST("the veil begins a little beyond the boundary, and puts the buttons away wh
     CHECK(resort.GetRect("Locked/Sign")->GetSize().x > 599);
     const bool showsTray = resort.Shows("Buttons/Tray") && resort.GetRect("Buttons/Tray")->GetLocalScale().x > 0.9f;
     CHECK(showsTray != expected.AreButtonsAway);
+  }
+}
+
+TEST("the sign's buttons keep clear of the screen's own in every shape of window") {
+  const auto overlap = [](std::string_view path, std::string_view other) {
+    const auto area = [](std::string_view name) {
+      const Ref<RectTransform> rect = Resort::GetRect(name);
+      return rect->ToWorld(rect->GetRect());
+    };
+    return Resort::Shows(other) && area(path).Overlaps(area(other));
+  };
+  for (const auto& [name, group, isWhole] :
+       {std::tuple("packs", "A", false), {"the club", "B", false}, {"packs, locked whole", "A", true}}) {
+    SUBCASE(name) {
+      AtTheFarEnd valley(Resort::Options{.Group = group, .Sections = isWhole ? LockAllWhole() : ""});
+      for (const int width : {960, 1280, 1680}) {
+        Window::SetSize(width, 720);
+        for (const float x : {30, 33, 36, 42, 57}) {
+          valley.LookAt(x);
+          INFO("in a window ", width, " wide, at ", x);
+          for (const char* button : {"Row/Watch", "Row/MorePlaces"}) {
+            CHECK(!overlap(button, "Buttons/Exit"));
+            CHECK(!overlap(button, "Buttons/Corner"));
+          }
+        }
+      }
+    }
   }
 }
 

@@ -38,6 +38,11 @@ TEST("a whole video unlocks the toy until the game ends, and half a video doesn'
   CHECK(dryer.TakeCount(R"("eid":"complete")") == 1);
   CHECK(!dryer.Shows("VideoLock/Watch"));
   CHECK(dryer.Blows());
+
+  // Left on, it goes off with the loan, when no tap could do that any more.
+  dryer.Pause(6 * 60);
+  CHECK(dryer.Shows("VideoLock/Watch"));
+  CHECK(!dryer.Shows("HoodDryer/On"));
 }
 
 TEST("a video that never answers leaves a way out") {

@@ -121,6 +121,41 @@ TEST("new characters come first in the tray, and a deleted one leaves it") {
   CHECK(town.In(1) == lead);
 }
 
+TEST("nobody and nothing in the arms of somebody elsewhere is lost when the one grows, or the other is deleted") {
+  OpenTray town;
+  const auto find = [](const std::string& id) {
+    const Ref<SceneObject> object = Scene::Find(id);
+    return object ? object->GetComponent<PropComponent>() : nullptr;
+  };
+  const auto hold = [&](const char* holder, const char* hand, Ref<PropComponent> prop) {
+    find(holder)->GetTransform()->Find(hand)->RequireComponent<PropParent>()->ForceAddChildWithoutFalling(prop);
+  };
+  for (const char* id : {"Ann", "Tim", "Eva"}) town.Create(id, 10);
+  town.GetSession()->GetGroundSurface()->ForceAddChild(find("Character - Ann"), {9, -4, 0}, false);
+  hold("Character - Ann", "LeftHand/LeftGrip", find("Character - Tim"));
+  hold("Character - Ann", "RightHand/RightGrip", find("Character - Eva"));
+  hold("Character - Tim", "LeftHand/LeftGrip",
+       town.GetSession()->GetPropLifeTimeUtils()->Spawn(Town::GetEntry("Hamster")));
+  town.PressBack();
+  town.Settle();
+  town.Leave();
+  town.Enter(Town::Home);
+  town.Open();
+
+  const Shared<SaveGameManager> saves = town->GetSaveGameManager();
+  const auto changed = FromJson<Shared<SavedProp>>(ToJson(Current::UserData()->Characters["Tim"]));
+  changed->CharacterCustomization->CharacterRecipe->Equip(CharacterRecipe::GetOptionDefinition("Baby"), 0);
+  saves->CreateOrEditCharacter("Tim", changed, town.GetLocation()->GetAssetLoader());
+  town.Settle();
+  REQUIRE(find("Hamster"));
+  CHECK(find("Hamster")->GetParentSurface() == town.GetSession()->GetGroundSurface());
+  CHECK(find("Character - Tim")->GetParentSurface() == town.GetSeats());
+
+  saves->DeleteCharacter("Ann", town.GetLocation()->GetAssetLoader());
+  CHECK(find("Character - Eva")->GetParentSurface() == town.GetSeats());
+  CHECK(!Current::UserData()->Characters["Eva"]->CharacterCustomization->CurrentMapID);
+}
+
 TEST("a toy's sparks go along with the tray, and stay behind again when its holder has left") {
   OpenTray town;
   const Ref<PropComponent> holder = town.In(0);
