@@ -1,6 +1,7 @@
 // For scripts: `recover 2` lets people, a baby, a pet, small and flat things go over a grid of points of the place, so
 // many units apart, and looks whether each still shows when it rests, and takes a finger that is put there. `expect
-// seen Ball` asks that of one.
+// seen Ball` asks that of one. `crowd 4 Teddy` lets three teddies go exactly where the first comes to rest, all over the
+// ground, four units apart, and looks at each; `crowd 4 people` does so with people of the place and its tray.
 
 #include <algorithm>
 
@@ -11,11 +12,13 @@
 #include "engine/run/Script.h"
 #include "engine/run/ScriptPlace.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
+#include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/touch/MovableComponent.h"
 #include "game/data/catalog/CatalogIndex.h"
 #include "game/data/props/PropCatalog.h"
 #include "game/data/saved/DiskSavedUserData.h"
@@ -173,6 +176,64 @@ struct RecoverScript {
     throw ScriptError(all);
   }
 
+  /// Three new ones, or people of the place and its tray.
+  static std::vector<Dropped> Gather(const std::string& id) {
+    constexpr size_t count = 3;
+    std::vector<Dropped> group;
+    while (id != "people" && group.size() < count) group.push_back({Make(id)});
+    for (const Ref<CharacterPropComponent>& person : GetSession()->GetLoadedCharacters().Backwards()) {
+      const bool isHeld = person->GetProp()->GetParentProp()->GetCharacterPropComponent() != nullptr;
+      if (!isHeld && group.size() < count) group.push_back({person->GetProp()});
+    }
+    return group;
+  }
+
+  /// The others exactly where the first one has come to rest. False unless all are on the ground then: some are eaten,
+  /// get into a hand, or leave by a pole.
+  static bool LetGoTogether(std::vector<Dropped>& group, Vector2 place) {
+    for (const Dropped& one : group) {
+      one.Prop->SetParentSurface(GetSession()->GetMap()->GetDragParent());
+      one.Prop->GetTransform()->SetPosition(Vector3(place, 0));
+      one.Prop->GetMovableComponent()->StartScaleToDefaultScaleTween();
+      one.Prop->GetMovableComponent()->UpdateLastPositionChangeTime();
+      one.Prop->GetGravityComponent()->FallFromFinger(/*fallAnimationEnabled=*/true, nullptr);
+      WaitUntilAllRest(group);
+      WaitUntilFree();
+      if (!std::ranges::all_of(group, &IsThere)) return false;
+      place = group.front().Position;
+    }
+    return std::ranges::all_of(
+        group, [](const Dropped& one) { return one.Prop->GetParentSurface() == GetSession()->GetGroundSurface(); });
+  }
+
+  static void Crowd(ScriptWords& words) {
+    const float step = words.TakeNumber("units");
+    const std::string id = words.Take("whom");
+    WaitUntilFree();
+    const std::string home = *GetSession()->GetMapID();
+    const Bounds ground = GetSession()->GetGroundSurface()->RequireComponent<Collider>()->GetBounds();
+    std::vector<Dropped> group;
+    std::string hidden;
+    for (float y = ground.GetMin().y; y < ground.GetMax().y; y += step / 4) {
+      for (float x = ground.GetMin().x + 1; x < ground.GetMax().x; x += step) {
+        if (*GetSession()->GetMapID() != home) {
+          ScriptWords back(home);
+          ScriptCommand::Find("visit")(back);
+        }
+        if (group.empty() || !std::ranges::all_of(group, &IsThere)) group = Gather(id);
+        if (!LetGoTogether(group, {x, y})) continue;
+        Onlooker onlooker(GetSession());
+        for (const Dropped& one : group) {
+          const Glimpse glimpse = onlooker.LookAt(one.Prop);
+          if (glimpse.IsEnough()) continue;
+          hidden += Format("\n  {0} from {1:F1},{2:F1} at {3:F1},{4:F1}: {5}", one.Prop->GetName(), x, y,
+                           one.Position.x, one.Position.y, Describe(glimpse));
+        }
+      }
+    }
+    if (!hidden.empty()) throw ScriptError("hidden:" + hidden);
+  }
+
   static ScriptFinding AskAreAllSeen() {
     const Shared<GameplaySession> session = GetSession();
     Onlooker onlooker(session);
@@ -195,6 +256,7 @@ struct RecoverScript {
 };
 
 const ScriptCommand recoverCommand("recover", &RecoverScript::Recover);
+const ScriptCommand crowdCommand("crowd", &RecoverScript::Crowd);
 const ScriptCondition seenCondition("seen", &RecoverScript::AskIsSeen);
 
 }  // namespace

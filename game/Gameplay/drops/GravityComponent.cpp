@@ -4,9 +4,10 @@
 #include "engine/math/Math.h"
 #include "game/Gameplay/drops/PlaceInSight.h"
 #include "game/Gameplay/drops/PotentialDropActivator.h"
+#include "game/Gameplay/pets/PetPropComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/GameplaySettings.h"
-#include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/surfaces/PlaceAmongOthers.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/Gameplay/tweens/TransformTweenerComponent.h"
@@ -102,13 +103,41 @@ void GravityComponent::FallToSurfaceFromPoint(bool fallAnimationEnabled, const P
 }
 
 void GravityComponent::FallFromFinger(bool fallAnimationEnabled, const PropPredicate& filter) {
-  const Ref<PropParent> receiver = _potentialDropActivator ? _potentialDropActivator->FindReceiver() : nullptr;
-  if (!receiver) return FallToSurfaceFromPoint(fallAnimationEnabled, filter);
+  if (!_potentialDropActivator) return FallToSurfaceFromPoint(fallAnimationEnabled, filter);  // furniture
+  const Ref<PropParent> receiver = _potentialDropActivator->FindReceiver();
+  if (!receiver) {
+    PotentialLanding landing = FindLanding(filter);
+    if (IsTaken(landing)) landing.WorldPosition = FindPlaceBeside(landing);
+    return landing.Surface->ForceAddChild(GetProp(), landing.WorldPosition, fallAnimationEnabled, landing.Offset);
+  }
 
   const Ref<SurfaceAttachPointComponent> foot = GetProp()->GetAttachPoint();
   GetProp()->SetCurrentAttachPoint(foot);
   const FallTarget place = receiver->GetPropParentWithFallPosition(GetProp(), GetTransform()->GetPosition());
   place.Surface->ForceAddChild(GetProp(), place.Position, fallAnimationEnabled, foot->GetAttachPivotLocalPosition());
+}
+
+static bool IsSomebody(Ref<PropComponent> prop) {
+  return prop->GetCharacterPropComponent() || prop->HasTag<PetPropComponent>();
+}
+
+/// Whether one of its kind rests right there, and would no longer be seen. People and pets give way to one another,
+/// things to things.
+bool GravityComponent::IsTaken(const PotentialLanding& landing) const {
+  constexpr Vector2 reach(0.45f, 0.3f);
+  for (const Ref<PropComponent>& other : landing.Surface->GetChildren()) {
+    if (other == GetProp() || !other->IsMovableByUser() || IsSomebody(other) != IsSomebody(GetProp())) continue;
+    const Vector3 foot = other->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
+    const Vector2 way = other->GetTransform()->GetPosition() + foot - landing.WorldPosition;
+    if (std::abs(way.x) < reach.x && std::abs(way.y) < reach.y) return true;
+  }
+  return false;
+}
+
+Vector3 GravityComponent::FindPlaceBeside(const PotentialLanding& landing) const {
+  constexpr float farthest = 4;  // farther off it would seem to flee
+  const auto isNear = [&](Vector3 place) { return distance(place, landing.WorldPosition) < farthest; };
+  return FindPlaceAmongOthers(GetProp(), landing.Surface, landing.WorldPosition, isNear);
 }
 
 bool GravityComponent::IsAbove(Ref<PropParent> surface) const {

@@ -51,7 +51,8 @@ class GravityComponent : public PropTag {
   PotentialLanding FindLanding(const PropPredicate& filter = nullptr);
   /// Lands there.
   void FallToSurfaceFromPoint(bool fallAnimationEnabled, const PropPredicate& filter = nullptr);
-  /// From a finger: what it hovers over may have a surface for it. Else it falls.
+  /// From a finger: what it hovers over may have a surface for it. Else it falls, a little beside another that is
+  /// right there.
   void FallFromFinger(bool fallAnimationEnabled, const PropPredicate& filter);
   /// For content to call. What rests on a surface lands there once more.
   void FallToSurface() { FallToSurfaceFromPoint(true); }
@@ -86,6 +87,8 @@ class GravityComponent : public PropTag {
  private:
   void PairAttachPointsWithSources();
   bool IsBeyondGround(Ref<PropComponent> target) const;
+  bool IsTaken(const PotentialLanding& landing) const;
+  Vector3 FindPlaceBeside(const PotentialLanding& landing) const;
   /// Whatever lies between.
   bool IsAbove(Ref<PropParent> surface) const;
   PotentialLanding FindNearestPointOfGround();

@@ -1,20 +1,23 @@
 #include "game/Gameplay/drops/HiddenProps.h"
 
 #include "game/Gameplay/drops/GravityComponent.h"
-#include "game/Gameplay/drops/PlaceInSight.h"
 #include "game/Gameplay/drops/Sight.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/states/StateMachineComponent.h"
+#include "game/Gameplay/surfaces/PlaceAmongOthers.h"
 #include "game/Gameplay/surfaces/SnapPoint.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 
 namespace Corvane::World {
 namespace {
 
-/// Whether a part of something stays where it is, whatever a child does.
-bool IsFixed(Ref<Component> part) {
-  const Ref<PropComponent> prop = part->GetComponentInParent<PropComponent>();
-  return !prop->IsMovableByUser() && !part->GetComponentInParent<StateMachineComponent>();
+/// Whether a part stays before whatever lies in that holder, or on the ground without one. What a state shows is gone
+/// in the next, and the holder's own doors open.
+bool CanHide(Ref<Component> part, Ref<PropComponent> holder) {
+  const Ref<PropComponent> owner = part->GetComponentInParent<PropComponent>();
+  if (owner->IsMovableByUser() || part->GetComponentInParent<StateComponent>()) return false;
+  const bool isOfHolder = holder && (owner == holder || holder->HasChildRecursive(owner));
+  return !isOfHolder || !part->GetComponentInParent<StateMachineComponent>();
 }
 
 /// As in a bed, whose sleeper was deleted elsewhere, and has let go of it.
@@ -29,14 +32,18 @@ bool IsHidden(const Sight& sight, Ref<PropComponent> prop) {
 }
 
 void BringForward(const Sight& sight, Ref<PropComponent> prop) {
-  if (prop->GetParentSurface() == prop->GetGameplaySession()->GetGroundSurface() && IsHidden(sight, prop)) {
-    const Vector3 foot = prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
-    const Vector3 position = prop->GetTransform()->GetPosition();
-    prop->GetTransform()->SetPosition(FindPlaceInSight(sight, prop, position + foot) - foot);
-  }
-  for (const Ref<PropComponent> held : prop->GetChildren().Clone()) {
+  const Ref<PropParent> ground = prop->GetGameplaySession()->GetGroundSurface();
+  if (prop->GetParentSurface() != ground || !IsHidden(sight, prop)) return;
+  const Vector3 foot = prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
+  const Vector3 place = FindPlaceAmongOthers(prop, ground, prop->GetTransform()->GetPosition() + foot);
+  prop->GetTransform()->SetPosition(place - foot);
+  prop->GetGameplaySession()->RequestSortingOrderUpdate();  // for the next one, who may come to the same place
+}
+
+void BringOut(const Sight& sight, Ref<PropComponent> holder) {
+  for (const Ref<PropComponent> held : holder->GetChildren().Clone()) {
     // What goes along with a toy, a pet or a person can be had with it.
-    const bool isHidden = !prop->IsMovableByUser() && IsHidden(sight, held);
+    const bool isHidden = !holder->IsMovableByUser() && IsHidden(sight, held);
     if (isHidden || IsInSomebodysPlace(held)) held->GetGravityComponent()->FallToSurfaceFromPoint(false);
   }
 }
@@ -45,8 +52,16 @@ void BringForward(const Sight& sight, Ref<PropComponent> prop) {
 
 // One that fails must not keep the place shut.
 void BringHiddenPropsForward(Ref<PropComponent> map) {
-  const Sight sight(map->GetGameplaySession(), &IsFixed);
-  for (const Ref<PropComponent> prop : map->GetChildren().Clone()) Barrier([&] { BringForward(sight, prop); });
+  Ref<PropComponent> holder;
+  const Sight sight(map->GetGameplaySession(), [&](Ref<Component> part) { return CanHide(part, holder); });
+  for (const Ref<PropComponent> prop : map->GetChildren().Clone()) {
+    Barrier([&] {
+      holder = nullptr;
+      BringForward(sight, prop);
+      holder = prop;
+      BringOut(sight, prop);
+    });
+  }
   map->GetGameplaySession()->RequestSortingOrderUpdate();
 }
 

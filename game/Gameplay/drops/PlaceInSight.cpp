@@ -72,12 +72,9 @@ bool IsFloor(Ref<PropParent> surface) {
   return surface == ground || (isArea && surface->GetProp() == ground->GetProp());
 }
 
-Vector3 FindPlaceInSight(const Sight& sight, Ref<PropComponent> prop, Vector3 point) {
-  return FindPlaceOnFloor(sight, prop, prop->GetGameplaySession()->GetGroundSurface(), point);
-}
-
 Vector3 FindPlaceInSight(Ref<PropComponent> prop, Vector3 point) {
-  return FindPlaceInSight(Sight(prop->GetGameplaySession()), prop, point);
+  const Shared<GameplaySession> session = prop->GetGameplaySession();
+  return FindPlaceOnFloor(Sight(session), prop, session->GetGroundSurface(), point);
 }
 
 FallTarget FindPlaceInSight(Ref<PropComponent> prop, Ref<PropParent> surface, Vector3 point) {

@@ -4,8 +4,6 @@
 
 namespace Corvane::World {
 
-class Sight;
-
 /// Whether a surface is the ground, or one like it, such as the floor of a train.
 bool IsFloor(Ref<PropParent> surface);
 
@@ -15,6 +13,5 @@ FallTarget FindPlaceInSight(Ref<PropComponent> prop, Ref<PropParent> surface, Ve
 
 /// The same for a point of the ground. Where it is too crowded, most of it shows there.
 Vector3 FindPlaceInSight(Ref<PropComponent> prop, Vector3 point);
-Vector3 FindPlaceInSight(const Sight& sight, Ref<PropComponent> prop, Vector3 point);
 
 }  // namespace Corvane::World

@@ -55,6 +55,7 @@ std::vector<Rect> FindPartsOutOfReach(const GameplaySession& session) {
 // More than the quarter that is to be left: animals and people sway, and who will be drawn in front is only foretold.
 static constexpr float EnoughInSight = 0.45f;
 static constexpr float EnoughInHolder = 0.1f;
+static constexpr float FoundByNobody = 0.05f;
 
 bool PropView::IsFree() const { return Free >= EnoughInSight * All; }
 
@@ -155,7 +156,7 @@ bool Sight::IsLost(Ref<PropComponent> prop) const {
   const int order = prop->GetOrderableComponent()->GetBaseSortingOrder();
   const auto isHidden = [&](const std::vector<Vector2>& points) {
     const PropView view = LookAt(prop, points, prop->GetParentSurface(), order);
-    return view.All > 0 && view.Free == 0;
+    return view.All > 0 && view.Free <= FoundByNobody * view.All;
   };
   // Nearly always its middle is free already.
   const Ref<Collider> collider = FindTouchCollider(prop);

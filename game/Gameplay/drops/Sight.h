@@ -45,7 +45,7 @@ class Sight {
   PropView LookAt(const Handles& handles, Ref<PropParent> surface, Vector3 place) const;
   /// At those points of one that rests where it is.
   PropView LookAt(Ref<PropComponent> resting, const std::vector<Vector2>& points) const;
-  /// Whether nothing of it can be seen and taken where it rests.
+  /// Whether next to nothing of it can be seen and taken where it rests.
   bool IsLost(Ref<PropComponent> prop) const;
 
  private:
