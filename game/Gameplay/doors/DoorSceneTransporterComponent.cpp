@@ -80,8 +80,8 @@ void DoorSceneTransporterComponent::SpreadArrived() {
     const Vector3 foot = prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
     const Vector3 place = FindPlaceAmongOthers(prop, ground, prop->GetTransform()->GetPosition() + foot, isAside);
     prop->GetTransform()->SetPosition(place - foot);
+    GetGameplaySession()->RequestSortingOrderUpdate();  // for the next one, who would else be placed by the old order
   }
-  GetGameplaySession()->RequestSortingOrderUpdate();
 }
 
 void DoorSceneTransporterComponent::TryEnterState(Ref<StateComponent> state) {
