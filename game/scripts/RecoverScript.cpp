@@ -1,7 +1,7 @@
 // For scripts: `recover 2` lets people, a baby, a pet, small and flat things go over a grid of points of the place, so
 // many units apart, and looks whether each still shows when it rests, and takes a finger that is put there. `expect
-// seen Ball` asks that of one. `crowd 4 Teddy` lets three teddies go exactly where the first comes to rest, all over the
-// ground, four units apart, and looks at each; `crowd 4 people` does so with people of the place and its tray.
+// seen Ball` asks that of one. `crowd 4 Teddy` lets three teddies go exactly where the first comes to rest, all over
+// the ground, four units apart, and looks at each; `crowd 4 people` does so with people of the place and its tray.
 
 #include <algorithm>
 
@@ -239,7 +239,9 @@ struct RecoverScript {
     Onlooker onlooker(session);
     std::string hidden;
     for (const Ref<PropComponent>& prop : session->GetGroundSurface()->GetChildren()) {
-      if (!prop->IsMovableByUser() || !IsThere({prop})) continue;
+      // What an animal or a bowl gives again and again may lie in a heap.
+      const bool isOneOfMany = prop->GetSpawnSource() == PropSpawnSource::PropSpawner;
+      if (!prop->IsMovableByUser() || isOneOfMany || !IsThere({prop})) continue;
       const Glimpse glimpse = onlooker.LookAt(prop);
       if (!glimpse.IsEnough()) hidden += "\n  " + prop->GetName() + ": " + Describe(glimpse);
     }
