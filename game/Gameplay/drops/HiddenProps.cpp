@@ -1,5 +1,6 @@
 #include "game/Gameplay/drops/HiddenProps.h"
 
+#include "game/Gameplay/characters/wardrobe/FoldedClothingPropSpawnUtils.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/drops/Sight.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -7,6 +8,7 @@
 #include "game/Gameplay/surfaces/PlaceAmongOthers.h"
 #include "game/Gameplay/surfaces/SnapPoint.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
+#include "game/Gameplay/touch/MovableComponent.h"
 
 namespace Corvane::World {
 namespace {
@@ -27,24 +29,34 @@ bool IsInSomebodysPlace(Ref<PropComponent> prop) {
          !place->Wants(place->GetProp(), prop);
 }
 
-bool IsHidden(const Sight& sight, Ref<PropComponent> prop) {
-  return prop->GetOwner()->IsActiveInHierarchy() && sight.IsLost(prop);
+bool IsHidden(const Sight& sight, Ref<PropComponent> prop, float share) {
+  return prop->GetOwner()->IsActiveInHierarchy() && sight.IsLost(prop, share);
+}
+
+/// Also before furniture that stands as far in front.
+void MoveBeforeOthers(Ref<PropComponent> prop) {
+  if (prop->GetMovableComponent()) prop->GetMovableComponent()->UpdateLastPositionChangeTime();
 }
 
 void BringForward(const Sight& sight, Ref<PropComponent> prop) {
+  constexpr float found = 0.3f;  // a cat whose ears show may lie down behind it
   const Ref<PropParent> ground = prop->GetGameplaySession()->GetGroundSurface();
-  if (prop->GetParentSurface() != ground || !IsHidden(sight, prop)) return;
+  if (prop->GetParentSurface() != ground || !IsHidden(sight, prop, found)) return;
   const Vector3 foot = prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
   const Vector3 place = FindPlaceAmongOthers(prop, ground, prop->GetTransform()->GetPosition() + foot);
   prop->GetTransform()->SetPosition(place - foot);
+  MoveBeforeOthers(prop);
   prop->GetGameplaySession()->RequestSortingOrderUpdate();  // for the next one, who may come to the same place
 }
 
 void BringOut(const Sight& sight, Ref<PropComponent> holder) {
+  constexpr float found = 0.05f;  // what is made to hold it may hide much of it
   for (const Ref<PropComponent> held : holder->GetChildren().Clone()) {
     // What goes along with a toy, a pet or a person can be had with it.
-    const bool isHidden = !holder->IsMovableByUser() && IsHidden(sight, held);
-    if (isHidden || IsInSomebodysPlace(held)) held->GetGravityComponent()->FallToSurfaceFromPoint(false);
+    const bool isHidden = !holder->IsMovableByUser() && IsHidden(sight, held, found);
+    if (!isHidden && !IsInSomebodysPlace(held)) continue;
+    MoveBeforeOthers(held);
+    held->GetGravityComponent()->FallToSurfaceFromPoint(false, &FoldedClothingPropSpawnUtils::CanAttachToProp);
   }
 }
 

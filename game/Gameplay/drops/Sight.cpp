@@ -55,7 +55,6 @@ std::vector<Rect> FindPartsOutOfReach(const GameplaySession& session) {
 // More than the quarter that is to be left: animals and people sway, and who will be drawn in front is only foretold.
 static constexpr float EnoughInSight = 0.45f;
 static constexpr float EnoughInHolder = 0.1f;
-static constexpr float FoundByNobody = 0.05f;
 
 bool PropView::IsFree() const { return Free >= EnoughInSight * All; }
 
@@ -151,12 +150,12 @@ bool Sight::Judge(Ref<Component> part, Ref<PropComponent> prop, Ref<PropParent> 
   return true;
 }
 
-bool Sight::IsLost(Ref<PropComponent> prop) const {
+bool Sight::IsLost(Ref<PropComponent> prop, float share) const {
   if (!prop->IsMovableByUser()) return false;
   const int order = prop->GetOrderableComponent()->GetBaseSortingOrder();
   const auto isHidden = [&](const std::vector<Vector2>& points) {
     const PropView view = LookAt(prop, points, prop->GetParentSurface(), order);
-    return view.All > 0 && view.Free <= FoundByNobody * view.All;
+    return view.All > 0 && view.Free <= share * view.All;
   };
   // Nearly always its middle is free already.
   const Ref<Collider> collider = FindTouchCollider(prop);

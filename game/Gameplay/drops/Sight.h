@@ -45,8 +45,8 @@ class Sight {
   PropView LookAt(const Handles& handles, Ref<PropParent> surface, Vector3 place) const;
   /// At those points of one that rests where it is.
   PropView LookAt(Ref<PropComponent> resting, const std::vector<Vector2>& points) const;
-  /// Whether next to nothing of it can be seen and taken where it rests.
-  bool IsLost(Ref<PropComponent> prop) const;
+  /// Whether no more than that share of it can be seen and taken where it rests.
+  bool IsLost(Ref<PropComponent> prop, float share) const;
 
  private:
   struct Picture {
