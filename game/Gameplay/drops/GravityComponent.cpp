@@ -136,8 +136,10 @@ bool GravityComponent::IsTaken(const PotentialLanding& landing) const {
 
 Vector3 GravityComponent::FindPlaceBeside(const PotentialLanding& landing) const {
   constexpr float farthest = 4;  // farther off it would seem to flee
-  const auto isNear = [&](Vector3 place) { return distance(place, landing.WorldPosition) < farthest; };
-  return FindPlaceAmongOthers(GetProp(), landing.Surface, landing.WorldPosition, isNear);
+  const auto isFree = [&](Vector3 place) {
+    return distance(place, landing.WorldPosition) < farthest && !IsTaken({landing.Surface, place, landing.Offset});
+  };
+  return FindPlaceAmongOthers(GetProp(), landing.Surface, landing.WorldPosition, isFree);
 }
 
 bool GravityComponent::IsAbove(Ref<PropParent> surface) const {
