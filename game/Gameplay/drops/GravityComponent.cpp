@@ -107,7 +107,11 @@ void GravityComponent::FallFromFinger(bool fallAnimationEnabled, const PropPredi
   const Ref<PropParent> receiver = _potentialDropActivator->FindReceiver();
   if (!receiver) {
     PotentialLanding landing = FindLanding(filter);
-    if (IsTaken(landing)) landing.WorldPosition = FindPlaceBeside(landing);
+    // Where it is to be seen may be a little beside the one on whom it was let go, and behind or before a second one.
+    const Vector3 foot = GetProp()->GetCurrentAttachPoint()->GetTransform()->GetPosition();
+    if (IsTaken(landing.Surface, foot) || IsTaken(landing.Surface, landing.WorldPosition)) {
+      landing.WorldPosition = FindPlaceBeside(landing);
+    }
     return landing.Surface->ForceAddChild(GetProp(), landing.WorldPosition, fallAnimationEnabled, landing.Offset);
   }
 
@@ -123,12 +127,12 @@ static bool IsSomebody(Ref<PropComponent> prop) {
 
 /// Whether one of its kind rests right there, and would no longer be seen. People and pets give way to one another,
 /// things to things.
-bool GravityComponent::IsTaken(const PotentialLanding& landing) const {
+bool GravityComponent::IsTaken(Ref<PropParent> surface, Vector3 place) const {
   constexpr Vector2 reach(0.45f, 0.3f);
-  for (const Ref<PropComponent>& other : landing.Surface->GetChildren()) {
+  for (const Ref<PropComponent>& other : surface->GetChildren()) {
     if (other == GetProp() || !other->IsMovableByUser() || IsSomebody(other) != IsSomebody(GetProp())) continue;
     const Vector3 foot = other->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
-    const Vector2 way = other->GetTransform()->GetPosition() + foot - landing.WorldPosition;
+    const Vector2 way = other->GetTransform()->GetPosition() + foot - place;
     if (std::abs(way.x) < reach.x && std::abs(way.y) < reach.y) return true;
   }
   return false;
@@ -137,7 +141,7 @@ bool GravityComponent::IsTaken(const PotentialLanding& landing) const {
 Vector3 GravityComponent::FindPlaceBeside(const PotentialLanding& landing) const {
   constexpr float farthest = 4;  // farther off it would seem to flee
   const auto isFree = [&](Vector3 place) {
-    return distance(place, landing.WorldPosition) < farthest && !IsTaken({landing.Surface, place, landing.Offset});
+    return distance(place, landing.WorldPosition) < farthest && !IsTaken(landing.Surface, place);
   };
   return FindPlaceAmongOthers(GetProp(), landing.Surface, landing.WorldPosition, isFree);
 }

@@ -87,7 +87,7 @@ class GravityComponent : public PropTag {
  private:
   void PairAttachPointsWithSources();
   bool IsBeyondGround(Ref<PropComponent> target) const;
-  bool IsTaken(const PotentialLanding& landing) const;
+  bool IsTaken(Ref<PropParent> surface, Vector3 place) const;
   Vector3 FindPlaceBeside(const PotentialLanding& landing) const;
   /// Whatever lies between.
   bool IsAbove(Ref<PropParent> surface) const;
