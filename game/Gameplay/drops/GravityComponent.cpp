@@ -121,10 +121,6 @@ void GravityComponent::FallFromFinger(bool fallAnimationEnabled, const PropPredi
   place.Surface->ForceAddChild(GetProp(), place.Position, fallAnimationEnabled, foot->GetAttachPivotLocalPosition());
 }
 
-static bool IsSomebody(Ref<PropComponent> prop) {
-  return prop->GetCharacterPropComponent() || prop->HasTag<PetPropComponent>();
-}
-
 /// Whether one of its kind rests right there, and would no longer be seen. People and pets give way to one another,
 /// things to things.
 bool GravityComponent::IsTaken(Ref<PropParent> surface, Vector3 place) const {

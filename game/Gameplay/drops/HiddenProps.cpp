@@ -3,6 +3,7 @@
 #include "game/Gameplay/characters/wardrobe/FoldedClothingPropSpawnUtils.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/drops/Sight.h"
+#include "game/Gameplay/pets/PetPropComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/Gameplay/surfaces/PlaceAmongOthers.h"
@@ -12,6 +13,8 @@
 
 namespace Corvane::World {
 namespace {
+
+constexpr float FoundByNobody = 0.05f;
 
 /// Whether a part stays before whatever lies in that holder, or on the ground without one. What a state shows is gone
 /// in the next, and the holder's own doors open.
@@ -39,7 +42,7 @@ void MoveBeforeOthers(Ref<PropComponent> prop) {
 }
 
 void BringForward(const Sight& sight, Ref<PropComponent> prop) {
-  constexpr float found = 0.3f;  // a cat whose ears show may lie down behind it
+  const float found = IsSomebody(prop) ? 0.3f : FoundByNobody;  // a cat whose ears show may lie down
   const Ref<PropParent> ground = prop->GetGameplaySession()->GetGroundSurface();
   if (prop->GetParentSurface() != ground || !IsHidden(sight, prop, found)) return;
   const Vector3 foot = prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
@@ -50,10 +53,9 @@ void BringForward(const Sight& sight, Ref<PropComponent> prop) {
 }
 
 void BringOut(const Sight& sight, Ref<PropComponent> holder) {
-  constexpr float found = 0.05f;  // what is made to hold it may hide much of it
   for (const Ref<PropComponent> held : holder->GetChildren().Clone()) {
     // What goes along with a toy, a pet or a person can be had with it.
-    const bool isHidden = !holder->IsMovableByUser() && IsHidden(sight, held, found);
+    const bool isHidden = !holder->IsMovableByUser() && IsHidden(sight, held, FoundByNobody);
     if (!isHidden && !IsInSomebodysPlace(held)) continue;
     MoveBeforeOthers(held);
     held->GetGravityComponent()->FallToSurfaceFromPoint(false, &FoldedClothingPropSpawnUtils::CanAttachToProp);

@@ -15,6 +15,10 @@
 
 namespace Corvane::World {
 
+bool IsSomebody(Ref<PropComponent> prop) {
+  return prop->GetCharacterPropComponent() || prop->HasTag<PetPropComponent>();
+}
+
 void PetPropComponent::OnInit(Shared<SavedProp>) {
   const Shared<GameEventBus> bus = GetGameEventBus();
   UntilDespawn(_simpleTimer.OnComplete.Add(this, &PetPropComponent::SpawnPoop));

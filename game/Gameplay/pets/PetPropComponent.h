@@ -12,6 +12,9 @@ namespace Corvane::World {
 
 class GenericAnimalAnimatorComponent;
 
+/// A person or an animal.
+bool IsSomebody(Ref<PropComponent> prop);
+
 /// Makes a prop an animal: it dangles while it is carried, stands up where it is put, and may poop after a meal.
 class PetPropComponent : public PropTag {
  public:

@@ -6,6 +6,7 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/FreePlace.h"
+#include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/saved/DiskSavedUserData.h"
 #include "game/managers/Current.h"
 

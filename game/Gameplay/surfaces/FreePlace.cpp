@@ -93,8 +93,8 @@ static void PrepareToFall(Ref<PropComponent> prop) {
 
 void FallStraightDown(Ref<PropComponent> prop, const PropPredicate& mayLandOn) {
   PrepareToFall(prop);
-  const bool isAlive = prop->GetCharacterPropComponent() || prop->HasTag<PetPropComponent>();
-  if (!isAlive) return prop->GetGravityComponent()->FallToSurfaceFromPoint(/*fallAnimationEnabled=*/true, mayLandOn);
+  if (!IsSomebody(prop))
+    return prop->GetGravityComponent()->FallToSurfaceFromPoint(/*fallAnimationEnabled=*/true, mayLandOn);
 
   const PotentialLanding landing = prop->GetGravityComponent()->FindLanding(mayLandOn);
   const FallTarget target = FindRoomAmongOthers(prop, landing.Surface, landing.WorldPosition);
