@@ -102,7 +102,8 @@ struct VisitScript {
     const bool isInside = std::abs(place.x - room.Center.x) <= room.Extents.x + slack &&
                           place.y >= room.Center.y - room.Extents.y - slack && place.y < room.Center.y + 100;
     const bool isDrivingOff = prop->HasTag<CarPropComponent>() && !prop->GetMovableComponent()->IsEnabled();
-    if (!isInside && prop->IsMovableByUser() && !isDrivingOff)
+    if (isDrivingOff) return;  // with its wheels, and whoever sits in it
+    if (!isInside && prop->IsMovableByUser())
       throw ScriptError(Format("{0} at {1:F2},{2:F2}", prop->GetOwner()->GetPath(), place.x, place.y));
     // An arm may reach past the wall.
     if (prop->GetCharacterPropComponent()) slack = 1.5f;
