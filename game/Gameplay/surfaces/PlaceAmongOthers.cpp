@@ -7,6 +7,7 @@
 #include "game/Gameplay/drops/PlaceInSight.h"
 #include "game/Gameplay/drops/Sight.h"
 #include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/pets/PetPropComponent.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/rendering/PropSorter.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -42,12 +43,15 @@ class Company {
     for (const Ref<PropComponent>& base : floor->GetProp()->GetChildren()) AddOthers(base, base);
   }
 
-  /// How many of them it would hide there.
+  /// How much of them it would hide there: nothing as long as each is still in view. Somebody counts like three things.
   int CountHidden(Vector3 place) {
     const float height = place.y + _newcomer->GetOrderableComponent()->GetPositionYOffset();
-    return static_cast<int>(std::ranges::count_if(_others, [&](Other& other) {
-      return IsNear(other, place) && PropSorter::IsBehindNewcomer(other.Base, _floor, height) && IsHidden(other, place);
-    }));
+    int hidden = 0;
+    for (Other& other : _others) {
+      if (!IsNear(other, place) || !PropSorter::IsBehindNewcomer(other.Base, _floor, height)) continue;
+      hidden += CountHiddenQuarters(other, place) * (IsSomebody(other.Prop) ? 3 : 1);
+    }
+    return hidden;
   }
 
  private:
@@ -85,8 +89,9 @@ class Company {
     });
   }
 
-  bool IsHidden(Other& other, Vector3 place) {
-    constexpr float enough = 0.45f;
+  /// Of what it takes to be in view.
+  int CountHiddenQuarters(Other& other, Vector3 place) {
+    const float enough = other.Prop->GetCharacterPropComponent() ? 0.55f : 0.45f;  // hair takes no fingers
     if (other.Free < 0) {
       other.Points = Handles(other.Prop).Points;
       const Vector2 foot = FindFoot(other.Prop) + FindWayToGo(other.Prop);
@@ -99,7 +104,8 @@ class Company {
       return std::ranges::any_of(_newcomersAreas, [&](const Rect& area) { return area.Contains(way); });
     });
     const int free = left.empty() ? 0 : _sight.LookAt(other.Prop, left).Free;
-    return free < other.Free && free < enough * other.Points.size();
+    const float wanted = enough * other.Points.size(), lost = std::min<float>(other.Free, wanted) - free;
+    return lost > 0 ? static_cast<int>(std::ceil(4 * lost / wanted)) : 0;
   }
 
   Ref<PropComponent> _newcomer;
@@ -111,7 +117,7 @@ class Company {
 
 struct FoundPlace {
   Vector3 Position;
-  int Hidden = std::numeric_limits<int>::max();  // whoever would be no longer in view
+  int Hidden = std::numeric_limits<int>::max();  // how much of the others
 
   void Offer(Vector3 position, int hidden) {
     if (hidden < Hidden) *this = {position, hidden};
