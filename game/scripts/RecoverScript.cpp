@@ -1,7 +1,8 @@
 // For scripts: `recover 2` lets people, a baby, a pet, small and flat things go over a grid of points of the place, so
 // many units apart, and looks whether each still shows when it rests, and takes a finger that is put there. `expect
-// seen Ball` asks that of one. `crowd 4 Teddy` lets three teddies go exactly where the first comes to rest, all over
-// the ground, four units apart, and looks at each; `crowd 4 people` does so with people of the place and its tray.
+// seen Ball` asks that of one, `expect seen each Ball` of every ball on the ground. `crowd 4 Teddy` lets three teddies
+// go exactly where the first comes to rest, all over the ground, four units apart, and looks at each; `crowd 4 people`
+// does so with people of the place and its tray.
 
 #include <algorithm>
 
@@ -199,7 +200,7 @@ struct RecoverScript {
       one.Prop->GetGravityComponent()->FallFromFinger(/*fallAnimationEnabled=*/true, nullptr);
       WaitUntilAllRest(group);
       WaitUntilFree();
-      if (!std::ranges::all_of(group, &IsThere)) return false;
+      if (!IsThere(group.front()) || !IsThere(one)) return false;  // the others may still be in the tray
       place = group.front().Position;
     }
     return std::ranges::all_of(
@@ -234,14 +235,18 @@ struct RecoverScript {
     if (!hidden.empty()) throw ScriptError("hidden:" + hidden);
   }
 
-  static ScriptFinding AskAreAllSeen() {
+  static bool IsOneOf(Ref<PropComponent> prop, const std::string& whom) {
+    return whom == "all" || (whom == "people" ? prop->GetCharacterPropComponent() != nullptr : prop->GetName() == whom);
+  }
+
+  static ScriptFinding AskAreAllSeen(const std::string& whom) {
     const Shared<GameplaySession> session = GetSession();
     Onlooker onlooker(session);
     std::string hidden;
     for (const Ref<PropComponent>& prop : session->GetGroundSurface()->GetChildren()) {
       // What an animal or a bowl gives again and again may lie in a heap.
       const bool isOneOfMany = prop->GetSpawnSource() == PropSpawnSource::PropSpawner;
-      if (!prop->IsMovableByUser() || isOneOfMany || !IsThere({prop})) continue;
+      if (!prop->IsMovableByUser() || isOneOfMany || !IsThere({prop}) || !IsOneOf(prop, whom)) continue;
       const Glimpse glimpse = onlooker.LookAt(prop);
       if (!glimpse.IsEnough()) hidden += "\n  " + prop->GetName() + ": " + Describe(glimpse);
     }
@@ -249,7 +254,8 @@ struct RecoverScript {
   }
 
   static ScriptFinding AskIsSeen(ScriptWords& words) {
-    if (words.TakeIf("all")) return AskAreAllSeen();
+    if (words.TakeIf("all")) return AskAreAllSeen("all");
+    if (words.TakeIf("each")) return AskAreAllSeen(words.Take("whom"));
     const Ref<PropComponent> prop = ScriptPlace::TakeObject(words)->GetComponent<PropComponent>();
     if (!prop) throw ScriptError("wanted a prop");
     const Glimpse glimpse = Onlooker(GetSession()).LookAt(prop);
