@@ -193,6 +193,7 @@ struct RecoverScript {
   /// get into a hand, or leave by a pole.
   static bool LetGoTogether(std::vector<Dropped>& group, Vector2 place) {
     for (const Dropped& one : group) {
+      GetSession()->GetMap()->GetCameraDragComponent()->ScrollTo(place.x);
       one.Prop->SetParentSurface(GetSession()->GetMap()->GetDragParent());
       one.Prop->GetTransform()->SetPosition(Vector3(place, 0));
       one.Prop->GetMovableComponent()->StartScaleToDefaultScaleTween();

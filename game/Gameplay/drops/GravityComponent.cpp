@@ -1,6 +1,7 @@
 #include "game/Gameplay/drops/GravityComponent.h"
 
 #include "engine/core/Clock.h"
+#include "engine/graphics/Camera.h"
 #include "engine/math/Math.h"
 #include "game/Gameplay/drops/PlaceInSight.h"
 #include "game/Gameplay/drops/PotentialDropActivator.h"
@@ -135,9 +136,11 @@ bool GravityComponent::IsTaken(Ref<PropParent> surface, Vector3 place) const {
 }
 
 Vector3 GravityComponent::FindPlaceBeside(const PotentialLanding& landing) const {
-  constexpr float farthest = 4;  // farther off it would seem to flee
+  constexpr float farthest = 4, halfPicture = 0.46f;  // farther off, or beyond the picture, it would seem to flee
+  const Ref<Camera> camera = GetGameplaySession()->GetWorldCamera();
   const auto isFree = [&](Vector3 place) {
-    return distance(place, landing.WorldPosition) < farthest && !IsTaken(landing.Surface, place);
+    const bool isInPicture = !camera || std::abs(camera->WorldToViewportPoint(place).x - 0.5f) < halfPicture;
+    return isInPicture && distance(place, landing.WorldPosition) < farthest && !IsTaken(landing.Surface, place);
   };
   return FindPlaceAmongOthers(GetProp(), landing.Surface, landing.WorldPosition, isFree);
 }
