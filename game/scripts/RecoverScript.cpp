@@ -226,7 +226,13 @@ struct RecoverScript {
         if (!LetGoTogether(group, {x, y})) continue;
         Onlooker onlooker(GetSession());
         for (const Dropped& one : group) {
-          const Glimpse glimpse = onlooker.LookAt(one.Prop);
+          Glimpse glimpse = onlooker.LookAt(one.Prop);
+          // A skater, a goat or a flag that is waved may be before one just then.
+          for (int second = 0; second < 10 && !glimpse.IsEnough() && IsThere(one); ++second) {
+            Script::Wait(1);
+            WaitUntilFree();
+            glimpse = onlooker.LookAt(one.Prop);
+          }
           if (glimpse.IsEnough()) continue;
           hidden += Format("\n  {0} from {1:F1},{2:F1} at {3:F1},{4:F1}: {5}", one.Prop->GetName(), x, y,
                            one.Position.x, one.Position.y, Describe(glimpse));
