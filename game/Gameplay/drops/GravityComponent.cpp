@@ -136,10 +136,10 @@ bool GravityComponent::IsTaken(Ref<PropParent> surface, Vector3 place) const {
 }
 
 Vector3 GravityComponent::FindPlaceBeside(const PotentialLanding& landing) const {
-  constexpr float farthest = 4, halfPicture = 0.46f;  // farther off, or beyond the picture, it would seem to flee
+  constexpr float farthest = 4;  // farther off, or beyond the picture, it would seem to flee
   const Ref<Camera> camera = GetGameplaySession()->GetWorldCamera();
   const auto isFree = [&](Vector3 place) {
-    const bool isInPicture = !camera || std::abs(camera->WorldToViewportPoint(place).x - 0.5f) < halfPicture;
+    const bool isInPicture = !camera || std::abs(camera->WorldToViewportPoint(place).x - 0.5f) < 0.5f;
     return isInPicture && distance(place, landing.WorldPosition) < farthest && !IsTaken(landing.Surface, place);
   };
   return FindPlaceAmongOthers(GetProp(), landing.Surface, landing.WorldPosition, isFree);
