@@ -3,10 +3,10 @@
 
 #include "engine/run/ScriptCommand.h"
 #include "engine/run/ScriptPlace.h"
+#include "game/Gameplay/activities/MiniGameChair.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
-#include "game/places/minigames/MiniGameChair.h"
 
 namespace Corvane::World {
 namespace {

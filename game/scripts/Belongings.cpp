@@ -29,7 +29,7 @@
 #include "game/managers/saving/SavedPropTree.h"
 #include "game/places/farm/SpawnReplacerComponent.h"
 #include "game/places/garage/CarPropComponent.h"
-#include "game/places/heroes/MonsterPropComponent.h"
+#include "game/places/hero-headquarters/MonsterPropComponent.h"
 #include "game/platform/assets/AssetLoader.h"
 #include "game/platform/events/BigQueryEventBuilder.h"
 #include "native/desktop/DesktopPhone.h"

@@ -37,7 +37,7 @@
 #include "game/media/audio/AudioEventManager.h"
 #include "game/media/audio/AudioManager.h"
 #include "game/places/harbour/FishComponent.h"
-#include "game/places/puzzles/AbacusPole.h"
+#include "game/places/play-hall/puzzles/AbacusPole.h"
 #include "game/screens/gameplay/GameplayState.h"
 #include "game/scripts/ScriptStart.h"
 #include "native/desktop/DesktopPhone.h"

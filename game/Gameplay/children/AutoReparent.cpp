@@ -1,5 +1,5 @@
+#include "game/Gameplay/landing/PlaceAmongOthers.h"
 #include "game/Gameplay/props/NamedOrOwn.h"
-#include "game/Gameplay/surfaces/PlaceAmongOthers.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 
 namespace Corvane::World {

@@ -2,8 +2,8 @@
 
 #include "engine/core/Clock.h"
 #include "game/Gameplay/conditions/InteractionCondition.h"
+#include "game/Gameplay/landing/FreePlace.h"
 #include "game/Gameplay/props/NamedOrOwn.h"
-#include "game/Gameplay/surfaces/FreePlace.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 
 namespace Corvane::World {

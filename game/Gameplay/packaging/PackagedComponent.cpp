@@ -2,12 +2,12 @@
 
 #include "engine/math/Random.h"
 #include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/landing/FreePlace.h"
 #include "game/Gameplay/lighting/LightingBehaviour.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/packaging/PackingComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
-#include "game/Gameplay/surfaces/FreePlace.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/touch/IInteractionTrigger.h"

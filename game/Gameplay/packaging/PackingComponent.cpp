@@ -2,9 +2,9 @@
 
 #include "engine/math/Random.h"
 #include "game/Gameplay/conditions/InteractionCondition.h"
+#include "game/Gameplay/landing/FreePlace.h"
 #include "game/Gameplay/packaging/PackagedComponent.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
-#include "game/Gameplay/surfaces/FreePlace.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/touch/MovableComponent.h"

@@ -1,10 +1,10 @@
 #include "game/Gameplay/rides/SlideComponent.h"
 
 #include "engine/core/Clock.h"
-#include "game/Gameplay/drops/Sight.h"
+#include "game/Gameplay/landing/FreePlace.h"
+#include "game/Gameplay/landing/Sight.h"
 #include "game/Gameplay/rendering/PropSorter.h"
 #include "game/Gameplay/session/GameplaySession.h"
-#include "game/Gameplay/surfaces/FreePlace.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/touch/MovableComponent.h"

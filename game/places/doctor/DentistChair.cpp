@@ -1,11 +1,11 @@
 #include "engine/core/Frame.h"
 #include "engine/core/Task.h"
+#include "game/Gameplay/activities/MiniGameChair.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/animation/CharacterAnimatorController.h"
 #include "game/analytics/events/CharacterEvents.h"
 #include "game/managers/PlayTime.h"
 #include "game/places/doctor/DentistToolVideos.h"
-#include "game/places/minigames/MiniGameChair.h"
 #include "game/states/SceneSM.h"
 
 namespace Corvane::World {

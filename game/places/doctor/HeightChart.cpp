@@ -8,7 +8,7 @@
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/rendering/RendererSortOrders.h"
 #include "game/Gameplay/surfaces/PropParent.h"
-#include "game/places/playhall/SliderComponent.h"
+#include "game/Gameplay/touch/SliderComponent.h"
 
 namespace Corvane::World {
 

@@ -7,10 +7,10 @@
 #include "game/Gameplay/drops/RaycastSource.h"
 #include "game/Gameplay/painting/MaskedDrawableItem.h"
 #include "game/Gameplay/painting/TextureDrawTool.h"
+#include "game/Gameplay/whiteboard/WhiteboardComponent.h"
 #include "game/data/saved/SavedProp.h"
 #include "game/log/CvLog.h"
 #include "game/managers/saving/UserCreatedTexturesManager.h"
-#include "game/places/whiteboard/WhiteboardComponent.h"
 
 namespace Corvane::World {
 

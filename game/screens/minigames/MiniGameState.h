@@ -3,7 +3,7 @@
 #include "engine/core/Event.h"
 #include "engine/core/Task.h"
 #include "engine/math/Vector.h"
-#include "game/places/minigames/MiniGameStateData.h"
+#include "game/Gameplay/activities/MiniGameStateData.h"
 #include "game/presentation/BaseState.h"
 #include "game/screens/gameplay/StopButtonLocator.h"
 

@@ -4,9 +4,9 @@
 #include "engine/scene/SceneObject.h"
 #include "game/Gameplay/states/StateComponent.h"
 #include "game/Gameplay/states/StateMachineComponent.h"
+#include "game/Gameplay/touch/SliderComponent.h"
 #include "game/analytics/events/ObjectEvents.h"
 #include "game/managers/PlayTime.h"
-#include "game/places/playhall/SliderComponent.h"
 
 namespace Corvane::World {
 

@@ -12,7 +12,7 @@
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/data/builder/BuilderPaintingOption.h"
-#include "game/places/builder/BuilderPainterComponent.h"
+#include "game/places/own-house/BuilderPainterComponent.h"
 #include "game/screens/builder/BuilderOptionElement.h"
 #include "game/screens/builder/BuilderUtils.h"
 #include "game/screens/builder/drag/DragHandlerConfig.h"

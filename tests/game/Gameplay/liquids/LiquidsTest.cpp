@@ -1,8 +1,8 @@
 #include "engine/graphics/SpriteRenderer.h"
 #include "game/Gameplay/liquids/LiquidComponent.h"
-#include "game/Gameplay/liquids/LiquidMixerComponent.h"
 #include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/data/props/LiquidCatalog.h"
+#include "game/places/kitchen-lab/LiquidMixerComponent.h"
 #include "tests/game/Gameplay/characters/People.h"
 #include "tests/support/PlayRoom.h"
 

@@ -1,6 +1,6 @@
 #include <set>
 
-#include "game/Gameplay/surfaces/FreePlace.h"
+#include "game/Gameplay/landing/FreePlace.h"
 #include "game/Gameplay/surfaces/SnapContainer.h"
 #include "game/Gameplay/surfaces/SurfaceDisablerComponent.h"
 #include "tests/game/Gameplay/characters/People.h"

@@ -2,7 +2,7 @@
 #include "game/Gameplay/widgets/WorldButton.h"
 #include "game/Gameplay/widgets/WorldLayout.h"
 #include "game/Gameplay/widgets/WorldScrollView.h"
-#include "game/places/fashion/FashionDesignerDraggableElementComponent.h"
+#include "game/places/beauty-studio/clothes/FashionDesignerDraggableElementComponent.h"
 #include "tests/support/Diary.h"
 
 namespace Testing::WorldWidgetsTest {

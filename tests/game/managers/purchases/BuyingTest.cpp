@@ -20,7 +20,7 @@
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/managers/purchases/IapUtils.h"
 #include "game/managers/saving/PersistentDataManager.h"
-#include "game/places/fashion/panel/FashionDesignerDefinitions.h"
+#include "game/places/beauty-studio/clothes/panel/FashionDesignerDefinitions.h"
 #include "game/platform/preferences/Preferences.h"
 #include "game/screens/facepaint/FacePaintCatalog.h"
 #include "game/serialization/StoreRecords.h"

@@ -4,7 +4,7 @@
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/surfaces/PropParent.h"
-#include "game/places/playhall/SliderComponent.h"
+#include "game/Gameplay/touch/SliderComponent.h"
 #include "game/places/train/TrainProp.h"
 #include "game/presentation/PresentationSystem.h"
 #include "game/presentation/ScreenManager.h"

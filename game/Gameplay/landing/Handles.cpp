@@ -1,0 +1,74 @@
+#include "game/Gameplay/landing/Handles.h"
+
+#include <algorithm>
+
+#include "engine/graphics/SpriteRenderer.h"
+#include "engine/timeline/RestPose.h"
+#include "game/Gameplay/rendering/OrderableComponent.h"
+#include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
+#include "game/Gameplay/touch/MovableComponent.h"
+#include "game/Gameplay/touch/TouchArea.h"
+
+namespace Corvane::World {
+namespace {
+
+/// Whether one of these pictures is there. People are drawn by meshes, which fill their colliders.
+bool IsDrawnAt(const ReadOnlyList<Ref<Renderer>>& pictures, Vector2 point) {
+  for (const Ref<Renderer>& renderer : pictures) {
+    const Ref<SpriteRenderer> picture = renderer.As<SpriteRenderer>();
+    if (!picture || picture->IsOpaqueAt(point)) return true;
+  }
+  return false;
+}
+
+/// In the world.
+std::vector<Vector2> FindGraspedPoints(Ref<PropComponent> prop) {
+  constexpr float wanted = 100;
+  std::vector<Vector2> drawn, others;
+  const List<Ref<Collider>> colliders = FindTouchColliders(prop);
+  if (colliders.IsEmpty()) return drawn;
+
+  Bounds all = colliders.First()->GetBounds();
+  for (const Ref<Collider>& collider : colliders) all.Encapsulate(collider->GetBounds());
+  const float step = std::sqrt(all.GetSize().x * all.GetSize().y / wanted);
+  const Ref<OrderableComponent> faces = prop->GetOrderableComponent();
+  for (float y = all.GetMin().y + step / 2; y < all.GetMax().y; y += step) {
+    for (float x = all.GetMin().x + step / 2; x < all.GetMax().x; x += step) {
+      const Vector2 point(x, y);
+      const auto isIn = [&](const Ref<Collider>& collider) { return collider->Contains(point); };
+      if (std::ranges::none_of(colliders.Items(), isIn)) continue;
+      const bool isDrawn =
+          IsDrawnAt(faces->GetBackFaceRenderers(), point) || IsDrawnAt(faces->GetFrontFaceRenderers(), point);
+      (isDrawn ? drawn : others).push_back(point);
+    }
+  }
+  return drawn.empty() ? others : drawn;  // what a child has painted tells nothing
+}
+
+}  // namespace
+
+Handles::Handles(Ref<PropComponent> prop) : Prop(prop) {
+  if (!prop->IsMovableByUser()) return;
+  const Vector2 position = prop->GetTransform()->GetPosition();
+  const Vector2 foot = prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
+  const float growth = prop->GetTransform()->GetLocalScale().y / prop->GetMovableComponent()->GetDefaultScale().y;
+  const RestPose::Visit visit(prop->GetVfxRootGameObject()->GetTransform());  // a tap may have made it hop
+  Points = FindGraspedPoints(prop);
+  for (Vector2& point : Points) point = (point - position) / growth - foot;
+}
+
+std::vector<Vector2> Handles::FindOn(Ref<PropParent> surface) const {
+  std::vector<Vector2> points = Points;
+  if (Prop->GetParentSurface() == surface) return points;
+
+  // A baby's legs hang down only as long as it is in the air.
+  if (Prop->GetCurrentAttachPoint() == Prop->GetAttachPoint())
+    std::erase_if(points, [](Vector2 point) { return point.y < 0; });
+  // What lands settles a little, and whoever sits down is shorter.
+  const bool willSit = Prop->GetCharacterPropComponent() && surface->GetVisualType() != ParentVisualType::Default;
+  for (Vector2& point : points) point.y *= willSit ? 0.74f : 0.95f;
+  return points;
+}
+
+}  // namespace Corvane::World

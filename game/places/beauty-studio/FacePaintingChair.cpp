@@ -1,0 +1,21 @@
+#include "game/Gameplay/activities/MiniGameChair.h"
+#include "game/states/SceneSM.h"
+
+namespace Corvane::World {
+
+/// Where somebody sits to have the face painted.
+class FacePaintingChair : public MiniGameChair {
+ public:
+  /// For the sign above it.
+  void LoadFacePaintingMiniGame() { LoadMiniGame<FacePaintingMiniGameStateData>(); }
+  void Begin() override { LoadFacePaintingMiniGame(); }
+
+ private:
+  uint32_t GetMiniGameState() const override { return SceneSM::Base::FacePaintingMiniGameState; }
+
+  FIELDS(MiniGameChair)
+};
+
+REGISTER(FacePaintingChair, &FacePaintingChair::LoadFacePaintingMiniGame)
+
+}  // namespace Corvane::World
