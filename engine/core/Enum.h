@@ -10,7 +10,7 @@
 /// An enumeration that knows its names: ENUM(WrapMode, None, Hold = 2, Loop);
 /// A value is a number, `1 << n`, an earlier name, or several of these joined by `|`.
 #define ENUM(Name, ...) DECLARE_ENUM(inline, Name, false, __VA_ARGS__)
-/// The same inside a class.
+/// ENUM inside a class.
 #define MEMBER_ENUM(Name, ...) DECLARE_ENUM(friend, Name, false, __VA_ARGS__)
 /// An enumeration of bits, which has `|`, `&`, `~` and HasFlag, and is written "A, B".
 #define FLAGS_ENUM(Name, ...)                                                                 \

@@ -37,8 +37,8 @@ void Application::SetTargetFrameRate(int rate) { applicationState.TargetFrameRat
 
 Task<> Application::ReleaseUnreferencedAssets() {
   OnReleasingCaches.RaiseThrough(Barrier);
-  // By then what they retired has been freed. It stays with the program, as the next place takes as much again, and
-  // memory that is new from the system has to be cleared first.
+  // What the handlers have retired is freed at the end of this frame. The program keeps that memory: the next place
+  // takes as much again, and the system would have to clear it first.
   co_await NextFrame();
 }
 

@@ -11,7 +11,7 @@ static void (*callWhenDisplayIsGone)() = nullptr;
 void CallWhenDisplayIsGone(void (*call)()) {
   callWhenDisplayIsGone = call;
   XSetIOErrorHandler([](Display* display) {
-    // Whatever is asked of it meanwhile only fails.
+    // What the call below still asks of the lost display then fails, instead of ending the process.
     XSetIOErrorExitHandler(
         display, [](Display*, void*) {}, nullptr);
     if (const auto callOnce = std::exchange(callWhenDisplayIsGone, nullptr)) callOnce();

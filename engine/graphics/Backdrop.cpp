@@ -23,7 +23,7 @@ std::vector<DrawnArea> Backdrop::Take(PictureChanges& changes, Shot& shot, Drawn
   }
   constexpr int Period = 30, Lifetime = 10 * Period, MuchAFrame = 3000;
   if (_frame % Period == 0) {
-    // What changed once needn't be left out for ever.
+    // Places that move are sought anew now and then, since some have come to rest.
     if (_frame > 0 && (_changedOutside > MuchAFrame * Period || _frame % Lifetime == 0)) FindNests(marks);
     _changedOutside = 0;
     _recent = PictureChanges(size);

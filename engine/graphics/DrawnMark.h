@@ -21,9 +21,9 @@ struct DrawnMark {
 
 using DrawnMarks = std::span<const DrawnMark>;
 
-/// One for each item, in a picture of which only a part is seen.
+/// A mark for each item, in a picture of which only a part is seen.
 std::vector<DrawnMark> MarkItems(std::span<const DrawItem> items, const Matrix4& worldToPixels, const PixelRect& seen);
-/// The same for a target, which shows what lies between -1 and 1.
+/// A mark for each item, in a target, which shows what lies between -1 and 1.
 std::vector<DrawnMark> MarkItems(std::span<const DrawItem> items, const Matrix4& worldToTarget, Vector2Int targetSize);
 
 /// Whether nothing of an area is left to see when all has been drawn.

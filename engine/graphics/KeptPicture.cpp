@@ -95,14 +95,14 @@ bool KeptPicture::DrawWhereChanged(std::span<Shot> shots, GpuTexture& target) {
   for (const PixelRect& area : changes.GetAreas()) drawn.push_back({.Place = area});
   if (drawn.empty()) return false;
 
-  // These come first, as a copy waits until all is done that has been drawn before.
+  // Copies come first, as each waits until all that was drawn before it is done.
   GpuPass::Begin(target, /*withStencil=*/false);
   for (const DrawnArea& area : drawn) {
     if (_usesGround) _ground->CopyTo(area.Place);
     if (area.Shown) _backdrop->CopyTo(area.Place);
   }
 
-  // A stencil buffer makes drawing slower, so only they get one.
+  // A stencil buffer makes drawing slower, so only areas with masks get one.
   std::vector<DrawnArea> masked = TakeMasked(drawn, _before);
   for (const bool areMasked : {false, true}) {
     std::vector<DrawnArea>& areas = areMasked ? masked : drawn;

@@ -60,7 +60,7 @@ void CompareWithWholePicture(std::span<Shot> shots) {
   const Pixels shown = GpuPass::Read();
   if (shown.Bytes == expected.Bytes) return;
 
-  // The software renderer computes a picture in another way where something turned lies near it.
+  // A smaller difference is no fault: near something turned the software renderer rounds colours otherwise.
   constexpr int Unseen = 12;
   int count = 0;
   Vector2Int last;

@@ -19,7 +19,7 @@ class SlowMotion {
 
   /// Where it is drawn in this frame if its picture, should it have one, fills a shape with these bounds.
   const Matrix4& FindPlace(Bounds bounds, const Texture* picture, const Matrix4& toWorld);
-  /// The same for the points of a line in the world.
+  /// Where the points of a line in the world are drawn in this frame.
   const std::vector<Vector3>& FindPath(std::vector<Vector3> path);
 
   /// Whether all take a step in this frame.

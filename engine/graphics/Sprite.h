@@ -21,7 +21,7 @@ class Sprite : public Asset {
   float GetPixelsPerUnit() const { return _pixelsPerUnit; }
   /// Where nothing shines through when it fills a rectangle. Empty when that is little, or unknown.
   Rect FindOpaquePlace(const Rect& place) const;
-  /// The same when one row of its tiles fills the rectangle.
+  /// Like FindOpaquePlace, when one row of its tiles fills the rectangle.
   Rect FindOpaqueBand(const Rect& place) const;
   /// Where nothing of it is seen when it fills a rectangle. Empty when that is little, or unknown.
   Rect FindEmptyPlace(const Rect& place) const { return FindPlace(_emptyPart, place); }
@@ -55,8 +55,7 @@ class Sprite : public Asset {
   std::string _opaqueSquares;  // four of them a hexadecimal digit, row by row from the bottom left
   List<Vector2> _outline;
 
-  FIELDS(Asset, _texture, _rect, _pivot, _border, _pixelsPerUnit, _opaquePart, _emptyPart, _opaqueSquares,
-         _outline)
+  FIELDS(Asset, _texture, _rect, _pivot, _border, _pixelsPerUnit, _opaquePart, _emptyPart, _opaqueSquares, _outline)
 };
 
 }  // namespace Engine

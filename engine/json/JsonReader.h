@@ -90,7 +90,7 @@ class JsonReader {
 
   /// Passes over the next value, however deep it goes.
   void Skip();
-  /// The same, for a value whose key nobody knows.
+  /// Like Skip, for a value whose key nobody knows. Where faults are forgiven, that is noted as one.
   void SkipUnknown() {
     if (_faults) Note(Expecting("a known key", _position - _begin));
     Skip();

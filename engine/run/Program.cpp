@@ -69,7 +69,7 @@ class RunningEngine {
   throw std::system_error(errno, std::generic_category(), "the program can't start again");
 }
 
-/// A script's own restart goes on with the same one.
+/// Begins a new file, unless a script's `restart` has started this process: then the log goes on in the old one.
 void OpenLogFile(const RunOptions& options) {
   const std::filesystem::path file = Paths::GetPersistent() / "log.txt";
   std::error_code willBeAppended;

@@ -100,7 +100,7 @@ class SceneElement : public Object {
 /// Ends an object with all below it, or one component, after all `LateUpdate` of this frame. Until then it is as
 /// before. None is ignored.
 void Destroy(Ref<SceneElement> element);
-/// The same before it returns.
+/// Like Destroy, but before it returns.
 void DestroyNow(Ref<SceneElement> element);
 
 }  // namespace Engine

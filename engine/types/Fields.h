@@ -34,7 +34,7 @@
 /// Last in a .cpp: lets content name the class and call these operations, which have up to two parameters.
 #define REGISTER(Class, ...) REGISTER_AS("", Class __VA_OPT__(, ) __VA_ARGS__)
 
-/// The same for a class that is looked up by a full name which is not its C++ one.
+/// REGISTER for a class that is looked up by a full name which is not its C++ one.
 #define REGISTER_AS(fullName, Class, ...)                 \
   void Class::VisitFields(::Engine::Fields& fields) {     \
     Base::VisitFields(fields);                            \

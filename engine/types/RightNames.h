@@ -21,7 +21,7 @@ std::string ListOperationsOf(Object& target);
 std::string ListValuesOf(const EnumNames& names);
 /// The few of these that are most like the wrong one.
 std::string ListNamesLike(std::string_view name, const std::vector<std::string_view>& names);
-/// The same of all registered classes.
+/// The few registered classes whose names are most like the wrong one.
 std::string ListClassesLike(std::string_view name);
 
 }  // namespace Engine

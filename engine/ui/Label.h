@@ -22,7 +22,7 @@ class Label : public Graphic {
   const std::string& GetText() const { return _text; }
   /// An absent text is shown as the empty one.
   void SetText(Text text) { SetCharacters(text.OrEmpty()); }
-  /// The same without making a string.
+  /// SetText without making a string.
   void SetCharacters(std::string_view characters);
 
   /// Without one of its own, the default font.

@@ -26,7 +26,7 @@ T* PeekComponent(const SceneObject& object) {
   return nullptr;
 }
 
-/// The same of those that are enabled.
+/// The first enabled component of an object that is a T, or null.
 template <class T>
 T* PeekEnabled(const SceneObject& object) {
   for (Component* component : object.PeekComponents().subspan(1)) {

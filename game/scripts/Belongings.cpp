@@ -64,7 +64,7 @@ struct Kind {
                                [this](const auto& gift) { return gift->GetGiftRewards().Contains(Entry); });
   }
 
-  /// Of others, which are counted themselves and come out again.
+  /// Made of other things, which are counted themselves and come out again.
   bool IsCombined() const {
     const Ref<GameplayConfig> config = ApplicationConfig::Instance()->GetGameplayConfig();
     for (const Shared<CombinerRecipe> recipe : config->GetCombinerRecipeList()->GetRecipes()) {
@@ -105,9 +105,9 @@ struct Kind {
 /// Why something may be gone: what the player did since the last count, as the phone was told.
 struct Farewells {
   std::multiset<std::string> ThrownAway;  // catalog ids, out of the builder
-  std::multiset<std::string> Eaten;       // the same
+  std::multiset<std::string> Eaten;       // catalog ids
   std::set<std::string> Deleted;          // character ids
-  std::set<std::string> OtherFaces;       // the same: of those who were wiped or changed
+  std::set<std::string> OtherFaces;       // character ids of those who were wiped or changed
   std::set<std::string> DrawnOn;          // catalog ids of what was touched, by a finger or with a pen
   bool HasPaintedFaces = false;
   bool HasBuilt = false;
@@ -126,7 +126,7 @@ struct Farewells {
     }
   }
 
-  /// Else nobody tells what was eaten and wiped.
+  /// Lets the game post the events that tell what was eaten and wiped.
   static void Enable() {
     BigQueryEventBuilder::GroupIds groups = BigQueryEventBuilder::GetActiveGroupIds();
     if (groups.insert("object").second) BigQueryEventBuilder::SetActiveGroupIds(std::move(groups));
@@ -169,7 +169,7 @@ bool IsAvailable(const std::string& id) {
   return ManagerSystem::Instance()->GetInventoryManager()->GetItemStatus(id).IsAvailable;
 }
 
-/// There people begin anew when it is taken back.
+/// People of a place begin anew when its pack is taken back.
 bool LivesInLockedPlace(const std::string& characterId) {
   const Shared<SavedProp> character = PersistentDataMigrator::ReadDefaultCharacters().GetOrDefault(characterId);
   const Text home = character ? character->CharacterCustomization->CurrentMapID : nullptr;
@@ -198,7 +198,7 @@ int CountOf(const Belongings& belongings, const std::string& thing) {
   return belongings.Things.GetOrDefault(thing).Count();
 }
 
-/// Of what places begin with, nobody makes more.
+/// Whether there are more than all places begin with, of something that nobody makes more of.
 bool IsOneTooMany(const std::string& thing, int count) {
   if (Kind(thing).MayCome()) return false;
   const int first = CountOf(Belongings::Count(MakeNewWorld()), thing);
@@ -302,7 +302,7 @@ bool Belongings::HasFewerPacks(const Belongings& before) const {
   return false;
 }
 
-/// As good as: the child may have put something away since.
+/// Also when it is nearly full, since the child may have put something away after it was.
 bool Belongings::IsHouseFull() const {
   const Ref<GameplayConfig> config = ApplicationConfig::Instance()->GetGameplayConfig();
   return BuiltPieces * 10 > config->GetBuilderPropSpawnerPoolConfig().GetMaxSpawnedProps() * 9;

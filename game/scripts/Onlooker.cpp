@@ -100,7 +100,8 @@ Onlooker::Points Onlooker::FindDrawn(const Pixels& alone) {
   return FindPoints([&](int x, int y) { return alone.Get(x, y).A >= solid; });
 }
 
-/// Where it changes the picture. Before one of its kind it changes nothing, but looks as it does alone.
+/// The points at which the prop changes the picture, or looks as it does alone: before another of its kind it changes
+/// nothing.
 Onlooker::Points Onlooker::FindShown(const Pixels& alone, int layers) {
   const Pixels with = Film(layers | 1 << LayerOfWatched), without = Film(layers & ~(1 << LayerOfWatched));
   return FindPoints([&](int x, int y) {

@@ -43,7 +43,7 @@ class Onlooker {
   struct Views {
     Points IsDrawn;  // of the prop alone
     Points IsShown;  // in the place; beside the prop too
-    Points IsHeld;   // the same without what it rests on
+    Points IsHeld;   // in the place, without what it rests on
   };
 
   /// Aims at all that is drawn of it. False when that is nothing.

@@ -37,7 +37,7 @@ struct RecoverScript {
     Vector3 Position;
   };
 
-  /// What comes over the place would keep everything from the fingers. An ad ends by itself, a question is closed.
+  /// Until nothing covers the place and keeps fingers from it. An ad ends by itself, a question is closed.
   static void WaitUntilFree() {
     constexpr int mostQuestions = 10;
     for (int questions = 0;; ++questions) {
@@ -61,7 +61,7 @@ struct RecoverScript {
 
   static Bounds GetRoom() { return GetSession()->GetMap()->GetCameraDragComponent()->GetBounds(); }
 
-  /// The child's own people stay as they are: what happens to these is nobody's.
+  /// Of a character it makes a second one with a copy of the record, so that the saved one stays as it is.
   static Ref<PropComponent> Make(const std::string& id) {
     const Shared<PropLifeTimeUtils> props = GetSession()->GetPropLifeTimeUtils();
     const Shared<SavedProp> character = Current::UserData()->Characters.GetOrDefault(id);
@@ -89,15 +89,15 @@ struct RecoverScript {
            !GetSession()->GetMap()->IsPositionXInLockedPart(one.Prop->GetTransform()->GetPosition().x);
   }
 
-  /// On a slide they come down on one another.
+  /// Whether no other lies on the same spot, as happens at the foot of a slide.
   static bool IsAlone(const Dropped& one, const std::vector<Dropped>& dropped) {
     return std::ranges::none_of(dropped, [&](const Dropped& other) {
       return other.Prop != one.Prop && distance(Vector2(other.Position), Vector2(one.Position)) < 1;
     });
   }
 
-  /// Skaters and balloons may have come before one since. They pass by, or it shows once it is let go there again.
-  /// Takes a picture of what doesn't.
+  /// Adds to `lost` what doesn't show, and takes a picture of it. A skater or a balloon may only have moved before it:
+  /// so each is looked at again after a while, and once more when it has been let go there anew.
   static void FindLost(const std::string& id, std::vector<Dropped> dropped, List<std::string>& lost) {
     Onlooker onlooker(GetSession());
     const std::vector<Dropped> all = dropped;

@@ -52,7 +52,7 @@ struct RestingLook {
   Vector3 Turn;  // in degrees
   Vector3 Size;
 
-  /// Whichever way it looks.
+  /// Equal but for small differences, and for being mirrored.
   bool IsLike(const RestingLook& other, float tolerance = 0.015f) const {
     const float degrees = 130 * tolerance;
     const Vector3 turned(DeltaAngle(Turn.x, other.Turn.x), DeltaAngle(Turn.y, other.Turn.y),
@@ -163,7 +163,7 @@ struct PlaceAtRest {
   bool HasPropOf(const std::string& path) const { return LooksByPath.ContainsKey(GetPropOf(path)); }
   int CountPropsOf(const std::string& path) const { return LooksByPath.GetOrDefault(GetPropOf(path)).Count(); }
 
-  /// Without what sways, however little.
+  /// Leaves out what has moved since, however little.
   void KeepWhatIsLike(const Looks& later) {
     const auto rests = [](const RestingLook& before, const RestingLook& now) { return before.IsLike(now, 0.001f); };
     for (const std::string& path : LooksByPath.Keys()) {

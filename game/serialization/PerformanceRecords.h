@@ -14,7 +14,7 @@ struct PerformanceData {
   int64_t SC = 0;                    // number of samples
   double M = 0;                      // median
   double HLc30 = 0;                  // per cent of samples more than 30 % above the average
-  double HLc70 = 0;                  // the same for 70 %
+  double HLc70 = 0;                  // per cent of samples more than 70 % above the average
   double SD = 0;                     // standard deviation
   Text QS;                           // quality setting
   Text OV;                           // operating system

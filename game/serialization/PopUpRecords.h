@@ -27,8 +27,8 @@ struct PopUpBEConfig {
   int FirstStartCap = 0;                   // in total
   int AppUpdateCap = 0;                    // for each major and minor version
   int LastShowSilenceSessionCount = 0;
-  int PrepareSessionSilenceDuration = 0;  // the same two silences, for loading its content
-  int PrepareLastShowSilenceDuration = 0;
+  int PrepareSessionSilenceDuration = 0;                // until its content may be loaded, from the start of a session
+  int PrepareLastShowSilenceDuration = 0;               // until its content may be loaded, from its last close
   List<Shared<PopUpTransition>> Transitions;            // empty allows all
   List<Shared<PopUpTransition>> ProhibitedTransitions;  // count only when some are allowed
 

@@ -16,7 +16,7 @@ class PhoneDialog : public PhoneScreen {
  public:
   /// Ends with whether the user said yes.
   static Task<bool> Ask(const std::string& title, const std::string& question);
-  /// The same with the one button.
+  /// Shows a notice with one button.
   static void Tell(const std::string& title, const std::string& notice);
 
  protected:

@@ -49,7 +49,7 @@ class TestGame {
   void Pause(double seconds = 0);
   /// Pauses, ends, and starts again so many seconds later, with what the phone and the persistent folder have kept.
   void Restart(double seconds = 0);
-  /// The same without the pause: what wasn't saved is lost.
+  /// Restart without the pause: what wasn't saved is lost.
   void KillAndRestart(double seconds = 0);
 
   /// Lets a state be run by a controller that the test has built, in place of its own screen. The object stays when

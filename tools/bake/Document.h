@@ -15,7 +15,7 @@ constexpr const char* ImportFileName = "import.json";
 
 /// Any JSON value out of a file's text. Throws BakeError.
 Engine::JsonValue ReadJson(const std::string& text, const std::string& file);
-/// The same of a file below `root`.
+/// Any JSON value out of a file below `root`. Throws BakeError.
 Engine::JsonValue ReadJsonFile(const std::filesystem::path& root, const std::string& file);
 /// A JSON object out of a file below `root`. Throws BakeError.
 Engine::JsonValue ReadDocument(const std::filesystem::path& root, const std::string& file);
@@ -40,7 +40,8 @@ std::span<const Engine::JsonValue> ItemsOfMember(const Engine::JsonValue& object
 /// Empty when the value is no object, or the member is missing or no text.
 std::string TextOfMember(const Engine::JsonValue& object, std::string_view key);
 
-/// The same, taken out of the object. Throws BakeError for another value; `file` is what that names.
+/// Like TextOfMember, but takes the text out of the object. Throws BakeError for another value; `file` is what that
+/// names.
 std::string TakeText(Engine::JsonValue& object, const std::string& key, const std::string& file);
 
 /// Whether the object has that member, and it is that value.

@@ -23,7 +23,7 @@ int AskDriverForNumber(GLenum name) {
   return number;
 }
 
-/// The libraries in which the first call of the context's looks for all others.
+/// Opens the libraries in which the first call to OpenGL looks up all functions.
 void LoadFunctions() {
   for (const char* library : {"libGLESv2.so.2", "libGL.so.1"}) dlopen(library, RTLD_LAZY | RTLD_LOCAL);
 }

@@ -23,7 +23,7 @@ class Layout {
  public:
   /// Now, for whoever needs sizes before the frame's end: every canvas and every controller.
   static void SettleAll();
-  /// The same for one object and what lies below it, also while it is switched off.
+  /// Like SettleAll, for one object and what lies below it, also while it is switched off.
   static void Settle(Ref<RectTransform> rect);
 
   /// The most that any component of the object asks for, unless a LayoutElement there says otherwise.

@@ -33,7 +33,7 @@ enum class JumpEnd { Arrived, Interrupted };
 /// How a list goes to a cell: until a point of the cell lies on a point of the view, or the list is at its end.
 struct Jump {
   float ViewOffset = 0;  // 0 is the edge of the view where the list begins, 1 the other
-  float CellOffset = 0;  // the same of the cell
+  float CellOffset = 0;  // 0 is the edge of the cell where the list begins, 1 the other
   bool IncludesSpacing = true;
   Easing Ease = Easing::InOutExponential;
   float Seconds = 0;

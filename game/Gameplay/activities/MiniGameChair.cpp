@@ -35,7 +35,7 @@ void MiniGameChair::OnPropLoaded() {
   }
 }
 
-/// Then the place ends, person by person, and its timelines have ended already.
+/// Whether the player leaves the place. Its people then go one by one, after its timelines have ended.
 bool MiniGameChair::IsPlaceLeft() {
   const auto machine = BaseState::GetSceneStateMachineManager();
   if (!machine) return false;

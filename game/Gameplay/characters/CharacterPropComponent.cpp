@@ -89,8 +89,8 @@ void CharacterPropComponent::OnEditedOnDisk(Text characterId, Shared<SavedProp> 
   // Another height of body is another template.
   const Shared<CharacterRecipe> recipe = savedProp->CharacterCustomization->CharacterRecipe;
   if (recipe->GetBodyHeightOptionDefinition() != _characterCustomizationComponent->GetCurrentBodyHeightOption()) {
-    // In a room its record has let go of what it held, and elsewhere in somebody's hands; from the tray that comes back
-    // with the new body.
+    // The new body comes in the tray, with what its record still holds. For somebody in a room, or in the arms of
+    // somebody from another place, the record has dropped what was held: that stays here.
     if (!GetProp()->IsPropInCharacterTrayRecursive() || IsCarriedElsewhere()) LeaveBelongings();
     GetPropLifeTimeUtils()->Despawn(GetProp());
   } else {

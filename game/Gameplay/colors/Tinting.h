@@ -78,7 +78,7 @@ class SpriteRendererHelper : public Component {
   FIELDS(Component, _spriteRenderer, _color)
 };
 
-/// The same for a graphic of the interface. While the tint is white the graphic keeps its material.
+/// Tints a graphic of the interface by another material. While the tint is white the graphic keeps its own.
 class ImageHelper : public Component, public IMaterialModifier {
  public:
   void SetColor(Color color);

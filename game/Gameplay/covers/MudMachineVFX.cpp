@@ -50,7 +50,7 @@ void MudMachineVFX::ApplyBodyHeightOffsets() {
 
   const auto customization = _propComponent->GetCharacterCustomizationComponent();
   Ref<CharacterBodyHeightOption> height = customization->GetCurrentBodyHeightOption();
-  // One that is being restored wears nothing yet.
+  // A character that is being restored wears nothing yet.
   if (!height) height = customization->GetUnsavedCharacterRecipe()->GetBodyHeightOptionDefinition();
 
   for (const auto& overrides : _synchronizeTransformWithJointComponentsConfigOverrides) {

@@ -17,7 +17,7 @@ class DestroyerComponent : public PropTag {
   FIELDS(PropTag, _despawnVfx)
 };
 
-/// The same at a tap: a soap bubble.
+/// Makes its prop vanish with an effect at a tap: a soap bubble.
 class TappableDestroyerComponent : public TappableComponent {
  protected:
   void HandleTap(Shared<TouchEventData> touch) override;

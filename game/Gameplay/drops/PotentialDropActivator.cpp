@@ -35,7 +35,8 @@ void PotentialDropActivator::TryBeginOrEndPotentialDrop() {
   const std::optional<RaycastSystemResult> drop = FindPotentialDrop();
   if (drop && _potentialDrop && drop->RaycastTarget == _potentialDrop->RaycastTarget) return;
 
-  // Whoever hears of the end may take the prop out of the hand. A tap is never in one.
+  // A handler of the end may take the prop out of the finger's hold. What pours without being carried, as a tap, has
+  // none.
   const Ref<MovableComponent> movable = _prop->GetMovableComponent();
   const bool wasCarried = movable->IsDragActive();
   EndPotentialDrop();

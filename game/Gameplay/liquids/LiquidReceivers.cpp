@@ -60,7 +60,7 @@ void CharacterLiquidDrinkComponent::PlayPotionDrinkAnimation() {
 
 void CharacterLiquidDrinkComponent::PlayRandomPotionAnimationAfterDelay() {
   const int index = static_cast<int>(_liquid->GetTaste()) - static_cast<int>(FoodTaste::Potion1);
-  if (index < 0) return;  // it was washed down with something else
+  if (index < 0) return;  // since the potion it has drunk something else
 
   GetAnimatorController()->SetPotionIndex(static_cast<float>(index));
   GetAnimatorController()->SetPotionTrigger();

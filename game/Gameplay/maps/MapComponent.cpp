@@ -96,7 +96,7 @@ void MapComponent::LetCarriedPropsFall() {
   if (!_dragParent) return;
   const auto isMap = [this](Ref<PropComponent> target) { return target == _prop; };
   for (Ref<PropComponent> prop : _dragParent->GetChildren().Clone()) {
-    // What it failed at may be there still. Then it falls past all to the ground.
+    // Whatever made the fall fail may do so again. Then the prop falls past everything to the ground.
     for (const PropPredicate& mayLandOn : {PropPredicate(), PropPredicate(isMap)}) {
       if (!prop || prop->GetParentSurface() != _dragParent) break;
       Barrier([&] { prop->GetGravityComponent()->FallToSurfaceFromPoint(false, mayLandOn); });

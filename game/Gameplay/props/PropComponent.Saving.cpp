@@ -89,7 +89,8 @@ void PropComponent::PlaceWithoutContainer(Ref<PropComponent> child) {
     return _gameplaySession->AddPropWithoutContainer({child, this});
   }
 
-  // The map has had its turn. On the ground the child is safe from any save until this prop has its place.
+  // It is too late for the map to place the child. On the ground it is part of every save until this prop has its
+  // place.
   _gameplaySession->GetGroundSurface()->ForceAddChildWithoutFalling(child);
   _strays.push_back(child);
 }

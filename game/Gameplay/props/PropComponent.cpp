@@ -99,11 +99,11 @@ Ref<SurfaceAttachPointComponent> PropComponent::ChooseAttachPoint(Shared<SavedPr
   const std::string& pointId = *savedProp->CurrentAttachPointId;
   if (Ref<SurfaceAttachPointComponent> point; _tags.TryGetTagById(pointId, point)) return point;
 
-  // Saved worlds hold this one pair, which never matched its template.
+  // Saved worlds name this attach point, although the prop never had it: nothing is damaged.
   if (_id == "BuilderScene-SmallHouse-MilkChocolate" && pointId == "b6ce0b6b9b79e434da77f958a011b3ec") {
     return GetAttachPoint();
   }
-  // Of a damaged record. The prop itself is whole.
+  // The record is damaged. The prop can still rest by its default attach point.
   CvLog::Report.NotifyException(ArgumentError(Format("Prop {0} with tag: {1} doesn't have valid type, expected: {2}",
                                                      _id, pointId, TypeOf<SurfaceAttachPointComponent>().GetName())));
   return GetAttachPoint();

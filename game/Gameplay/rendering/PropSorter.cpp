@@ -69,7 +69,7 @@ int PropSorter::CompositeSort(Ref<PropComponent> first, Ref<PropComponent> secon
 }
 
 bool PropSorter::IsBehindNewcomer(Ref<PropComponent> resting, Ref<PropParent> surface, float height) {
-  // What such a surface orders by only shows once it is there.
+  // A surface's own comparison can't be asked before the newcomer rests there.
   if (resting->GetParentSurface() == surface && surface->GetCustomSortingOrderComparison()) return true;
 
   Key newcomer = MakeKeyOnSurface(nullptr, surface, {});

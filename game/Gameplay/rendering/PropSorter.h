@@ -15,7 +15,7 @@ class PropSorter {
 
   /// The first that decides: their surface's own comparison, their parent's priorities, height, the last move.
   static int CompositeSort(Ref<PropComponent> first, Ref<PropComponent> second);
-  /// The same for one that would just come down on that surface, at that height of the world.
+  /// Whether `resting` is drawn behind a prop that would just come down on that surface, at that height of the world.
   static bool IsBehindNewcomer(Ref<PropComponent> resting, Ref<PropParent> surface, float height);
   /// The higher one is behind; within a hundredth of a unit, or on one snap point, they tie. None goes last.
   static int SortByYPositionDescending(Ref<PropComponent> first, Ref<PropComponent> second);
@@ -30,7 +30,7 @@ class PropSorter {
  private:
   struct Key;
 
-  /// A neighbour on the same surface spares it the questions about that.
+  /// What depends on the surface alone is taken over from a neighbour on the same one.
   static Key MakeKey(Ref<PropComponent> prop, const Key& neighbour);
   static Key MakeKeyOnSurface(Ref<PropComponent> prop, Ref<PropParent> surface, const Key& neighbour);
   static int Compare(const Key& first, const Key& second);

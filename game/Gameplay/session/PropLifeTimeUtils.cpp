@@ -28,7 +28,7 @@ namespace Corvane::World {
 
 namespace {
 
-/// As a gondola does, which hangs on its rope.
+/// Whether it hangs below its own position, as a gondola does on its rope.
 bool ReachesBelowItsPlace(Ref<PropComponent> prop) {
   const Ref<Collider> picture = prop->GetComponentInChildren<Collider>();
   return picture && picture->GetBounds().GetMin().y < prop->GetTransform()->GetPosition().y - 1;

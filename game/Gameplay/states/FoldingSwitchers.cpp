@@ -39,7 +39,7 @@ void WardrobePropStateSwitcherComponent::HandleParentChanged(Ref<PropParent> sur
                           _hangInteractionCondition->CanInvoke(GetProp(), this, surface->GetProp(), surface);
   GetProp()->SetOutlineHidden(isHangable);
 
-  // Its first place is the one that it was saved or made in, with the state to match.
+  // The first surface is the one that it was saved or made on. It is in the right state already.
   if (!std::exchange(_firstParentChangeHandled, true)) return;
   if (!isHangable) return Fold();
   if (!IsDragged()) _stateMachineComponent->EnterState(_hangedWardrobeStateComponent);

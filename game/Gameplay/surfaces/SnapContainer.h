@@ -29,7 +29,7 @@ class SnapContainerBase : public PropParent {
   List<Ref<SnapPoint>> _snapPoints;  // left out, the bake takes those of the direct children
 
  private:
-  /// Of a world that was stored when more fitted.
+  /// Lets fall what no longer fits, in a world that was stored when more did.
   void LetMisfitsDown();
 
   Shared<PropInteractionCondition> _fits;  // all else no point takes, whatever its own condition

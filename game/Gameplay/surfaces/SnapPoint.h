@@ -12,7 +12,7 @@ class SnapPoint : public PropParent {
   bool HasRoom() const { return _maxChildren < 0 || GetChildren().Count() < _maxChildren; }
   /// Whether it has room, and wants the other prop. This prop is the point's own.
   bool CheckCondition(Ref<PropComponent> thisProp, Ref<PropComponent> otherProp) const;
-  /// The same for one that is there already.
+  /// Whether it wants the other prop, without asking for room: that may be there already.
   bool Wants(Ref<PropComponent> thisProp, Ref<PropComponent> otherProp) const;
   /// Where a prop comes to rest that is dropped at that place.
   virtual Vector3 GetFallPosition(Vector3 worldPosition) const;

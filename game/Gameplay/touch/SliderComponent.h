@@ -19,7 +19,7 @@ class SliderComponent : public PropTag, public ITouchHandler {
   float GetNormalizedValue() const { return _normalizedValue; }
   float GetValue() const { return _value; }
   void SetNormalizedValue(float value);
-  /// The same without a sound.
+  /// SetNormalizedValue without a sound.
   void LoadNormalizedValue(float value);
   float GetNormalizedValueFromWorldPoint(Vector3 worldPos) const;
   void UpdateSliderPosition();

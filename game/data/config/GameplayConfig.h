@@ -123,10 +123,10 @@ class GameplayConfig : public Asset {
  private:
   MovableConfig _movableConfig;
   CameraConfig _cameraConfig;
-  OnDropDestroyerConfig _onDropDestroyerConfig;  // only carried
+  OnDropDestroyerConfig _onDropDestroyerConfig;  // the game doesn't read it
   PropSpawnerPoolConfig _propSpawnerPoolConfig;
   PropSpawnerPoolConfig _builderPropSpawnerPoolConfig;
-  PropTweensConfig _propTweensConfig;  // only carried
+  PropTweensConfig _propTweensConfig;  // the game doesn't read it
   AudioConfig _audioConfig;
   Ref<CombinerRecipeList> _combinerRecipeList;
   Ref<BuilderResources> _builderResources;

@@ -14,7 +14,7 @@ ENUM(BodyType, Mini, Generic);
 FLAGS_ENUM(CharacterBodyHeightFlags, Big = 2, Medium = 4, Small = 8);
 FLAGS_ENUM(CharacterBodyShapeFlags, Slim = 16, Average = 32, Chubby = 64, Pregnant = 128);
 
-/// A moment of the characters' animations that makes a sound. It is nothing but itself.
+/// A moment of the characters' animations that makes a sound. It holds no data: others refer to it.
 class AnimationClipSfxEvent : public Asset {
   FIELDS(Asset)
 };

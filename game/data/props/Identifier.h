@@ -5,7 +5,7 @@
 
 namespace Corvane::World {
 
-/// A token by which props name a slot or a holder. It is nothing but itself.
+/// A token by which props name a slot or a holder. It holds no data: others refer to it.
 class Identifier : public Asset {
   FIELDS(Asset)
 };

@@ -66,7 +66,7 @@ class PropCatalogEntry : public CatalogEntry {
   AssetReference _prefabReference;
   PropLabels _labels;
   AssetReference _defaultStateTextAssetReference;     // of a map: a saved game
-  AssetReference _lockedDemoStateTextAssetReference;  // the same, while it is locked
+  AssetReference _lockedDemoStateTextAssetReference;  // of a map: a saved game for while it is locked
   bool _forceReloadDefaultStateAfterMapUnlock = false;
   Ref<WorldIapPack> _unlockingIapPack;
   Ref<PropCharacterActionsConfig> _propCharacterActionsConfig;

@@ -7,7 +7,7 @@
 
 namespace Corvane::World {
 
-/// A group of effects. It is nothing but itself.
+/// A group of effects. It holds no data: others refer to it.
 class VfxGroupIdentifier : public Asset {
   FIELDS(Asset)
 };

@@ -21,7 +21,7 @@ bool WorldIapPack::TryGetAbTestPackForGroup(const Text& abTestGroup, Ref<WorldIa
 }
 
 Text WorldIapPacksGroup::IapIdToSuffix(const Text& iapId) const {
-  // Until their ids are made, all packs have the absent one.
+  // Before CreateIDsForIapPacks no pack has an id, so an absent one would find the first pack.
   const Ref<IapPack> pack = iapId ? GetIapPackById(iapId) : nullptr;
   return pack ? pack->SuffixId : nullptr;
 }

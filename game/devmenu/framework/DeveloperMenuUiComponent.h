@@ -51,7 +51,7 @@ class DeveloperMenuScrollPositionAdjusterComponent : public Component {
  public:
   /// Before the page is drawn.
   void OnPageOpen(const Shared<DeveloperMenuPage>& page);
-  /// Afterwards: goes where it was left, or to its top.
+  /// After the page is drawn: scrolls to where it was left, or to its top.
   void RestorePosition();
 
  private:

@@ -20,7 +20,7 @@ class CharacterSlotsManager : public SharedObject {
   CharacterSlotsManager(Shared<InventoryManager> inventoryManager, Shared<PersistentDataManager> persistentDataManager);
 
   int GetAmountOfUnlockedCharacterSlots() const;
-  /// Of those: what is free or won by videos is not among them.
+  /// Of the unlocked slots, those that packs have given: none that are free or won by videos.
   int GetAmountOfSlotsOfPacks() const;
   int GetAmountOfPopulatedCharacterSlots() const;
   bool EmptySlotExists() const { return GetAmountOfUnlockedCharacterSlots() > GetAmountOfPopulatedCharacterSlots(); }

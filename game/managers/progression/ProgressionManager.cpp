@@ -33,7 +33,7 @@ const ProgressionSegmentsConfiguration& AuthoredProgression() {
 
 DateTime ProgressionNow() { return Clock::GetUtcNow().ToLocalTime(); }
 
-/// While the subscription lasted, perhaps. What a child knows doesn't vanish again.
+/// A map that was entered stays visible, even if only an earlier subscription had shown it.
 bool WasMapEntered(const std::string& mapId) { return Current::UserData()->PreviouslyEnteredMapIds.ContainsKey(mapId); }
 
 /// Whether one of the segments up to this index lists the map or the pack. Either may be none.
@@ -205,7 +205,7 @@ void ProgressionManager::CheckNewUnlockedMaps() {
   _canPlayProgressionBuildingsAnimation = !AreAllNewUnlockedMapsInPreviousSegment(segments, processed);
 
   if (!ManagerSystem::Instance()->GetFtueManager()->IsWorldMapTutorialComplete() || IsEverythingShown()) {
-    processed = reached;  // the first tour shows them, or they have been there before
+    processed = reached;  // nothing to announce: the first tour shows these maps, or they were visible before
     return;
   }
   if (processed >= reached) return;

@@ -82,7 +82,7 @@ class GamePurchaseManager : public SharedObject {
 
   /// The offer of a tile. The pack gives way to the mega bundle, then to a sale, then to the price test's variant.
   bool TryGetIapOfferData(Ref<WorldIapPack> originalProvidedIapPack, Shared<IapOfferData>& offer) const;
-  /// The same, if a list may show it: not owned, and the best tier of its bundle.
+  /// TryGetIapOfferData, for what a list may show: not owned, and the best tier of its bundle.
   bool TryGetValidStoreIapOfferData(const Text& iapSuffix, Shared<IapOfferData>& offer,
                                     bool allowSpecialSaleEventPacks) const;
   /// The packs of the current gradual release come first.

@@ -28,13 +28,13 @@ class GameSubscriptionManager : public SharedObject {
   static bool GetShowDiscountedSubscription();
   /// As the store writes them; the second is empty without an introductory price. On failure both are absent.
   static bool TryGetSubscriptionPrices(Text& price, Text& discountedPrice);
-  /// None unless this player gets it cheaper than the later ones.
+  /// None unless this player pays less for the first month than for later ones.
   static Text FindFirstMonthPrice();
 
   bool IsSubscriptionActive() const;
   /// Whether it would give the player anything, and can have a price.
   bool CanShowSubscription() const;
-  /// The same, and the player's test group is shown it.
+  /// Whether CanShowSubscription holds, and the player's test group is shown it.
   bool IsOnOffer() const;
   void OpenSubscriptionCenter();
 

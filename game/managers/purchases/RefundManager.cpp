@@ -84,8 +84,8 @@ void RefundManager::TryHandleRefunds() {
   _persistentDataManager->Save();
 }
 
-/// Into the tray, the oldest first. No screen has heard yet that there are more slots. Those that are won by a video,
-/// or that somebody has left who was deleted, are for new people.
+/// Puts waiting people into the tray, the oldest first, as far as packs have given more slots. A slot that was won by a
+/// video, or left by somebody who was deleted, is for new people. No screen has heard of the new slots yet.
 void RefundManager::LetPeopleComeBack() {
   const Shared<WaitingCharacters> waiting = _persistentDataManager->GetDiskSavedUserData()->WaitingCharacters;
   if (waiting->Recipes.IsEmpty()) return;

@@ -35,9 +35,10 @@ class RefundManager : public SharedObject {
   void SetShouldHandleRefund();
   /// Mends and saves, if that is due. After an error it stays due.
   void TryHandleRefunds();
-  /// When no location is open. Whoever is where a rental had opened a place is not shut in, nor what was taken there.
+  /// Locks what a rental had opened, once its time is up, and brings out all that was left there. No location may be
+  /// open.
   void EndExpiredRentals();
-  /// One that has been saved and is closing for good. Its record stays as it is.
+  /// For a place that has been saved and is closing for good. Its record stays as it is.
   ClearedPlace ClearPlace(const Text& placeId);
 
  private:

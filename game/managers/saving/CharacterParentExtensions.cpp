@@ -7,8 +7,8 @@ namespace {
 
 using Places = OrderedMap<std::string, List<std::string>>;
 
-/// Below a prop of a character's record, who then is the owner, or of a map's, without one. The whole world is walked
-/// through at every save, so this makes no lists on its way.
+/// Adds the places below a prop. In a character's record that character is the owner; in a map's there is none. The
+/// whole world is walked through at every save, so this makes no lists on its way.
 void CollectPlaces(const Shared<SavedProp>& prop, bool isOwner, const std::string& ownerId, const std::string& mapId,
                    const Places& places) {
   if (!prop || !prop->PropParents) return;

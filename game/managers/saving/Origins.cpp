@@ -24,7 +24,7 @@ bool IsOneOfMany(const Shared<SavedProp>& prop) {
          !(entry && entry->GetLabels().Contains(PropLabel::WardrobeItem, LabelsListType::All));
 }
 
-/// There is no second one.
+/// By the player: there is only one of it.
 bool IsPainted(const Shared<SavedProp>& prop) {
   return prop->UserGeneratedTexture || !prop->UserGeneratedWardrobeSkinParts.IsNullOrEmpty();
 }

@@ -97,7 +97,7 @@ bool PersistentDataManager::LoadAndMigrate(const Shared<AssetLoader>& assetLoade
     if (stored.Json && migrated && migrated != world.Record) _worldsToKeepAside.push_back(stored);
     _diskSavedUserData = migrated ? migrated : world.Record;
     if (!migrated) migrator.SetDefaults();  // content may have brought somebody without a new version
-    // Not before the steps, which still know old names. The tray asks for everybody's body wherever a child goes.
+    // After the steps, which still know old names. The tray of every place needs a valid body of every character.
     for (const auto& [id, character] : _diskSavedUserData->Characters)
       CharacterCustomizationManager::MendRecipe(character->CharacterCustomization->CharacterRecipe);
     return migrated != nullptr;
@@ -190,7 +190,7 @@ void PersistentDataManager::ResetWorldData() {
   for (const auto& [id, character] : before) {
     const Shared<CharacterRecipe> recipe = character->CharacterCustomization->CharacterRecipe;
     if (!recipe->CreatedByUser) continue;
-    // What a place gave is there again. What has drawings was painted by the player.
+    // An empty list of drawings marks what a place gave to wear. The place has that again.
     CharacterCustomizationManager::TakeOff(recipe, [](const CharacterCustomizationSlot& slot) {
       return slot.UserGeneratedSkinParts && slot.UserGeneratedSkinParts.IsEmpty();
     });

@@ -53,9 +53,9 @@ class PersistentDataManager : public SharedObject {
   static List<Text> GetUserGeneratedTextureFiles(const Shared<SavedProp>& savedProp);
 
  private:
-  /// Of the phone's file and its copy, the sounder world. What it leaves is to be kept aside.
+  /// The phone keeps the world in a file and a copy. Answers the sounder one; a damaged one is to be kept aside.
   LoadedWorld Load();
-  /// The same, or a new world where there is none to be read.
+  /// What Load finds, or a new world where there is none to be read.
   LoadedWorld LoadOrBegin();
   /// Answers whether the record differs from the stored one by a migration.
   bool LoadAndMigrate(const Shared<AssetLoader>& assetLoader,

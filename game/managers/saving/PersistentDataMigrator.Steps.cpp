@@ -40,7 +40,7 @@ void ReplaceIdRecursively(const Text& oldPropId, const Text& newPropId, const Sh
   }
 }
 
-/// The one nearest to the root; of one surface's the last.
+/// The prop of that id which is nearest to the root; of several on one surface the last.
 Shared<SavedProp> FindPropBreadthFirst(const Text& propId, const Shared<SavedProp>& root) {
   List<Shared<SavedProp>> queue = {root};
   for (int i = 0; i < queue.Count(); ++i) {
@@ -91,7 +91,7 @@ bool StandsAsAuthored(const Shared<SavedPropHolder>& holder, const Shared<SavedP
   return false;
 }
 
-/// What was a prop of its own is another's mirror image now. Its tags are called after the prop.
+/// Puts another prop, mirrored, in the place of one that the game no longer has. Ids of tags begin with the prop's.
 void ReplaceByMirrored(const std::string& oldPropId, const std::string& newPropId, const Shared<SavedProp>& root) {
   const auto rename = [&](Text& tagId) {
     if (tagId.OrEmpty().starts_with(oldPropId)) tagId = newPropId + tagId->substr(oldPropId.size());
@@ -137,7 +137,7 @@ void PersistentDataMigrator::UpgradeTo1050() {
     Migration::RemovePropRecursively("Scene-Home-Sun", root);
     Migration::ReplaceIdRecursively("Toilet", "Scene-Home-Toilet", root);
   }
-  // The two changed places.
+  // Mirelle and Lunet have exchanged their homes.
   TryMoveCharacterToTray("CharacterMirelle", Migration::Home);
   TryMoveCharacterToTray("CharacterLunet", Migration::HairSalon);
   RemoveCharacterFromDefaultMap("CharacterMirelle", Migration::HairSalon);

@@ -87,7 +87,7 @@ void PersistentDataMigrator::DeleteDuplicatedCharacters() {
   std::unordered_set<Text> placed;
   for (auto root : GetMapRoots()) KeepFirstHolders(root, placed, {});
 
-  // Those whom no map reaches let go of the characters that one has.
+  // A character that no map reaches lets go of those that a map has.
   for (const auto& [id, character] : _diskSavedUserData->Characters) {
     if (placed.contains(id)) continue;
     SavedPropTree::RemoveAll(character, [&](const auto& holder) { return placed.contains(holder->CharacterId); });

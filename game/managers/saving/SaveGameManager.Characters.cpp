@@ -44,7 +44,7 @@ void SaveGameManager::DeleteCharacter(const Text& characterId, const Shared<Asse
   RemoveBabyCharacterFromAnyCharacterHoldingIt(characterId);
   _diskSavedUserData->Characters.Remove(*characterId);
 
-  // Whom it carried is nowhere, but for those who stay where it stood because no open place has taken them.
+  // Whom it carried belongs to no map at first. Whoever no open place takes then stays where it stood.
   const auto all = MakeShared<SavedPropHolder>(SavedPropHolder{nullptr, characterId, character});
   SetMapIdToCharacters(all, nullptr);
   OnCharacterDeleted.Raise(characterId, character);

@@ -96,7 +96,7 @@ bool SaveGameManager::TryDeleteCharacterFromParentCharacter(const Text& characte
                                                             const Text& mapId) {
   for (const auto& [id, character] : _diskSavedUserData->Characters) {
     if (Text(id) == newParentId) continue;
-    // Out of the arms of somebody who isn't here it was taken only if it is in others now.
+    // Somebody who isn't here keeps the character, unless another one holds it now.
     const bool isHere = character->CharacterCustomization->CurrentMapID == mapId || CanBeInTray(character, mapId);
     if (!newParentId && !isHere) continue;
     if (FindAndDeleteCharacter(character, characterId, Search::PropsOnly)) return true;

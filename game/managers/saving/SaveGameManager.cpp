@@ -47,7 +47,7 @@ Shared<SavedGame> SaveGameManager::LoadSavedGameFromDisk(const Text& mapId,
                                                          const Shared<AssetLoader>& assetLoader) const {
   if (const Shared<SavedGame> saved = _diskSavedUserData->FindSavedGame(mapId)) return saved;
 
-  // Of a map that was forgotten, those who live there may have gone elsewhere.
+  // The map's record may have been dropped as damaged, while people who live there are elsewhere.
   const Shared<SavedGame> authored = GetDefaultSaveGame(mapId, assetLoader);
   SavedPropTree::RemoveAll(authored->Map->GetSavedProp(), [&](const Shared<SavedPropHolder>& holder) {
     const auto character =
@@ -114,7 +114,7 @@ Shared<SavedGame> SaveGameManager::SaveGameInternal(const Text& mapId,
   game->AppVersion = AppVersion::Get();
   SaveGameToDisk(mapId, game);
 
-  // Only now, when the repair sees this tree and not the one of the last save.
+  // After the tree is stored: the repair reads the stored one.
   if (ReportCharactersFoundTwice(mapSavedPropHolder)) {
     PersistentDataMigrator(_diskSavedUserData).DeleteDuplicatedCharacters();
   }

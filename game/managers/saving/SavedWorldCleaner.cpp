@@ -41,7 +41,7 @@ std::vector<Origins::Tree> SavedWorldCleaner::ListTrees(const Text& exceptPlaceI
   for (const auto& [id, character] : _record->Characters) {
     const Shared<SavedProp> beginning = _people.GetOrDefault(id);
     const Text homeId = beginning ? beginning->CharacterCustomization->CurrentMapID : nullptr;
-    // Somebody who stays as she is when her place closes keeps what is hers.
+    // Lead characters aren't reset with the place where they live, and so keep their things.
     const bool beginsAnew =
         homeId != exceptPlaceId && !character->CharacterCustomization->CharacterRecipe->IsLeadCharacter();
     trees.push_back({beginsAnew ? homeId : nullptr, beginning, character});

@@ -37,13 +37,13 @@ class SavedWorldCleaner {
   /// what else was brought there comes back at home, but for what spawners make. Of its own toys it begins without
   /// those that are elsewhere now, which stay there.
   void ResetLockedScenes();
-  /// The same for the part of a map that only a rental had opened. All else in the map stays as it is.
+  /// Like ResetLockedScenes, for the part of a map that only a rental had opened. All else in the map stays as it is.
   void EmptyLockedPart(const Text& mapId);
   ClearedPlace ClearPlace(const Text& mapId);
-  /// Of those that the player made, as far as there are any; by character id. The looks are as they are now, but for
-  /// what a place gave them to wear or the player has painted: that stays in the world.
+  /// By character id, the looks of so many of the newest people that the player made, or of all. They are as they are
+  /// now, but for what a place gave them to wear or the player has painted: that stays in the world.
   OrderedMap<std::string, Shared<CharacterRecipe>> CopyLooksOfNewestCharacters(int count) const;
-  /// They wait with these looks. What they held stays behind in their maps.
+  /// Moves these people out of the world, to the record's WaitingCharacters. What they held stays behind in their maps.
   void LetWait(const OrderedMap<std::string, Shared<CharacterRecipe>>& looks);
   void UnequipRefundedWardrobe();
   /// What a locked prop carried stays where it is, on the surface below.

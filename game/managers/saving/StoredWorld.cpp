@@ -124,7 +124,7 @@ std::optional<std::string> TryLoadPicture(const Text& name) try {
   return std::nullopt;
 }
 
-/// Older versions knew only pets there.
+/// Older versions kept a list of pets alone, which joins the list of props.
 void MendPropsThatNeedRespawning(const DiskSavedUserData& record) {
   List<Shared<SavedPropHolder>> props = record.PropsThatNeedRespawning;
   DropAbsentParts(SavedPropTree::MakeRoot(props));
@@ -159,7 +159,8 @@ void NoteThingsOfPlaces(const DiskSavedUserData& record) {
   }
 }
 
-/// In older versions whoever stood in a rented part when time was up was shut in. So it is up once more.
+/// In older versions whoever stood in a rented part when its time was up was shut in. These rentals end once more, and
+/// so let everybody out.
 void EndRentalsAgain(const DiskSavedUserData& record) {
   for (const Text& placeId : record._haveBeenRentedScenes) {
     record._adRentedScenes.TryAdd(*placeId, MakeShared<RentedSceneData>());

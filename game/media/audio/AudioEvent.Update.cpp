@@ -75,7 +75,7 @@ void AudioEvent::ScheduleNextClip() {
   SourceAux->PlayScheduled(end - lead / GetTotalPitch());
   SourceAux->SetScheduledEndTime(stop);
 
-  // Its first samples come between two frames: without a lead-in they must find it open.
+  // The next clip may begin between two updates. Without a lead-in to fade it in, its volume must be up by then.
   if (ClipDataAux.LeadInLength <= 0) CrossFadeAux.SetFull();
 }
 

@@ -21,7 +21,7 @@ class AudioObject {
  public:
   /// Starts anew, and cuts off what the handle was playing. A limit may refuse the sound.
   void Play();
-  /// The same for a sound that its owner won't stop: a loop ends soon.
+  /// Like Play, for a sound that its owner won't stop: a loop ends soon.
   void PlayOnce();
   /// With the event's fade and outro.
   void Stop();

@@ -181,7 +181,7 @@ void VideoAdManagerBase::TriggerVideoClipCompletion(VideoAdStatus status, const 
   _timer.reset();
   const int id = std::exchange(_type, 0);
   if (status == VideoAdStatus::Success) GetPlacement(id)->SetVideoShown();
-  // Nothing has paused the game then, whose return would ask for the next one.
+  // The next video is asked for when the game comes back from a pause, but these two cause none.
   if (status == VideoAdStatus::NativeCancel || status == VideoAdStatus::TimeOut) _videoAdPlugin->LoadRewardedAd();
   TellCompletion(providerId, id, status);
 }

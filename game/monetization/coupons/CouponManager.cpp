@@ -41,7 +41,7 @@ void CouponManager::PostRedeemCoupon(const Text& couponCode, std::function<bool(
       [takeCaller] { takeCaller().OnCancel(); }, [takeCaller] { takeCaller().OnError(); });
 }
 
-/// An error leaves the caller there, who then hears of that.
+/// An error in OnFinish leaves the caller listed, so that it hears of the failure.
 void CouponManager::Finish(const Text& couponCode, const Shared<Coupon>& coupon) {
   const Caller caller = _callers[couponCode];
   if (caller.OnFinish(coupon)) AddRedeemedCoupon();

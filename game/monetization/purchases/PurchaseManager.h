@@ -31,7 +31,7 @@ class PurchaseManagerBase : public SharedObject {
   void RestorePurchasesOniOS();
   /// Asks again for the prices, and which subscription lasts.
   void LoadStoreData();
-  /// The same if there are none.
+  /// Like LoadStoreData, but only while no prices are known.
   void LoadMissingStoreData();
 
   // What the two sides know.

@@ -10,7 +10,8 @@ class SpawnReplacerComponent : public PropTag {
   void SetPropToSpawn(Ref<PropComponent> prop) { _propToSpawn = prop; }
   /// Ignored while it is being replaced already.
   void Spawn();
-  /// The same for whom a save is about to follow: one without an effect doesn't wait for the next frame.
+  /// Like Spawn, for when a save is about to follow: without an effect, the follower comes at once and not in the next
+  /// frame.
   void SpawnBeforeSave();
 
  protected:

@@ -8,7 +8,7 @@ namespace Corvane::World {
 /// them. Anywhere else it is a prop like any other.
 class InterSceneTransportedPropComponent : public PropTag {
  public:
-  /// For what is made only while the place is left: all others do it of themselves.
+  /// To be called for a prop that is spawned only while the place is left. All others hear of the save by themselves.
   void OnBeforeSave();
 
  protected:

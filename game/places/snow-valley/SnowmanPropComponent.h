@@ -16,7 +16,7 @@ class SnowmanPropComponent : public PropTag {
   static void CreateSnowman(Ref<SnowmanPropComponent> mostBottomPart);
   /// The balls above this one fall off, to the left and to the right in turn.
   void BreakSnowman(bool isInitializing);
-  /// The same for the lowest ball of the snowman that this one is part of, if it is.
+  /// BreakSnowman of the lowest ball, if this one is part of a snowman.
   void BreakWholeSnowman();
 
   void SetPartOnTop(Ref<SnowmanPropComponent> partOnTop) { _partOnTop = partOnTop; }

@@ -19,7 +19,7 @@ Shared<AssetCatalog> LoadAssetCatalog(const AssetManager::AssetCatalogData& data
 
   const std::filesystem::path path = data._path ? *data._path : AssetManagerUtil::GetDefaultCatalogPath().string();
   const std::string name = path.stem().string();
-  // The usual one has been read already, for what is built in.
+  // The default catalog has been read already, for the built-in assets.
   const Shared<AssetCatalog> catalog =
       name == AssetCatalog::DefaultName ? Assets::GetCatalog() : AssetCatalog::LoadBuiltIn(name);
   if (!catalog || catalog->GetAllAssetBundles().IsEmpty())

@@ -30,7 +30,7 @@ Native::Service& AndroidPluginManager::Resolve(std::string_view getter) {
 
 void AndroidPluginManager::Reset() { androidPluginManager.reset(); }
 
-// With the phone itself: whatever ends earlier may still call it.
+// In the last stage, as the phone itself: whatever ends earlier may still call it.
 ON_RESET(Engine, &AndroidPluginManager::Reset)
 
 }  // namespace Corvane::Enterprise

@@ -40,7 +40,7 @@ const char* ChooseEventText(std::span<const char* const> values, int member);
     BQ_MEMBERS(Name, __VA_ARGS__); \
   }
 
-/// The same inside an event that has enumerations of its own, or another base.
+/// What BQ_EVENT puts into an event, for one that has enumerations of its own, or another base.
 #define BQ_MEMBERS(Name, groupId, eventId, sending, ...)                                                           \
   BQ_EACH(BQ_FIELD, __VA_ARGS__)                                                                                   \
   static Name Create(BQ_AFTER_COMMA(BQ_EACH(BQ_PARAMETER, __VA_ARGS__))) {                                         \

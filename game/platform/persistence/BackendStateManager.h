@@ -90,7 +90,7 @@ class BackendStateManagerBase : public SharedObject {
   Text _playerId;
 };
 
-/// The same for an application's own kind of UserEntity.
+/// A BackendStateManagerBase for an application's own kind of UserEntity.
 template <class U>
 class BackendStateManager : public BackendStateManagerBase {
  public:

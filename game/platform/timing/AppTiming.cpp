@@ -20,7 +20,7 @@ struct TimingKey {
   static constexpr const char* ActiveDays = "AppTiming.ActiveDaysSinceInstall";
   static constexpr const char* LastActiveDay = "AppTiming.LastActiveDayTimePrefKey";
 
-  // Others' keys, which stand in where an older version has left none of the above.
+  // Keys of other classes, which are read where an older version has stored none of the above.
   static constexpr const char* SessionPauseTime = "AppSession.PauseTime";
   static constexpr const char* TimeSpentInApp = "AdManager.TimeSpentInApp";
 };

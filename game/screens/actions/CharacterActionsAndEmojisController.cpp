@@ -48,7 +48,7 @@ void CharacterActionsAndEmojisController::TrySubscribeToPropEvents() {
   _propEvents.push_back(bus->OnPropPointerDown.Add(this, [this](auto prop, auto) { HandlePointerDown(prop); }));
   _propEvents.push_back(bus->OnPropPointerUp.Add(this, [this](auto prop, auto) { HandlePointerUp(prop); }));
   _propEvents.push_back(bus->OnPropParentChanged.Add(this, [this](auto...) {
-    // Also when it is whoever holds the character that goes there.
+    // The character may also come into the tray in the arms of another one.
     if (_lastInteractedWithCharacter && _lastInteractedWithCharacter->IsPropInCharacterTrayRecursive()) LoseCharacter();
   }));
   _propEvents.push_back(bus->OnPropDespawned.Add(this, [this](Ref<PropComponent> prop) {

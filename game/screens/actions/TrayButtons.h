@@ -30,7 +30,7 @@ class CharacterActionButton : public Component {
   FIELDS(Component, _buttonUI, _actionImage)
 };
 
-/// The same for an emoji.
+/// One emoji on the panel. Its click hands the emoji to the location's screen.
 class CharacterEmojiButton : public Component {
  public:
   void Init(Ref<CharacterEmojiEntry> emojiEntry, Shared<AssetLoader> assetLoader);

@@ -93,7 +93,8 @@ static bool HasLikeAt(Ref<PropComponent> place, Ref<PropComponent> prop, float x
   return false;
 }
 
-/// Who taps three times wants to see three. The panel is at the right, so they go to the left.
+/// So that props of one kind, each from a tap on the panel, don't hide one another. The panel is at the right, so they
+/// go to the left.
 static void StepAsideFromLikes(Ref<PropComponent> prop) {
   const float step = std::max(0.6f, prop->GetOrderableComponent()->GetSize().x / 2);
   const Ref<PropComponent> map = prop->GetGameplaySession()->GetMap()->GetProp();
@@ -159,7 +160,7 @@ void BuilderState::OnPropMoveEnded(Ref<PropComponent> prop) {
   Delete(prop, PropDeleteSource::Drag);
 }
 
-/// Nobody and nothing is lost behind new furniture.
+/// New furniture may hide people and things: those come before it.
 void BuilderState::OnPropLanded(Ref<PropComponent> prop) {
   if (!prop->IsMovableByUser()) BringHiddenPropsForward(GetGameplaySession()->GetMap()->GetProp());
 }
@@ -195,7 +196,8 @@ void BuilderState::KeepWhatIsOn(Ref<PropComponent> prop, Ref<PropComponent> furn
   }
 }
 
-/// It goes with the furniture here, and waits there from the save on that misses it: a kill before that doubles nobody.
+/// The pet leaves with the furniture, and comes back at home. That is noted only when the place is saved without it:
+/// else a game that is killed before would have it twice.
 void BuilderState::SendHome(Ref<PropComponent> pet) {
   const Shared<World::GameplaySession> session = pet->GetGameplaySession();
   for (const Ref<CharacterPropComponent> rider : session->GetLoadedCharacters().Clone()) {

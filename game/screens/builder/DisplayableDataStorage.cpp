@@ -138,7 +138,7 @@ void DisplayableDataStorage::UpdatePaintingOptionsForSubcategory(Ref<TSubcategor
 
 // Into the sections
 
-/// Something owned at the top, and then two that tempt and two that are owned in turns.
+/// First an option that is owned, and then by turns two that are locked and two that are owned.
 void DisplayableDataStorage::MergeBoughtAndLocked(const EphemeralOptions& options,
                                                   const Shared<DisplayableSubcategory>& subcategory) {
   std::vector<Shared<Builder::DisplayableOption>> bought;

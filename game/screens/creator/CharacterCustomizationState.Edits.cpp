@@ -73,7 +73,7 @@ void CharacterCustomizationState::OnRandomizeButtonClicked() {
 
   for (const auto tab : _optionsTabs.Backwards()) {
     tab->HandleDirty(false, false);
-    // Or the colours of what was worn before would be offered, and put on what is worn now.
+    // Otherwise the panel would offer the colours of the option that was worn before.
     tab->MoveLastClickedOptionToSelection();
   }
   _colorVariationsPanel->HandleOptionClicked(ColorVariationsPanel::GetOptionToInspect(GetActiveTab()), true);
@@ -122,7 +122,7 @@ void CharacterCustomizationState::ModifyOtherGroups(Ref<CharacterCustomizationGr
     } else {
       tab->HandleDirty(!isActive, !isActive);
     }
-    // What was tapped there may just have been taken off, and its colours would change nothing.
+    // The option that was tapped last in that tab may just have been taken off: its colours would change nothing.
     if (!isActive && tab->GetLastClickedOption()) tab->MoveLastClickedOptionToSelection();
   }
   if (repopulatesActiveTab) _colorVariationsPanel->RestoreOptionReferences();

@@ -49,7 +49,7 @@ void CharacterPreview::Spawn(Shared<CharacterRecipe> recipe) {
   place->SetLocalPosition({0, 0, 100});
   place->SetLocalRotation(Quaternion());
   PutOnShow(_characterProp);
-  // What its recipe has brought came before it was known whose it is.
+  // OnPropParentChanged has missed the props that the recipe brings: _characterProp wasn't set yet.
   for (const Ref<PropComponent> child : _characterProp->GetChildren()) PutOnShow(child);
 }
 

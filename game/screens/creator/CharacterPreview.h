@@ -31,7 +31,7 @@ class CharacterPreview : public Component {
   void ApplyRecipeChanges(Ref<CharacterCustomizationGroup> initiatorGroupDefinition, bool optionChanged, bool animate);
   void ReapplyRecipeChangesAndRespawn();
   void PlayDressActionFast();
-  /// Its own player of that sound is off for good.
+  /// In place of the prop's PokeSfxPlayerComponent, which a preview switches off for good.
   void PlayPokeSound();
   Shared<SavedProp> Save() const;
   void SetNeedsSortingOrderUpdate() { _needsSortingOrderUpdate = true; }

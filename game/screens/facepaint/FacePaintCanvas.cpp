@@ -203,7 +203,7 @@ bool FacePaintCanvas::ApplySticker(Ref<FacePaintStickerItem> sticker) {
   return true;
 }
 
-// Out and in again
+// The paint as a picture
 
 Ref<RenderTexture> FacePaintCanvas::DrawWithinMask() const {
   if (!_paintTexture || !_maskTexture || !_compositeMaterial) return nullptr;

@@ -56,7 +56,8 @@ class FacePaintingMiniGameController : public Component, public IDrawableSkinPar
   void PrepareToSave();
   /// Before the loader gives its assets back. False when the recipe keeps what it had.
   bool SaveAndEquipCurrentTexture(Shared<CharacterRecipe> characterRecipe);
-  /// The same while painting goes on: a sticker that is being placed is left out, and stays loose.
+  /// Like SaveAndEquipCurrentTexture, while painting goes on: a sticker that is being placed is left out, and stays
+  /// loose.
   bool SaveAndEquipPaint(Shared<CharacterRecipe> characterRecipe);
   void HandleItemSelected(Ref<FacePaintItemDefinition> definition);
 

@@ -21,7 +21,7 @@ void FacePaintingMiniGameState::OnTransitionOutStarted() {
   if (WillStateBeDestroyed()) _facePaintingMiniGameController->PrepareToSave();
 }
 
-/// Nobody may come back.
+/// The game may never wake again, so the paint is saved now.
 void FacePaintingMiniGameState::OnPause() {
   MiniGameState::OnPause();
   const Shared<MiniGameStateData> patient = GetPatientData();

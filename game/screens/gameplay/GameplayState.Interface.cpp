@@ -58,7 +58,7 @@ void GameplayState::OpenBuilder() {
 }
 
 void GameplayState::SetBottomUiActive(bool active) {
-  // Else the longer one has the last word when the camera swings to and fro.
+  // When the camera swings to and fro both timelines could run, and the longer one would decide.
   (active ? _hideBottomUiTimelineDirectorHelper : _showBottomUiTimelineDirectorHelper)->Stop();
   if (active) {
     TryEnableCharacterTrayButton();

@@ -24,7 +24,7 @@ bool GameplayState::AreTutorialsDone() const {
 }
 
 void GameplayState::TryEnableExpandableButton() {
-  // Where nothing may be filmed it would open on nothing.
+  // Where nothing may be filmed, the tray in the corner would be empty.
   const std::optional<LockedPart> locked = GetMap()->GetLockedPart();
   _expandableButton->GetOwner()->SetActive(AreTutorialsDone() && IsRecodingEnabled() && locked != LockedPart::All &&
                                            locked != LockedPart::ContextualShop);

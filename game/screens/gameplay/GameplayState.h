@@ -105,9 +105,9 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   enum class SaveOccasion { Pause, Exit, InPassing };
   Shared<SavedGame> SaveGame(SaveOccasion occasion);
   Shared<SavedGame> StoreMapAndTray(SaveOccasion occasion);
-  /// For a visit that ends with the power. Records and text are made in a frame each, so that none is long.
+  /// During the visit, in case the game is killed. Records and text are made in a frame each, so that none is long.
   void SaveInPassing();
-  /// Then nobody sees a save, which would put down what a finger carries, and end at once whatever is under way.
+  /// Whether nothing is carried or under way. Otherwise the child would see a save, which puts down and ends all that.
   bool IsAtRest() const;
   void BringCharactersBackToTray();
   void TryAddCharacterToTray(const Text& characterId, const Shared<SavedProp>& savedProp);

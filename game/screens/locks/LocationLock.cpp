@@ -84,7 +84,7 @@ void LocationLock::PrepareOffers() {
                              .ConfirmSubscription = [this] { QueueSubscriptionActivatedPopupState(); }});
 }
 
-/// If it opens the map, that says enough.
+/// Thanks for the purchase, unless it opens the map: then the overlay shows that.
 void LocationLock::IapPurchaseConfirmed(const Shared<IapOfferData>& offer) {
   if (GetSession()->IsMapLocked() && IsMapAvailable()) return _lockedSceneOverlayComponent->IapPurchaseConfirmed(offer);
   OfferActions::Confirm(_screen, offer, "");
@@ -102,7 +102,7 @@ void LocationLock::OnTransitionInCompleted() {
 }
 
 void LocationLock::OnUpdate() {
-  // A purchase may also come back without a word.
+  // A purchase that was restored, for one, may open the map without a call to IapPurchaseConfirmed.
   if (_screen->IsInFront() && GetSession()->IsMapLocked() && IsMapAvailable()) IapPurchaseConfirmed(nullptr);
   _lockedSceneOverlayComponent->OnUpdate();
 }

@@ -199,7 +199,7 @@ void VideoRecorderManager::StopIfRecording(const Text& screenId, const char* sto
   if (!IsRecording()) return;
 
   RecordingStop::Create(static_cast<int64_t>(GetSecondsRecorded() * 1000), screenId, stopType).Post();
-  // A film that can't be finished has gone the way of all errors.
+  // If the film can't be finished, HandleRecorderError has been called and shows why.
   if (!_videoRecorder->StopRecording()) return;
   EndWith(SceneSM::Dialog4::SaveShareState, MakeShared<SaveShareStateData>(_videoRecorder->GetLastUsedPath()));
 }

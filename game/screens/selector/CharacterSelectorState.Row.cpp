@@ -129,7 +129,7 @@ void CharacterSelectorState::SpawnRewardedVideoSlot() {
   if (!ManagerSystem::Instance()->GetCharacterSlotsManager()->CanUnlockCharacterWithRewardedVideo()) return;
 
   PlaceOver(SpawnSlot(false), _adCharacterSlotButton->GetOwner());
-  // It shows itself. The id is misspelt, and known so to the analytics.
+  // From now on the button shows itself. Its id is misspelt because the analytics know it so.
   _adCharacterSlotButton->Register(VideoAdPlacementId::CharacterSlot, &OnRewardedVideoCompleted, nullptr, "",
                                    "rewarded-vide-character-slot");
 }

@@ -49,7 +49,7 @@ void SettingsState::OnManageSubscriptionButtonClicked() {
 
 void SettingsState::RestorePurchases() {
   if (!AppPlugin::IsNetworkAvailable()) return OpenNoInternetState();
-  // Whatever was missing shows itself once the map is in front.
+  // The world map tells of the purchases that come back, once it is in front.
   ManagerSystem::Instance()->GetGamePurchaseManager()->RestorePurchasesOniOS();
   _toastManager->ShowToast(Localizer::GetText("settings.game_options.restored"));
 }

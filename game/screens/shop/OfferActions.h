@@ -45,7 +45,7 @@ void ConfirmSubscription(Ref<BaseState> screen, const Listing& listing);
 void Buy(Ref<BaseState> screen, Ref<WorldIapPack> pack);
 /// What is sold for the pack now, by whatever sale. None unless the store sells it.
 Shared<IapOfferData> FindCurrentOffer(Ref<WorldIapPack> pack);
-/// The same with the subscription, or to the dialog that says that it isn't offered.
+/// Through the gate to the store with the subscription, or to the dialog that says that it isn't offered.
 void Subscribe(Ref<BaseState> screen);
 Shared<IapOfferData> FindSubscriptionOffer();
 

@@ -153,7 +153,7 @@ void CharacterTrayState::TryCloseTrayDueToInactivity() {
 }
 
 void CharacterTrayState::OnPropPointerClick(Ref<PropComponent> prop, Shared<TouchEventData> touch) {
-  // The location's scroller hears every finger, also behind what that meant.
+  // The location's scroller hears every touch, also behind the object that the finger meant: that one is first.
   if (touch->GetSortingOrder() > 0) return;
   if (touch->IsDragging() || prop->IsMovableByUser() || prop->GetCharacterTrayComponent()) return;
 

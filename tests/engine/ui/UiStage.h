@@ -48,7 +48,7 @@ class PressSpy : public Engine::UiComponent, public Engine::IPressHandler, publi
   FIELDS(UiComponent)
 };
 
-/// The same for drags.
+/// Notes the drags of its object, for PressSpy::TakeHeard.
 class DragSpy : public Engine::UiComponent, public Engine::IDragHandler {
  public:
   void OnBeginDrag(const Engine::PointerEvent& event) override { PressSpy::Note(*this, "begin", event); }

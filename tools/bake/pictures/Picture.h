@@ -25,13 +25,13 @@ struct Picture {
   void EnlargeDrawn(int times);
   /// The box around what is drawn, from the top left. Throws BakeError.
   Engine::Rect MeasureDrawn() const;
-  /// The same by its pixels. Slower, and also right for lines, whose boxes reach to the corner otherwise.
+  /// MeasureDrawn by the pixels. Slower, and also right for lines, whose boxes reach to the corner otherwise.
   Engine::Rect MeasurePixels() const;
 
   /// The shape of all of it as distances from its outline, in white, as `Coverage` of a shader reads them. A quarter as
   /// large, which is sharp enough, and with the air that they need.
   Picture MakeSilhouette() const;
-  /// The same in the middle of a square, as menus show it. It fills so much of that.
+  /// MakeSilhouette in the middle of a square, as menus show it. It fills so much of that.
   Picture MakeSquareSilhouette() const;
   static constexpr float ShareOfSquare = 0.82f;
   /// Rectangles in pixels from the bottom left.

@@ -57,7 +57,7 @@ class IsOnStandableSurfaceCondition : public PropAvailabilityCondition {
   FIELDS(PropAvailabilityCondition)
 };
 
-/// Its members look at the props that it looks at, whatever they say themselves.
+/// Combines conditions. Its own fields say at which props all of them look; those of the members don't count.
 class LogicalAvailabilityCondition : public PropAvailabilityCondition {
   bool CanInvoke(Ref<PropComponent> prop) const override {
     return EvaluateInOrder(_conditions, _logicalOperatorType,

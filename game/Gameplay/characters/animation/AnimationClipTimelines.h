@@ -8,7 +8,7 @@ namespace Corvane::World {
 
 class TimelineDirector;
 
-/// A moment of a clip at which an effect plays. It is nothing but itself.
+/// A moment of a clip at which an effect plays. It holds no data: others refer to it.
 class AnimationClipTimelineEvent : public Asset {
   FIELDS(Asset)
 };

@@ -25,7 +25,7 @@ class ICharacterAnimatorControllerDelegate {
   virtual void StopCullingAlwaysAnimate() = 0;
 };
 
-/// Answers them.
+/// Answers the events of a character's clips.
 class CharacterAnimationEventHandler : public Component, public ICharacterAnimatorControllerDelegate {
   void PlayOneShot(Ref<Object> argument) override {
     if (const auto sound = argument.As<AudioEventData>()) AudioManager::PlayOneShot(sound, GetTransform());
@@ -59,7 +59,7 @@ class CharacterAnimationEventHandler : public Component, public ICharacterAnimat
   FIELDS(Component, _animationClipTimelines, _animator, _characterCustomizationComponent)
 };
 
-/// Passes them on to a receiver on another object.
+/// Passes the events of a character's clips on to a receiver on another object.
 class CharacterAnimatorControllerEventHandler : public Component, public ICharacterAnimatorControllerDelegate {
   void PlayOneShot(Ref<Object> argument) override { GetDelegate()->PlayOneShot(argument); }
   void PlayAnimationClipVfx(Ref<Object> argument) override { GetDelegate()->PlayAnimationClipVfx(argument); }

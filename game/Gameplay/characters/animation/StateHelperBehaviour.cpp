@@ -54,7 +54,7 @@ class DisableHandCollidersOnAnimationStateEnter : public Component {
   FIELDS(Component, _characterAnimator, _handCollidersToDisable)
 };
 
-/// That mark.
+/// Marks a state for DisableHandCollidersOnAnimationStateEnter.
 class DisableHandColliderStateHelperIdentifier : public IStateHelperBehaviourIdentifier {
   bool Identify(Ref<Object> identifier) const override {
     return identifier.As<DisableHandCollidersOnAnimationStateEnter>() != nullptr;

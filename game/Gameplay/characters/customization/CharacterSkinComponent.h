@@ -38,7 +38,7 @@ class CharacterSkinPartComponent : public Component {
   Ref<ICharacterSkinPartOption> GetSkinPartOption() const { return _skinPartOption; }
   /// In the world, without the empty rim of its picture: all pictures of a body are as large as the body.
   Bounds GetDrawnBounds() const;
-  /// The same on a mesh, which may come without a texture.
+  /// What a texture, which may be none, covers of its mesh: all but the empty rim of the picture.
   static Bounds GetDrawnPart(Ref<Mesh> mesh, Ref<Texture> texture);
   /// Whether its next parts come with pictures that are drawn much larger, where they have such.
   void SetShowsCloseUp(bool showsCloseUp) { _showsCloseUp = showsCloseUp; }

@@ -38,7 +38,7 @@ void EquipWardrobeItemComponent::EquipWardrobeItem(Ref<PropComponent> item) {
   auto& drawings = customization->GetUnsavedCharacterRecipe()
                        ->GroupIdToSlot[*definition->GetGroup()->GetId()]
                        ->UserGeneratedSkinParts;
-  if (!drawings) drawings = UserGeneratedSkinPartMap();  // else the creator would take it for one of its own
+  if (!drawings) drawings = UserGeneratedSkinPartMap();  // an empty list marks what a place gave to wear
   ApplyColor(item, definition);
   customization->RefitWornOptions();
 

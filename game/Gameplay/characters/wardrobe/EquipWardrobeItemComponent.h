@@ -17,7 +17,7 @@ class EquipWardrobeItemComponent : public PropTag {
   void MakeRoomFor(Ref<PropComponent> worn);
   /// Lets what is worn of these groups fall off.
   void TakeOff(const ReadOnlyList<Ref<CharacterCustomizationGroup>>& groups);
-  /// The same with all that a finger has put on.
+  /// Lets all that a finger has put on fall off.
   void TakeOffGarments();
 
   /// May be none.

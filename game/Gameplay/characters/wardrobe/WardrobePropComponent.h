@@ -13,7 +13,7 @@ class WardrobePropComponent : public PropTag {
   Ref<CharacterSkinPartOption> GetOptionDefinition() const { return _wardrobeOption; }
   /// What a character puts on.
   virtual Ref<ICharacterSkinPartOption> GetOption() const;
-  /// The same, for a wearer who outlives the prop and unloads what has to be.
+  /// Like GetOption, for a wearer who outlives the prop and unloads what has to be.
   virtual Ref<ICharacterSkinPartOption> TakeOption() { return GetOption(); }
 
  private:

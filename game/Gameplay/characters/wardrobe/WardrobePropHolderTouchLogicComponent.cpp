@@ -41,7 +41,7 @@ void WardrobePropHolderTouchLogicComponent::MakeRoomFor(Ref<PropComponent> child
 void WardrobePropHolderTouchLogicComponent::HandleItemEquipped(Ref<PropComponent> item,
                                                                Ref<CharacterPropComponent> character) {
   if (character->GetProp() != GetProp()) return;
-  // A figure that dresses people hands over no garment.
+  // The item is no garment where a CopyAndEquipWardrobeItemsComponent has dressed the character.
   const Ref<WardrobePropComponent> garment = item->GetWardrobePropComponent();
   if (garment ? garment->GetOptionDefinition()->GetGroup() != _drawnGroup : !WearsDrawnItem()) return;
   DropHeldItemsBut(nullptr);

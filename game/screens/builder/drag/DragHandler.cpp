@@ -124,7 +124,7 @@ Ref<BuilderOptionElement> DragHandler::InstantiateUiElement(const DragInfo& drag
 }
 
 Ref<PropComponent> DragHandler::InstantiateWorldElement(const DragInfo& dragInfo, Vector3 worldPosition) {
-  // A painter lives as long as its stroke, and must send nothing out of the pool.
+  // A painter goes when its drag ends. It joins no pool, where it could push out the oldest piece of furniture.
   const Ref<BuilderPaintingOption> paint = dragInfo.GetOptionDefinition().As<BuilderPaintingOption>();
   const Ref<PropComponent> prop = _gameplaySession->GetPropLifeTimeUtils()->Spawn(
       dragInfo.GetWorldPrefab(), false, nullptr, paint ? PropSpawnSource::None : PropSpawnSource::Builder);

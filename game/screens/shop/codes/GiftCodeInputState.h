@@ -42,7 +42,7 @@ class GiftCodeInputState : public BaseState {
   void Exit() { CloseDialog4(); }
 
   void FillInUnclaimedCode();
-  /// Whoever types has another code than the one that is there.
+  /// What is typed replaces the code that may be there already.
   void BeginTyping();
   /// False for a code that is no limited-time gift's.
   bool TryRedeemLimitedTimeGift(const Text& code);

@@ -77,7 +77,7 @@ void IapPackDetailedState::UpdateView() {
   _scroller->UpdateData(_detailedData->IapOfferData, _containingBundleIapOfferData, _relatedIapsOfferData);
 }
 
-/// What was bought stays as it was.
+/// Makes the shown offer anew, at its present price. The offer of a pack that was bought stays as it was.
 void IapPackDetailedState::BringOfferUpToDate() {
   const Shared<IapOfferData> current =
       IapPacks::IsAllOfItOwned(GetShownPack()) ? nullptr : OfferActions::FindCurrentOffer(GetShownPack());

@@ -71,7 +71,7 @@ class IapPackPriceView : public IapPackViewComponent {
   FIELDS(IapPackViewComponent, _originalPriceContainer, _originalPriceText, _priceText)
 };
 
-/// The same with the discount's countdown, and a sign in place of a price that isn't known.
+/// The price with the discount's countdown, and a sign in place of a price that isn't known.
 class IapPackPriceAndCountdownView : public IapPackPriceView {
  public:
   void Initialize(Ref<IapPackUiResources>, const Shared<IapOfferData>&, Status, const Shared<AssetLoader>&) override;

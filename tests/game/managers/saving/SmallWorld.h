@@ -39,7 +39,7 @@ class SmallWorld : public AssetStage {
   static Text GetStored(const char* key = PersistentDataManager::LocalUserDataKey);
   /// Loads what is stored: `Persistent`, `Data` and `Saves` are new.
   void Start();
-  /// The same after storing `Data` as that version's.
+  /// Start, after storing `Data` as that version's.
   void StartFrom(const Text& version);
 
   /// Characters get copies of their records, as in a location.

@@ -57,7 +57,7 @@ struct Studio : Town {
     Tap(path);
     Wait(0.35);
   }
-  /// The same for an option that must first be scrolled to.
+  /// Like Choose, for an option that must first be scrolled to.
   void Wear(const Text& id) {
     const auto tab = GetTab(Option(id)->GetGroup()->GetId());
     Screen->EnterTransitionTo(tab);
