@@ -1,5 +1,4 @@
 #include "game/Gameplay/activities/MiniGameChair.h"
-#include "game/states/SceneSM.h"
 
 namespace Corvane::World {
 
@@ -11,7 +10,7 @@ class FacePaintingChair : public MiniGameChair {
   void Begin() override { LoadFacePaintingMiniGame(); }
 
  private:
-  uint32_t GetMiniGameState() const override { return SceneSM::Base::FacePaintingMiniGameState; }
+  uint32_t GetMiniGameState() const override { return FacePaintingMiniGameStateData::State; }
 
   FIELDS(MiniGameChair)
 };

@@ -6,7 +6,6 @@
 #include "game/analytics/events/CharacterEvents.h"
 #include "game/managers/PlayTime.h"
 #include "game/places/doctor/DentistToolVideos.h"
-#include "game/states/SceneSM.h"
 
 namespace Corvane::World {
 
@@ -37,7 +36,7 @@ class DentistChair : public MiniGameChair {
     if (IsAlive() && GetPatient()) GetPatient()->GetCharacterAnimatorController()->SetDressActionTrigger(false);
   }
 
-  uint32_t GetMiniGameState() const override { return SceneSM::Base::DentistMiniGameState; }
+  uint32_t GetMiniGameState() const override { return DentistMiniGameStateData::State; }
 
   FIELDS(MiniGameChair)
 };

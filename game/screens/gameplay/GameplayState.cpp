@@ -223,13 +223,11 @@ void GameplayState::HandleInterSceneTransportRequested(Ref<PropCatalogEntry> des
 }
 
 void GameplayState::LoadMiniGame(Shared<StateData> miniGameData) {
-  const bool isDentist = miniGameData.As<DentistMiniGameStateData>() != nullptr;
-  if (!isDentist && !miniGameData.As<FacePaintingMiniGameStateData>())
-    throw NotSupportedError("MiniGame data not supported");
+  const auto activity = miniGameData.As<MiniGameStateData>();
+  if (!activity) throw NotSupportedError("MiniGame data not supported");
 
   _isSwitchingScenesViaInterSceneTransporter = true;  // else a locked location would forget the patient
-  QueueStateChange(isDentist ? SceneSM::Base::DentistMiniGameState : SceneSM::Base::FacePaintingMiniGameState,
-                   miniGameData);
+  QueueStateChange(activity->GetState(), activity);
 }
 
 void GameplayState::OnExit() {

@@ -182,6 +182,7 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   bool _saveInProgress = false;
   double _lastSaveTime = 0;  // in real time
   bool _isTextDue = false;   // for the disk
+  // Through a door, or to an activity. Then a locked location is saved too.
   bool _isSwitchingScenesViaInterSceneTransporter = false;
   bool _openCharacterTrayOnTransitionInCompleted = false;
   bool _willCharacterTrayOpen = false;
