@@ -8,7 +8,6 @@
 #include "game/Gameplay/destroyers/DestroyEffect.h"
 #include "game/Gameplay/destroyers/OnChildLandedDestroyerComponent.h"
 #include "game/Gameplay/eating/FoodPropComponent.h"
-#include "game/Gameplay/pets/CreatureAnimatorControllers.h"
 #include "game/Gameplay/pets/DinoPropComponent.h"
 #include "game/Gameplay/pets/GenericAnimalAnimatorComponent.h"
 #include "game/Gameplay/pets/PetPropComponent.h"

@@ -1,9 +1,12 @@
 // The controllers of animals and creatures, and what answers the events of their clips.
 
 #include "game/Gameplay/pets/AnimalAnimatorControllers.h"
-#include "game/Gameplay/pets/CreatureAnimatorControllers.h"
 #include "game/media/audio/AudioEventData.h"
 #include "game/media/audio/AudioManager.h"
+
+#define INFLATABLE_GUY_ANIMATOR_TABLE(TRIGGER, VALUE) \
+  VALUE(Switch, bool, Bool)                           \
+  TRIGGER(Poke)
 
 namespace Corvane::World {
 
@@ -11,11 +14,16 @@ static void PlayAnimalClipSound(Ref<Object> argument, Ref<Transform> place) {
   if (const auto sound = argument.As<AudioEventData>()) AudioManager::PlayOneShot(sound, place);
 }
 
-void MonsterAnimatorController::PlayOneShot(Ref<Object> argument) { PlayAnimalClipSound(argument, GetTransform()); }
+/// Of a figure of air that dances while it is switched on.
+class InflatableGuyAnimatorController : public BaseAnimatorController {
+ public:
+  ANIMATOR_PARAMETERS(INFLATABLE_GUY_ANIMATOR_TABLE)
 
-void InflatableGuyAnimatorController::PlayOneShot(Ref<Object> argument) {
-  PlayAnimalClipSound(argument, GetTransform());
-}
+  /// For the events of its clips. What is no sound is ignored.
+  void PlayOneShot(Ref<Object> argument) { PlayAnimalClipSound(argument, GetTransform()); }
+
+  FIELDS(BaseAnimatorController)
+};
 
 /// The one event that the clips of pets and other animals have.
 class IPetAnimatorControllerDelegate {
@@ -49,11 +57,8 @@ class AnimalAnimatorControllerEventHandler : public PetAnimatorControllerEventHa
 
 REGISTER(AnimalAnimatorController)
 REGISTER(PetAnimatorController, &PetAnimatorController::SetPokeActionTrigger)
-REGISTER(DinoAnimatorController, &DinoAnimatorController::SetPokeTrigger, &DinoAnimatorController::SetBounceTrigger)
-REGISTER(MonsterAnimatorController, &MonsterAnimatorController::SetPokeTrigger, &MonsterAnimatorController::PlayOneShot)
 REGISTER(InflatableGuyAnimatorController, &InflatableGuyAnimatorController::SetSwitch,
          &InflatableGuyAnimatorController::SetPokeTrigger, &InflatableGuyAnimatorController::PlayOneShot)
-REGISTER(RudolphAnimatorController, &RudolphAnimatorController::SetPokeTrigger, &RudolphAnimatorController::SetEatReady)
 REGISTER(PetAnimationEventHandler, &PetAnimationEventHandler::PlayOneShot)
 REGISTER(PetAnimatorControllerEventHandler, &PetAnimatorControllerEventHandler::PlayOneShot)
 REGISTER(AnimalAnimatorControllerEventHandler)

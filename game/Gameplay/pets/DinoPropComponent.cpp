@@ -1,7 +1,5 @@
 #include "game/Gameplay/pets/DinoPropComponent.h"
 
-#include "game/Gameplay/pets/CreatureAnimatorControllers.h"
-
 namespace Corvane::World {
 
 void DinoPropComponent::OnDragStart() { _dinoAnimatorComponent->SetIsDragging(true); }
@@ -13,6 +11,7 @@ void DinoPropComponent::TriggerAlternatePoke(int index) {
   _dinoAnimatorComponent->SetAdditivePokeTrigger();
 }
 
+REGISTER(DinoAnimatorController, &DinoAnimatorController::SetPokeTrigger, &DinoAnimatorController::SetBounceTrigger)
 REGISTER(DinoPropComponent, &DinoPropComponent::OnDragStart, &DinoPropComponent::OnDragEnd,
          &DinoPropComponent::TriggerAlternatePoke)
 

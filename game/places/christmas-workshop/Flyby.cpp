@@ -3,9 +3,9 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Transform.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
+#include "game/Gameplay/characters/animation/BaseAnimatorController.h"
 #include "game/Gameplay/lighting/SpriteScrollSwapHandler.h"
 #include "game/Gameplay/maps/MapComponent.h"
-#include "game/Gameplay/pets/CreatureAnimatorControllers.h"
 #include "game/Gameplay/relays/DelayedActionComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/GlobalPropTagCollection.h"
@@ -16,7 +16,22 @@
 #include "game/presentation/widgets/TimelineDirectorHelper.h"
 #include "game/util/MiscUtils.h"
 
+#define RUDOLPH_ANIMATOR_TABLE(TRIGGER, VALUE) \
+  TRIGGER(Poke)                                \
+  VALUE(EatReady, bool, Bool)                  \
+  TRIGGER(Eat)                                 \
+  TRIGGER(PoopAfterEating)                     \
+  VALUE(Flying, bool, Bool)
+
 namespace Corvane::World {
+
+/// How code drives the animator of the reindeer.
+class RudolphAnimatorController : public BaseAnimatorController {
+ public:
+  ANIMATOR_PARAMETERS(RUDOLPH_ANIMATOR_TABLE)
+
+  FIELDS(BaseAnimatorController)
+};
 
 /// The reindeer with its sleigh. It eats, and sometimes leaves something behind.
 class RudolphPropComponent : public PropTag {
@@ -134,6 +149,7 @@ class ChristmasFlySignComponent : public PropTag {
   FIELDS(PropTag, _flybyComponentId)
 };
 
+REGISTER(RudolphAnimatorController, &RudolphAnimatorController::SetPokeTrigger, &RudolphAnimatorController::SetEatReady)
 REGISTER(RudolphPropComponent, &RudolphPropComponent::HandleChildFoodPropAdded)
 REGISTER(ChristmasFlybyComponent, &ChristmasFlybyComponent::HandleSetRudolphFlyingFlagSignal,
          &ChristmasFlybyComponent::HandleUnsetRudolphFlyingFlagSignal,

@@ -5,14 +5,19 @@
 #include "game/Gameplay/characters/actions/ActionMessageBroadcastReceiver.h"
 #include "game/Gameplay/characters/actions/ActionUtils.h"
 #include "game/Gameplay/characters/actions/CharacterActionsAndEmojisComponent.h"
-#include "game/Gameplay/pets/CreatureAnimatorControllers.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/GlobalPropTagCollection.h"
 #include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/data/actions/CharacterActionBase.h"
+#include "game/media/audio/AudioEventData.h"
+#include "game/media/audio/AudioManager.h"
 #include "game/places/hero-headquarters/SuperheroHqMonsterHolder.h"
 
 namespace Corvane::World {
+
+void MonsterAnimatorController::PlayOneShot(Ref<Object> argument) {
+  if (const auto sound = argument.As<AudioEventData>()) AudioManager::PlayOneShot(sound, GetTransform());
+}
 
 // It isn't seen before its animator has chosen a pose.
 void MonsterPropComponent::OnInit(Shared<SavedProp>) {
@@ -68,6 +73,7 @@ void MonsterPropComponent::SetAlive(bool isAlive) {
   _tapCollider->SetEnabled(isAlive);
 }
 
+REGISTER(MonsterAnimatorController, &MonsterAnimatorController::SetPokeTrigger, &MonsterAnimatorController::PlayOneShot)
 REGISTER(MonsterPropComponent, &MonsterPropComponent::OnTap, &MonsterPropComponent::GetDamage)
 
 }  // namespace Corvane::World

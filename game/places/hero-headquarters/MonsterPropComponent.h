@@ -1,6 +1,15 @@
 #pragma once
 
+#include "game/Gameplay/characters/animation/BaseAnimatorController.h"
 #include "game/Gameplay/props/PropTag.h"
+
+#define MONSTER_ANIMATOR_TABLE(TRIGGER, VALUE) \
+  TRIGGER(Hit)                                 \
+  TRIGGER(Poke)                                \
+  VALUE(IsAlive, bool, Bool)                   \
+  VALUE(RandomAction, int, Integer)            \
+  VALUE(IsMoving, bool, Bool)                  \
+  TRIGGER(Hide)
 
 namespace Engine {
 class Collider;
@@ -11,9 +20,19 @@ namespace Corvane::World {
 
 class ActionMessageBroadcastReceiver;
 class CharacterActionBase;
-class MonsterAnimatorController;
 class StateComponent;
 class StateMachineComponent;
+
+/// How code drives the animator of a monster.
+class MonsterAnimatorController : public BaseAnimatorController {
+ public:
+  ANIMATOR_PARAMETERS(MONSTER_ANIMATOR_TABLE)
+
+  /// For the events of its clips. What is no sound is ignored.
+  void PlayOneShot(Ref<Object> argument);
+
+  FIELDS(BaseAnimatorController)
+};
 
 /// A monster. Outside a holder, a tap on it calls everybody to heroic deeds, which make it laugh until it gives up.
 class MonsterPropComponent : public PropTag {

@@ -2,7 +2,6 @@
 #include "game/Gameplay/covers/MudMachineVFXHolder.h"
 #include "game/Gameplay/covers/RandomChanceMudMachineVfxApplicatorComponent.h"
 #include "game/Gameplay/eating/FoodPropComponent.h"
-#include "game/Gameplay/pets/CreatureAnimatorControllers.h"
 #include "game/Gameplay/pets/DinoPropComponent.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "tests/game/Gameplay/characters/People.h"

@@ -1,6 +1,6 @@
 #include "engine/particles/ParticleSystem.h"
 #include "game/Gameplay/doors/InterSceneTransporterComponent.h"
-#include "game/Gameplay/pets/CreatureAnimatorControllers.h"
+#include "game/Gameplay/pets/DinoPropComponent.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "tests/game/Gameplay/pets/Animals.h"
 #include "tests/support/Pictures.h"
@@ -208,38 +208,12 @@ TEST("a pet that has come back may leave through the door at once, and isn't the
   CHECK(find("Tortoise").Count() == 0);
 }
 
-template <class Controller>
-Ref<Controller> MakeCreature(const std::string& controller, const std::string& parameters) {
-  return Build(R"({ "name": "Creature", "components": [{ "is": "Animator", "controller": { "is": "AnimatorController",
-    "parameters": {)" +
-               parameters + R"(}, "layers": [{ "name": "Base", "states": [{ "name": "Idle" }] }] } },
-    { "animator": "#", )" +
-               controller + " }] }")
-      ->template GetComponent<Controller>();
-}
-
-TEST("the reindeer can keep a pending bite while it is told to poop; the monster's hit clears its other triggers") {
-  const auto reindeer = MakeCreature<RudolphAnimatorController>(
-      R"("is": "RudolphAnimatorController")", R"("Poke": "Trigger", "Eat": "Trigger", "PoopAfterEating": "Trigger")");
-  reindeer->SetEatTrigger();
-  reindeer->SetPoopAfterEatingTrigger(false);
-  CHECK(reindeer->GetAnimator()->GetBool(AnimatorHash("Eat")));
-  CHECK(reindeer->GetAnimator()->GetBool(AnimatorHash("PoopAfterEating")));
-
-  const auto monster = MakeCreature<MonsterAnimatorController>(
-      R"("is": "MonsterAnimatorController")",
-      R"("Hit": "Trigger", "Poke": "Trigger", "Hide": "Trigger", "IsAlive": "Bool")");
-  monster->SetIsAlive(true);
-  monster->SetHideTrigger();
-  monster->SetHitTrigger();
-  CHECK(!monster->GetAnimator()->GetBool(AnimatorHash("Hide")));
-  CHECK(monster->GetIsAlive());
-  monster->PlayOneShot(monster);  // no sound, and no error
-}
-
 TEST("a dinosaur tells its graph how it feeds whenever it is enabled") {
-  const auto dino = MakeCreature<DinoAnimatorController>(R"("is": "DinoAnimatorController", "isFeedingAdditive": true)",
-                                                         R"("AdditiveFeed": "Bool")");
+  const auto dino = Build(R"({ "name": "Dino", "components": [
+    { "is": "Animator", "controller": { "is": "AnimatorController", "parameters": { "AdditiveFeed": "Bool" },
+      "layers": [{ "name": "Base", "states": [{ "name": "Idle" }] }] } },
+    { "is": "DinoAnimatorController", "animator": "#", "isFeedingAdditive": true }] })")
+                        ->GetComponent<DinoAnimatorController>();
   CHECK(dino->GetAdditiveFeed());
   dino->GetOwner()->SetActive(false);
   dino->SetAdditiveFeed(false);

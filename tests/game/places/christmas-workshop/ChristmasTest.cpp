@@ -129,11 +129,14 @@ TEST("the toy train goes to and fro, and hides for a while at each end") {
 TEST("the reindeer eats, and leaves something behind now and then") {
   PlayRoom room;
   const Prop sleigh = room.Put("ChristmasSleigh", {-3, PlayRoom::GroundY});
+  const auto reindeer = PartOf<Animator>(sleigh, "Picture/Front/Reindeer");
   constexpr int meals = 12;
   for (int meal = 0; meal < meals; ++meal) {
     const Prop food = room.Put("CandyCane", {-6, PlayRoom::GroundY});
     room.Lift(HoldAt(room, food, sleigh, "Picture/Front/Reindeer/Eating"));
-    Wait(3);
+    Wait(0.2f);
+    CHECK(reindeer->GetCurrentState(0).Number == AnimatorHash("Eat"));  // also before it squats
+    Wait(2.8f);
     CHECK(!food);
   }
   CHECK(room.Count("ReindeerDroppings") > 0);

@@ -20,6 +20,18 @@ TEST("the eighth deed makes a monster give up: nothing hurts it any more, and it
   CHECK(!isSaved());
 }
 
+TEST("a tap makes a monster laugh in place of what it was about to do") {
+  PlayRoom room;
+  const Prop monster = room.Put("SlimeMonster");
+  const auto controller = PartOf<MonsterAnimatorController>(monster, "Picture/Doll");
+  controller->SetHideTrigger();
+  monster->GetTag<MonsterPropComponent>()->OnTap();
+  Wait(0.2f);
+  CHECK(controller->GetAnimator()->GetCurrentState(0).Number == AnimatorHash("Hit"));
+  CHECK(controller->GetIsAlive());
+  controller->PlayOneShot(monster);  // no sound, and no error
+}
+
 TEST("in a place of others the shield is a toy, which stays where it is put") {
   PlayRoom room;
   room.Put("HeroShield", {3, 0});
