@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/Gameplay/characters/salon/IHairCustomizable.h"
+#include "game/Gameplay/characters/wardrobe/IHairCustomizable.h"
 #include "game/Gameplay/touch/DraggableComponent.h"
 
 namespace Engine {

@@ -1,4 +1,4 @@
-#include "game/Gameplay/characters/salon/CharacterCustomizationOptionPreview.h"
+#include "game/places/hair-salon/CharacterCustomizationOptionPreview.h"
 
 #include "engine/graphics/Material.h"
 #include "engine/graphics/Mesh.h"
