@@ -16,6 +16,7 @@
 #include "engine/run/RunOptions.h"
 #include "engine/run/Script.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
+#include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/drops/RaycastTarget.h"
 #include "game/Gameplay/maps/MapComponent.h"
@@ -26,7 +27,6 @@
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/Gameplay/touch/TouchArea.h"
-#include "game/screens/gameplay/GameplayState.h"
 #include "game/scripts/LettingGo.h"
 #include "game/scripts/Onlooker.h"
 
@@ -41,11 +41,24 @@ struct JoinScript : LettingGo {
   };
   static constexpr Kind Kinds[] = {
       {"person", "Osvald", "Imani"}, {"baby", "Finn", "Bibi"}, {"pet", "Cat", "Dog"}, {"toy", "Teddy", "Ball"}};
-  static constexpr float Asides[] = {0, 0.2f, -0.5f};
+  static constexpr float Asides[] = {0, 0.2f, -0.2f, 0.5f, -0.5f};
 
   struct Landing {
     Vector2 From, To;  // where a finger let it go, and where it came down first: a slide may carry it on
   };
+
+  /// A child has each person once: those come out of the tray, or from wherever they are. All else is new.
+  static Dropped Fetch(const std::string& id) {
+    for (const Ref<CharacterPropComponent>& person : GetSession()->GetLoadedCharacters()) {
+      if (person->GetCharacterId() == id) return {person->GetProp()};
+    }
+    return {Make(id)};
+  }
+
+  static void PutAway(const Dropped& one) {
+    const Ref<CharacterPropComponent> person = one.Prop ? one.Prop->GetCharacterPropComponent() : nullptr;
+    person ? person->MoveToTray() : Despawn({one});
+  }
 
   static Vector2 FindMiddle(Ref<PropComponent> prop) {
     const Ref<Collider> collider = FindTouchCollider(prop);
@@ -64,7 +77,7 @@ struct JoinScript : LettingGo {
   static Vector2 Offer(Ref<PropComponent> prop) {
     const Shared<GameplaySession> session = GetSession();
     const Ref<Camera> camera = session->GetWorldCamera();
-    session->GetMap()->GetDragParent()->ForceAddChildWithoutFalling(prop);
+    prop->SetParentSurface(session->GetMap()->GetDragParent());
     for (const float y : {0.5f, 0.7f, 0.3f}) {
       for (const float x : {0.5f, 0.4f, 0.6f, 0.3f, 0.7f}) {
         prop->GetTransform()->SetPosition(camera->ScreenToWorldPoint(Vector3(Window::GetSize() * Vector2(x, y), 0)));
@@ -94,7 +107,11 @@ struct JoinScript : LettingGo {
       InputFeed::MoveFinger(finger, place);
     });
     Landing landing;
-    if (!prop) throw ScriptError("lost it on the way");
+    if (!prop) {  // it has gone into something on the way
+      InputFeed::LiftFinger(finger);
+      Script::Step();
+      return landing;
+    }
     const Connection letGo = prop->GetMovableComponent()->OnDragEnded.Add(
         [&] { landing.From = landing.To = prop->GetTransform()->GetPosition(); });
     const Connection landed = prop->GetMovableComponent()->OnPropMoveEnded.Add([&] {
@@ -142,7 +159,7 @@ struct JoinScript : LettingGo {
 
   static bool IsHidden(const Dropped& one) {
     Onlooker onlooker(GetSession());
-    for (const float seconds : {0, 1, 2, 4}) {  // a skater, a goat or a flag that is waved may be before it just then
+    for (const float seconds : {0, 1, 3}) {  // a skater, a goat or a flag that is waved may be before it just then
       Script::Wait(seconds);
       if (!IsThere(one) || onlooker.LookAt(one.Prop).IsEnough()) return false;
     }
@@ -179,8 +196,8 @@ struct JoinScript : LettingGo {
   static bool KeepAt(Vector2 spot, const std::string& id, Dropped& host) {
     const auto isThere = [&] { return IsThere(host) && distance(FindFoot(host.Prop), spot) < 1; };
     if (isThere()) return true;
-    Despawn({host});
-    host = {Make(id)};
+    PutAway(host);
+    host = Fetch(id);
     GetSession()->GetMap()->GetCameraDragComponent()->ScrollTo(spot.x);
     constexpr Vector2 above(0, 0.1f);
     Carry(host.Prop, [&] { return spot + above - FindFoot(host.Prop); });
@@ -198,43 +215,41 @@ struct JoinScript : LettingGo {
     WaitUntilFree();
     Dropped host;
     if (!KeepAt(spot, hostId, host)) throw ScriptError("found no place for " + hostId + " there");
-    Dropped newcomer = {Make(newcomerId)};
+    Dropped newcomer = Fetch(newcomerId);
     const std::string faults = BringOnto(host, newcomer, aside);
     Screen::SavePicture(RunOptions::Get().OutputFolder / "joined.png");
-    Despawn({newcomer, host});
+    PutAway(newcomer);
+    PutAway(host);
     if (!faults.empty()) throw ScriptError("found" + faults);
   }
 
-  static void MingleAt(Vector2 spot, const Kind& there, const std::string& home, std::ostream& report) {
+  static void MingleAt(Vector2 spot, const Kind& came, const Kind& there, std::ostream& report) {
+    const std::string home = *GetSession()->GetMapID();
     Dropped host;
-    for (const Kind& kind : Kinds) {
-      for (const float aside : Asides) {
-        report << Format("{0} {1} {2} join {3} {4} {5:F2},{6:F2} {7}", home, kind.Name, there.Name, kind.Newcomer,
-                         there.Host, spot.x, spot.y, aside);
-        StayIn(home);
-        if (!KeepAt(spot, there.Host, host)) {
-          report << " none" << std::endl;
-          return Despawn({host});
-        }
-        Dropped newcomer = {Make(kind.Newcomer)};
-        report << BringOnto(host, newcomer, aside) << std::endl;
-        Despawn({newcomer});
-        Script::Step();
+    for (const float aside : Asides) {
+      report << Format("{0} {1} {2} join {3} {4} {5:F2},{6:F2} {7}", home, came.Name, there.Name, came.Newcomer,
+                       there.Host, spot.x, spot.y, aside);
+      if (!KeepAt(spot, there.Host, host)) {
+        report << " none" << std::endl;
+        break;
       }
+      Dropped newcomer = Fetch(came.Newcomer);
+      report << BringOnto(host, newcomer, aside) << std::endl;
+      PutAway(newcomer);
+      StayIn(home);
+      Script::Step();
     }
-    Despawn({host});
+    PutAway(host);
+    Script::Step();
   }
 
   static void Mingle(ScriptWords& words) {
     const float step = words.TakeNumber("units");
     WaitUntilFree();
-    const std::string home = *GetSession()->GetMapID();
     std::ofstream report(RunOptions::Get().OutputFolder / "mingled.txt", std::ios::app);
     for (const Vector2 spot : FindSpots(step)) {
-      for (const Kind& kind : Kinds) {
-        GetLocation()->SaveGame();  // not amid this by itself, with both
-        MingleAt(spot, kind, home, report);
-        Script::Step();
+      for (const Kind& there : Kinds) {
+        for (const Kind& came : Kinds) MingleAt(spot, came, there, report);
       }
     }
   }
