@@ -38,16 +38,18 @@ double SecondsOf(const std::function<void()>& work) {
 }
 
 /// Of this thread alone: on the virtual clock a frame waits for the pool, as a real one never does.
-double OwnSecondsOfFrame() {
+double OwnSecondsOf(const std::function<void()>& work) {
   const auto now = [] {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return time.tv_sec + time.tv_nsec * 1e-9;
   };
   const double start = now();
-  Frame::Run();
+  work();
   return now() - start;
 }
+
+double OwnSecondsOfFrame() { return OwnSecondsOf(&Frame::Run); }
 
 double OwnSecondsOfDrawnFrame() {
   const double own = OwnSecondsOfFrame();
@@ -195,6 +197,43 @@ void DrawFurnishedHouseInBuilder(benchmark::State& state) {
     if (x > 38) x = 8;
     state.SetIterationTime(SecondsOfDrawnFrame());
   }
+}
+
+/// From the one in which the finger lifts that carries something, until that has come to rest.
+double LongestFrameOfDrop() {
+  double longest = OwnSecondsOf([] { Game::Play("finger 1 up"); });
+  for (int frame = 0; frame < 60; ++frame) longest = std::max(longest, OwnSecondsOfDrawnFrame());
+  return longest;
+}
+
+/// Where forty stand close together, somebody is let go in their midst.
+void LongestFrameOfDropAmongFortyPeople(benchmark::State& state) {
+  Game game;
+  game.Play("visit HouseBackground");
+  const auto people = PersistentDataMigrator::ReadDefaultCharacters().Values();
+  const Shared<PropLifeTimeUtils> props =
+      game.GetBase().As<GameplayState>()->GetGameplaySession()->GetPropLifeTimeUtils();
+  for (int i = 0; i <= 40; ++i) {
+    const Ref<PropComponent> person = props->LoadProp(std::to_string(i), people[i % people.Count()]);
+    person->GetTransform()->SetPosition({i < 40 ? 8 + 0.3f * i : 24, i % 2 ? -4.6f : -4.2f, 0});
+    person->GetGravityComponent()->FallToSurfaceFromPoint(false);
+  }
+  for (auto _ : state) {
+    game.Play("scroll to 18\nfinger 1 down \"Character - 40\"\nwait 0.2\nfinger 1 move 500,300\nwait 0.5");
+    state.SetIterationTime(LongestFrameOfDrop());
+  }
+  state.counters["AtMost"] = 16;
+}
+
+/// Whatever it would hide gives way.
+void LongestFrameOfSettingDownFurniture(benchmark::State& state) {
+  Game game;
+  game.Play(WayToOwnHouse + "furnish 300\n" + HammerPressed);
+  for (auto _ : state) {
+    game.Play("finger 1 down Content/Armchair\nfinger 1 move 1050,500\nfinger 1 move 700,300\nwait 0.5");
+    state.SetIterationTime(LongestFrameOfDrop());
+  }
+  state.counters["AtMost"] = 33;
 }
 
 const char* const WayToPaintedFace =
@@ -357,6 +396,8 @@ BENCHMARK(LongestFrameOfShop)->Unit(benchmark::kMillisecond)->UseManualTime()->I
 BENCHMARK(LongestFrameOfCreator)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 BENCHMARK(LongestFrameOfBuilder)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 BENCHMARK(DrawFurnishedHouseInBuilder)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(200);
+BENCHMARK(LongestFrameOfDropAmongFortyPeople)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
+BENCHMARK(LongestFrameOfSettingDownFurniture)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
 BENCHMARK(LongestFrameOfThreePaintingFingers)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
 BENCHMARK(LongestFrameOfThreeFingersOnGarment)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
 BENCHMARK(LongestFrameOfMakingGarment)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);

@@ -82,22 +82,30 @@ Onlooker::Views Onlooker::FilmAll(Ref<PropComponent> prop) {
   apart.Put(prop->GetComponentsInChildren<Renderer>(), LayerOfWatched);
   const int all = _session->GetWorldCamera()->GetLayers();
   const Pixels alone = Film(1 << LayerOfWatched);
-  Views views = {FindDrawn(alone), FindShown(alone, all), {}};
+  const Points reached = FindReached();
+  Views views = {FindDrawn(alone), FindShown(alone, all) & reached, {}};
 
   const Ref<PropComponent> place = _session->GetGroundSurface()->GetProp();
   Ref<PropComponent> holder = prop->GetParentProp();
   if (holder == place) return views;
-  if (holder->IsMovableByUser()) views.IsHeld = views.IsDrawn;  // it comes along
+  if (holder->IsMovableByUser()) views.IsHeld = views.IsDrawn & reached;  // it comes along
   if (views.IsHeld.any()) return views;
   for (; holder && holder != place; holder = holder->GetParentProp())
     apart.Put(FindRenderersOf(holder), LayerOfHolders);
-  views.IsHeld = FindShown(alone, all & ~(1 << LayerOfHolders));
+  views.IsHeld = FindShown(alone, all & ~(1 << LayerOfHolders)) & reached;
   return views;
 }
 
 Onlooker::Points Onlooker::FindDrawn(const Pixels& alone) {
   constexpr float solid = 0.5f;  // a shadow isn't
   return FindPoints([&](int x, int y) { return alone.Get(x, y).A >= solid; });
+}
+
+/// Beyond the ends of a place a child never sees.
+Onlooker::Points Onlooker::FindReached() const {
+  const Bounds room = _session->GetMap()->GetCameraDragComponent()->GetBounds();
+  const Rect picture = Rect::FromMinMax(room.GetMin(), room.GetMax());
+  return FindPoints([&](int x, int y) { return picture.Contains(_camera->ScreenToWorldPoint(Vector2(x, y) + 0.5f)); });
 }
 
 /// The points at which the prop changes the picture, or looks as it does alone: before another of its kind it changes

@@ -15,7 +15,7 @@ namespace Corvane::World {
 /// How much of a prop a child sees and can take hold of, in points spread all over it.
 struct Glimpse {
   int Whole = 0;
-  int Shown = 0;  // nothing covers these
+  int Shown = 0;  // nothing covers these, and scrolling brings them into the picture
   int Taken = 0;  // and a finger that is put there gets the prop
   int Held = 0;   // of what doesn't stand on the ground: these would show if what it rests on were transparent
 
@@ -42,7 +42,7 @@ class Onlooker {
 
   struct Views {
     Points IsDrawn;  // of the prop alone
-    Points IsShown;  // in the place; beside the prop too
+    Points IsShown;  // in the place; beside the prop too. Nothing is that no scrolling brings into the picture
     Points IsHeld;   // in the place, without what it rests on
   };
 
@@ -50,6 +50,7 @@ class Onlooker {
   bool Aim(Ref<PropComponent> prop);
   Views FilmAll(Ref<PropComponent> prop);
   static Points FindDrawn(const Pixels& alone);
+  Points FindReached() const;
   Points FindShown(const Pixels& alone, int layers);
   template <class Test>
   static Points FindPoints(Test test);

@@ -17,78 +17,16 @@
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
-#include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
-#include "game/data/catalog/CatalogIndex.h"
-#include "game/data/props/PropCatalog.h"
-#include "game/data/saved/DiskSavedUserData.h"
-#include "game/managers/Current.h"
 #include "game/screens/gameplay/GameplayState.h"
+#include "game/scripts/LettingGo.h"
 #include "game/scripts/Onlooker.h"
 
 namespace Corvane::World {
 namespace {
 
-struct RecoverScript {
-  struct Dropped {
-    Ref<PropComponent> Prop;
-    Vector2 From;
-    Vector3 Position;
-  };
-
-  /// Until nothing covers the place and keeps fingers from it. An ad ends by itself, a question is closed.
-  static void WaitUntilFree() {
-    constexpr int mostQuestions = 10;
-    for (int questions = 0;; ++questions) {
-      ScriptWords ready("ready 10"), location("GameplayState"), none("");
-      ScriptCommand::Find("until")(ready);
-      const ScriptFinding screen = ScriptCondition::Find("screen")(location);
-      if (screen.Holds) return;
-      if (questions == mostQuestions) throw ScriptError("found " + screen.Found);
-      ScriptCommand::Find("back")(none);
-      Script::Wait(1);
-    }
-  }
-
-  static Ref<GameplayState> GetLocation() {
-    const Ref<GameplayState> location = BaseState::GetBaseScreen().As<GameplayState>();
-    if (!location) throw ScriptError("found no place in front");
-    return location;
-  }
-
-  static Shared<GameplaySession> GetSession() { return GetLocation()->GetGameplaySession(); }
-
-  static Bounds GetRoom() { return GetSession()->GetMap()->GetCameraDragComponent()->GetBounds(); }
-
-  /// Of a character it makes a second one with a copy of the record, so that the saved one stays as it is.
-  static Ref<PropComponent> Make(const std::string& id) {
-    const Shared<PropLifeTimeUtils> props = GetSession()->GetPropLifeTimeUtils();
-    const Shared<SavedProp> character = Current::UserData()->Characters.GetOrDefault(id);
-    if (character) return props->SpawnCharacterProp(id, FromJson<Shared<SavedProp>>(ToJson(character)));
-    return props->Spawn(CatalogIndex::Instance()->GetPropCatalog()->GetEntry(id));
-  }
-
-  static void WaitUntilAllRest(std::vector<Dropped>& dropped) {
-    constexpr int longestWait = 3 * 60, framesOfRest = 20;  // it wobbles when it has landed
-    int restingFor = 0;
-    for (int frame = 0; frame < longestWait && restingFor < framesOfRest; ++frame) {
-      Script::Step();
-      ++restingFor;
-      for (Dropped& one : dropped) {
-        if (!one.Prop) continue;
-        const Vector3 position = one.Prop->GetTransform()->GetPosition();
-        if (std::exchange(one.Position, position) != position) restingFor = 0;
-      }
-    }
-  }
-
-  /// What is eaten or put away is gone, and a lock may shut a part of the place.
-  static bool IsThere(const Dropped& one) {
-    return one.Prop && !one.Prop->IsDespawning() && one.Prop->GetOwner()->IsActiveInHierarchy() &&
-           !GetSession()->GetMap()->IsPositionXInLockedPart(one.Prop->GetTransform()->GetPosition().x);
-  }
-
+struct RecoverScript : LettingGo {
   /// Whether no other lies on the same spot, as happens at the foot of a slide.
   static bool IsAlone(const Dropped& one, const std::vector<Dropped>& dropped) {
     return std::ranges::none_of(dropped, [&](const Dropped& other) {
@@ -120,20 +58,6 @@ struct RecoverScript {
       Screen::SavePicture(RunOptions::Get().OutputFolder / Format("lost-{0}.png", lost.Count() + 1));
       lost.Add(Format("{0} from {1:F1},{2:F1} at {3:F1},{4:F1} on {5}: {6}", id, one.From.x, one.From.y, one.Position.x,
                       one.Position.y, one.Prop->GetParentSurface()->GetOwner()->GetPath(), Describe(glimpse)));
-    }
-  }
-
-  static std::string Describe(const Glimpse& glimpse) {
-    return Format("{0} of {1} points that show, {2} that take a finger{3}", glimpse.Shown, glimpse.Whole, glimpse.Taken,
-                  glimpse.Taker ? "; others go to " + glimpse.Taker->GetPath() : "");
-  }
-
-  static void Despawn(const std::vector<Dropped>& dropped) {
-    constexpr bool leavesBreadcrumb = false, leavesWhatItHolds = true;
-    for (const Dropped& one : dropped) {
-      if (!one.Prop) continue;
-      const Shared<PropLifeTimeUtils> props = one.Prop->GetGameplaySession()->GetPropLifeTimeUtils();
-      props->Despawn(one.Prop, leavesBreadcrumb, leavesWhatItHolds);
     }
   }
 
@@ -218,10 +142,7 @@ struct RecoverScript {
     std::string hidden;
     for (float y = ground.GetMin().y; y < ground.GetMax().y; y += step / 4) {
       for (float x = ground.GetMin().x + 1; x < ground.GetMax().x; x += step) {
-        if (*GetSession()->GetMapID() != home) {
-          ScriptWords back(home);
-          ScriptCommand::Find("visit")(back);
-        }
+        StayIn(home);
         if (group.empty() || !std::ranges::all_of(group, &IsThere)) group = Gather(id);
         if (!LetGoTogether(group, {x, y})) continue;
         Onlooker onlooker(GetSession());
