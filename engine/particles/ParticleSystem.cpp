@@ -35,7 +35,6 @@ void ParticleSystem::Restart() {
   _seed = _randomSeed ? *_randomSeed : Random::Below(INT_MAX);
   _extraCount = 0;
   _startTime = _time;
-  _lastWayPoint = GetTransform()->GetPosition();
   _isRunning = _isEmitting = true;
 }
 
@@ -103,6 +102,8 @@ void ParticleSystem::Advance(float seconds) {
   _time += std::max(seconds, 0.0f);
   std::erase_if(_particles, [&](const Particle& particle) { return _time - particle.Birth >= particle.Lifetime; });
   if (!_isEmitting) return;
+  // The way begins with the first frame: whoever made the object may set it down only after it began to play.
+  if (from == 0) _lastWayPoint = GetTransform()->GetPosition();
 
   const double to = _time - _startTime;
   _isEmitting = _loops || to < _duration;

@@ -72,4 +72,18 @@ TEST("A particle flies, takes its colour, and follows its object unless it stays
   }
 }
 
+TEST("What drips along its way begins where it was set down, also when it plays again") {
+  const Ref<ParticleSystem> system = Make(R"("loops": true, "ratePerUnit": 2, "lifetime": 5, "staysInWorld": true)");
+  for (const float place : {20.0f, 50.0f}) {
+    system->GetTransform()->SetPosition({place, 0, 0});
+    Step();
+    CHECK(system->GetParticleCount() == 0);
+    system->GetTransform()->SetPosition({place + 3, 0, 0});
+    Step();
+    CHECK(system->GetParticleCount() == 6);
+    system->Stop(ParticleStopBehaviour::StopEmittingAndClear);
+    system->Play();
+  }
+}
+
 }  // namespace ParticleSystemTest
