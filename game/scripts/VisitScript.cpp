@@ -7,6 +7,7 @@
 #include "engine/core/Format.h"
 #include "engine/device/Files.h"
 #include "engine/run/Script.h"
+#include "engine/scene/Scene.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
@@ -28,6 +29,7 @@
 #include "game/scripts/ScriptStart.h"
 #include "game/states/StateMachineManager.h"
 #include "native/desktop/DesktopPhone.h"
+#include "native/screens/PhoneScreen.h"
 
 namespace Corvane::World {
 namespace {
@@ -86,9 +88,9 @@ struct VisitScript {
     constexpr int mostScreens = 8;  // one on each layer, and the lane before a shop
     ScriptWords none("");
     for (int tries = 0;; ++tries) {
-      Script::Wait(1);  // a door may open first, or a dialog come
+      Script::Wait(1);  // a door may open first, or a dialog come, also of the phone
       WaitUntilReady();
-      if (IsOnMap()) return;
+      if (IsOnMap() && Scene::FindComponents<Native::PhoneScreen>().IsEmpty()) return;
       if (tries == mostScreens)
         throw ScriptError("found no way back from " +
                           GetMachine()->GetHighestActiveLayerState()->GetCurrentStateName());
