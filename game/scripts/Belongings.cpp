@@ -4,11 +4,13 @@
 #include <set>
 
 #include "engine/core/Format.h"
+#include "engine/core/Frame.h"
 #include "engine/device/Digest.h"
 #include "engine/device/Files.h"
 #include "engine/graphics/Png.h"
 #include "engine/json/Json.h"
 #include "engine/json/JsonValue.h"
+#include "engine/run/RunOptions.h"
 #include "game/Gameplay/destroyers/DestroyerComponent.h"
 #include "game/Gameplay/packaging/PackagedComponent.h"
 #include "game/Gameplay/spawners/DraggableSpawnerComponent.h"
@@ -126,12 +128,6 @@ struct Farewells {
     }
   }
 
-  /// Lets the game post the events that tell what was eaten and wiped.
-  static void Enable() {
-    BigQueryEventBuilder::GroupIds groups = BigQueryEventBuilder::GetActiveGroupIds();
-    if (groups.insert("object").second) BigQueryEventBuilder::SetActiveGroupIds(std::move(groups));
-  }
-
  private:
   void ReadAll(const std::string& events, size_t begin) {
     for (size_t end; (end = events.find('\n', begin)) != events.npos; begin = end + 1) {
@@ -165,6 +161,17 @@ struct Farewells {
   }
 };
 
+/// Lets the game post the events that tell what was touched, eaten and wiped, for as long as a script plays. A new
+/// start and a new configuration switch them off, so every frame sees to it.
+void ActivateObjectEvents() {
+  if (RunOptions::Get().ScriptFile.empty() || BigQueryEventBuilder::IsGroupActive("object")) return;
+  BigQueryEventBuilder::GroupIds groups = BigQueryEventBuilder::GetActiveGroupIds();
+  groups.insert("object");
+  BigQueryEventBuilder::SetActiveGroupIds(std::move(groups));
+}
+
+FRAME_STEP(Input, &ActivateObjectEvents)
+
 bool IsAvailable(const std::string& id) {
   return ManagerSystem::Instance()->GetInventoryManager()->GetItemStatus(id).IsAvailable;
 }
@@ -174,18 +181,6 @@ bool LivesInLockedPlace(const std::string& characterId) {
   const Shared<SavedProp> character = PersistentDataMigrator::ReadDefaultCharacters().GetOrDefault(characterId);
   const Text home = character ? character->CharacterCustomization->CurrentMapID : nullptr;
   return home && !IsAvailable(*home);
-}
-
-/// The ids of the hats and toys that somebody's recipe names. They may be there only at the next visit.
-List<Text> GetThingsOfRecipe(const Shared<SavedCharacterCustomizationTag>& look) {
-  List<Text> things;
-  if (!look || !look->CharacterRecipe) return things;
-  for (const auto& [group, slot] : look->CharacterRecipe->GroupIdToSlot) {
-    if (!slot->Equipped) continue;
-    const auto option = CharacterRecipe::GetOptionDefinition(slot->OptionDefinitionId).As<CharacterPropOption>();
-    if (option) things.Add(option->GetPropCatalogEntry()->GetId());
-  }
-  return things;
 }
 
 Shared<DiskSavedUserData> MakeNewWorld() {
@@ -229,7 +224,11 @@ Belongings Belongings::Count(const Shared<DiskSavedUserData>& world) {
     const Text map = character->CharacterCustomization->CurrentMapID;
     all.People.GetOrAdd(id).Add(map ? "in " + *map : "in the tray");
     all.AddWorn(character->CharacterCustomization, id, /*isDressedByCreator=*/true);
-    all.Add(character, id + "'s hands");
+    // The recipe tells what they wear; the next visit forgets what that has no more.
+    const auto worn = SaveGameManager::GetSurfacesOfWornProps(character);
+    for (auto surface : SavedPropTree::GetOccupiedSurfaces(character)) {
+      if (!worn.Contains(surface)) all.Add(SavedPropTree::MakeRoot(surface->Children), id + "'s hands");
+    }
   }
   for (const auto& [id, look] : world->WaitingCharacters->Recipes) {
     all.People.GetOrAdd(id).Add("waiting for a pack");
@@ -254,7 +253,6 @@ void Belongings::AddDrawn(const Shared<SavedProp>& prop, const std::string& owne
 
 void Belongings::Add(const Shared<SavedProp>& prop, const std::string& owner) {
   AddDrawn(prop, owner);
-  List<Text> ofRecipe = GetThingsOfRecipe(prop->CharacterCustomization);
   for (auto child : SavedPropTree::GetChildren(prop)) {
     const Shared<SavedProp> thing = child->PersistentSavedProp;
     if (child->CharacterId || !thing) continue;
@@ -263,11 +261,10 @@ void Belongings::Add(const Shared<SavedProp>& prop, const std::string& owner) {
     BuiltPieces += thing->SpawnSource == static_cast<int>(PropSpawnSource::Builder);
     AddPaintings(id, thing->UserGeneratedWardrobeSkinParts, place);
     if (thing->UserGeneratedTexture) Paintings.GetOrAdd(id).Add(place);  // an egg, which can be painted on
-    const bool isOfRecipe = ofRecipe.Remove(id);
     if (const auto combined = thing->RevertableCombinedProp; combined && combined->PropCatalogIds) {
       for (const Text& part : combined->PropCatalogIds) Things.GetOrAdd(*part).Add(place);  // it comes apart again
-    } else if (!isOfRecipe && (thing->SpawnSource != static_cast<int>(PropSpawnSource::PropSpawner) ||
-                               Kind(id).HasLabel(PropLabel::WardrobeItem)))
+    } else if (thing->SpawnSource != static_cast<int>(PropSpawnSource::PropSpawner) ||
+               Kind(id).HasLabel(PropLabel::WardrobeItem))
       Things.GetOrAdd(id).Add(place);
     AddWorn(thing->CharacterCustomization, id, /*isDressedByCreator=*/false);  // a mannequin
     Add(thing, owner);
@@ -315,7 +312,6 @@ Text Belongings::FindMissing() {
   Belongings now = Count(Current::UserData());
   now.EventsRead = before.EventsRead;
   const Farewells farewells(now.EventsRead);
-  Farewells::Enable();
 
   std::string missing;
   const auto compare = [&](const PlacesByKind& then, const PlacesByKind& kinds, auto mayGo) {

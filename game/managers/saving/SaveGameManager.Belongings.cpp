@@ -32,7 +32,8 @@ Shared<SavedProp> SaveGameManager::MakeThing(const CharacterCustomizationSlot& s
   return thing;
 }
 
-void SaveGameManager::RemoveWornProps(const Shared<SavedProp>& character) {
+List<Shared<SavedPropParent>> SaveGameManager::GetSurfacesOfWornProps(const Shared<SavedProp>& character) {
+  List<Shared<SavedPropParent>> surfaces;
   const auto& catalogs = CatalogIndex::Instance()->GetCharacterCustomization();
   for (const auto group : catalogs.GetGroupCatalog()->GetEntries()) {
     const auto props = group.As<CharacterCustomizationPropGroup>();
@@ -40,9 +41,14 @@ void SaveGameManager::RemoveWornProps(const Shared<SavedProp>& character) {
     // The ids of surfaces are their paths.
     const std::string place = "/" + *props->GetAttachTransformName() + "/";
     for (auto surface : SavedPropTree::GetOccupiedSurfaces(character)) {
-      if (surface->TagId && surface->TagId->find(place) != std::string::npos) surface->Children.Clear();
+      if (surface->TagId && surface->TagId->find(place) != std::string::npos) surfaces.Add(surface);
     }
   }
+  return surfaces;
+}
+
+void SaveGameManager::RemoveWornProps(const Shared<SavedProp>& character) {
+  for (auto surface : GetSurfacesOfWornProps(character)) surface->Children.Clear();
 }
 
 void SaveGameManager::TakeThingsOff(const Shared<SavedProp>& character, const Shared<CharacterRecipe>& newRecipe) {

@@ -52,6 +52,8 @@ class SaveGameManager : public SharedObject {
                                        float worldCameraPositionX, const Shared<AssetLoader>& assetLoader);
   /// What is worn, as it lies about. None for what is only ever worn, as a painted face.
   static Shared<SavedProp> MakeThing(const CharacterCustomizationSlot& slot);
+  /// Where it has a companion or a party hat, for one. The recipe brings them back, as far as it still has them.
+  static List<Shared<SavedPropParent>> GetSurfacesOfWornProps(const Shared<SavedProp>& character);
   /// At home, with all that they carry but characters, who are in the tray.
   void LetComeBack(const List<Shared<SavedPropHolder>>& props);
   static void LeaveSaveBreadcrumb(const Shared<SavedPropHolder>& characterTrayPropHolder,
@@ -110,7 +112,6 @@ class SaveGameManager : public SharedObject {
   void RemoveHeldBabiesFromCharacterSavedProp(const Shared<SavedProp>& character);
   void RemoveBabyCharacterFromAnyCharacterHoldingIt(const Text& babyCharacterId);
 
-  /// A companion or a party hat, for one. The recipe brings them back, as far as it still has them.
   static void RemoveWornProps(const Shared<SavedProp>& character);
   /// What the creator can't give again, because a place gave it or the child has painted it, is in the character's hand
   /// when the new recipe no longer has it.

@@ -104,11 +104,13 @@ TEST("whatever a child has lost is missing at the next count") {
   CHECK_MESSAGE(found->find(missing) != found->npos, *found);
 }
 
-TEST("whom a refund leaves no room for is not lost") {
+TEST("whom a refund leaves no room for is not lost, nor is a toy that the creator gives no more") {
   Town town;
   const Shared<DiskSavedUserData> world = Current::UserData();
   world->SerializedCompletedNonConsumableIapSuffixes.Set("dress_up", true);
   town->GetInventoryManager()->RecalculateItems();
+  world->Characters["Osvald"]->CharacterCustomization->CharacterRecipe->GroupIdToSlot.Set(
+      "Companion", FromJson<Shared<CharacterCustomizationSlot>>(R"({ "e": true, "oI": "CompanionBunny" })"));
   for (int i = 0; town->GetCharacterSlotsManager()->EmptySlotExists(); ++i) {
     const auto made = FromJson<Shared<SavedProp>>(ToJson(world->Characters["Osvald"]));
     made->CharacterCustomization->CharacterRecipe->CreatedByUser = true;
@@ -124,6 +126,9 @@ TEST("whom a refund leaves no room for is not lost") {
   CHECK(world->Characters.Count() == people);
   town.Settle();
   CHECK(world->Characters.Count() < people);
+  CHECK_FALSE(Belongings::FindMissing());
+  town.Enter(Town::Home);
+  town.Leave();
   CHECK_FALSE(Belongings::FindMissing());
   world->WaitingCharacters->Recipes.Clear();
   CHECK(Belongings::FindMissing());
