@@ -58,6 +58,7 @@ void DrumsComponent::OnChildAdded(Ref<PropComponent> prop) {
 
 Ref<PropComponent> DrumsComponent::GiveDrumstick(const Hand& hand) {
   if (IsDrumstick(hand.Held)) return nullptr;
+  if (hand.Held && !GetGameplaySession()->IsMapInitialized()) return nullptr;  // as it was saved
   if (const Ref<PropComponent> held = hand.Held) {
     GetGameplaySession()->GetGroundSurface()->ForceAddChild(held, held->GetTransform()->GetPosition(),
                                                             /*animate=*/false);

@@ -27,7 +27,8 @@ class DrumsComponent : public PropTag {
   static std::pair<Hand, Hand> GetHands(Ref<PropComponent> drummer);
   static void SetHoldAnimationsEnabled(Ref<PropComponent> drummer, bool isEnabled);
   bool IsDrumstick(Ref<PropComponent> prop) const;
-  /// Both point to the right as they are. None for a hand that has one.
+  /// Both point to the right as they are. None for a hand that has one, or that held something else as the
+  /// place was saved.
   Ref<PropComponent> GiveDrumstick(const Hand& hand);
   void TakeDrumstick(const Hand& hand, bool lockChildRotation);
 
