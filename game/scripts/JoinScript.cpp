@@ -132,16 +132,15 @@ struct JoinScript : LettingGo {
     const float right = std::min(floor.GetMax().x, room.GetMax().x) - fromEnd;
     const int count = static_cast<int>((right - left) / step) + 1;
     std::vector<Vector2> spots;
-    for (int i = 0; i <= count; ++i) {
-      const float depth = 0.1f + 0.4f * (i % 3);  // at the front, in the middle, at the back
-      spots.push_back(
-          {Lerp(left, right, static_cast<float>(i) / count), Lerp(floor.GetMin().y, floor.GetMax().y, depth)});
-    }
-
     const auto add = [&](Vector2 place) {
       const bool isNew = std::ranges::none_of(spots, [&](Vector2 spot) { return distance(spot, place) < 0.2f; });
       if (isNew && !GetSession()->GetMap()->IsPositionXInLockedPart(place.x)) spots.push_back(place);
     };
+    for (int i = 0; i <= count; ++i) {
+      const float depth = 0.1f + 0.4f * (i % 3);  // at the front, in the middle, at the back
+      add({Lerp(left, right, static_cast<float>(i) / count), Lerp(floor.GetMin().y, floor.GetMax().y, depth)});
+    }
+
     for (const Ref<RaycastTarget>& target :
          GetSession()->GetMap()->GetProp()->GetComponentsInChildren<RaycastTarget>()) {
       const Ref<PropParent> surface = target->GetSurface();
