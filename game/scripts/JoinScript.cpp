@@ -12,6 +12,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/Screen.h"
 #include "engine/input/Input.h"
+#include "engine/math/Math.h"
 #include "engine/queries/Collider.h"
 #include "engine/run/RunOptions.h"
 #include "engine/run/Script.h"
@@ -78,7 +79,7 @@ struct JoinScript : LettingGo {
     const Shared<GameplaySession> session = GetSession();
     const Ref<Camera> camera = session->GetWorldCamera();
     prop->SetParentSurface(session->GetMap()->GetDragParent());
-    for (const float y : {0.5f, 0.7f, 0.3f}) {
+    for (const float y : {0.5f, 0.7f, 0.3f, 0.88f}) {
       for (const float x : {0.5f, 0.4f, 0.6f, 0.3f, 0.7f}) {
         prop->GetTransform()->SetPosition(camera->ScreenToWorldPoint(Vector3(Window::GetSize() * Vector2(x, y), 0)));
         Script::Step();
@@ -125,17 +126,21 @@ struct JoinScript : LettingGo {
   /// Where somebody can be set down: the ground, and all else that takes things.
   static std::vector<Vector2> FindSpots(float step) {
     const Ref<PropParent> ground = GetSession()->GetGroundSurface();
-    const Bounds floor = ground->RequireComponent<Collider>()->GetBounds();
-    const Vector2 low = floor.GetMin(), high = floor.GetMax();
+    const Bounds floor = ground->RequireComponent<Collider>()->GetBounds(), room = GetRoom();
+    constexpr float fromEnd = 0.5f;
+    const float left = std::max(floor.GetMin().x, room.GetMin().x) + fromEnd;
+    const float right = std::min(floor.GetMax().x, room.GetMax().x) - fromEnd;
+    const int count = static_cast<int>((right - left) / step) + 1;
     std::vector<Vector2> spots;
-    int row = 0;
-    for (float x = std::max(low.x, GetRoom().GetMin().x) + 0.5f; x < std::min(high.x, GetRoom().GetMax().x); x += step)
-      spots.push_back({x, low.y + (high.y - low.y) * (0.1f + 0.4f * (row++ % 3))});
-
     const auto add = [&](Vector2 place) {
       const bool isNew = std::ranges::none_of(spots, [&](Vector2 spot) { return distance(spot, place) < 0.2f; });
       if (isNew && !GetSession()->GetMap()->IsPositionXInLockedPart(place.x)) spots.push_back(place);
     };
+    for (int i = 0; i <= count; ++i) {
+      const float depth = 0.1f + 0.4f * (i % 3);  // at the front, in the middle, at the back
+      add({Lerp(left, right, static_cast<float>(i) / count), Lerp(floor.GetMin().y, floor.GetMax().y, depth)});
+    }
+
     for (const Ref<RaycastTarget>& target :
          GetSession()->GetMap()->GetProp()->GetComponentsInChildren<RaycastTarget>()) {
       const Ref<PropParent> surface = target->GetSurface();
@@ -157,13 +162,16 @@ struct JoinScript : LettingGo {
     return spots;
   }
 
-  static bool IsHidden(const Dropped& one) {
+  static Glimpse LookAt(const Dropped& one) {
     Onlooker onlooker(GetSession());
+    Glimpse glimpse;
     for (const float seconds : {0, 1, 3}) {  // a skater, a goat or a flag that is waved may be before it just then
       Script::Wait(seconds);
-      if (!IsThere(one) || onlooker.LookAt(one.Prop).IsEnough()) return false;
+      if (!IsThere(one)) return {};
+      glimpse = onlooker.LookAt(one.Prop);
+      if (glimpse.IsEnough()) break;
     }
-    return true;
+    return glimpse;
   }
 
   /// Another seat of the same thing, or the holder's other hand, may be farther off.
@@ -187,8 +195,12 @@ struct JoinScript : LettingGo {
       faults += Format(" far:{0:F1}", landing.To.x - landing.From.x);
     WaitUntilAllRest(both);
     WaitUntilFree();
-    if (areBothThere() && IsHidden(newcomer)) faults += " newcomer";
-    if (areBothThere() && IsHidden(host)) faults += " host";
+    if (!areBothThere()) return faults;
+    const Glimpse came = LookAt(newcomer), was = LookAt(host);
+    constexpr int hairsbreadth = 30;
+    if (!came.IsEnough()) faults += " newcomer";
+    if (!was.IsEnough()) faults += " host";
+    if (hairsbreadth * came.Beyond > came.Whole) faults += " cut";
     return faults;
   }
 

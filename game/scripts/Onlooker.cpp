@@ -67,6 +67,7 @@ Glimpse Onlooker::LookAt(Ref<PropComponent> prop) {
     if (!views.IsDrawn[point]) continue;
     ++glimpse.Whole;
     glimpse.Held += views.IsHeld[point];
+    glimpse.Beyond += !views.IsReached[point];
     if (!views.IsShown[point]) continue;
     ++glimpse.Shown;
     const Vector2 pixel = Vector2(point % Side, point / Side) + 0.5f;
@@ -83,7 +84,7 @@ Onlooker::Views Onlooker::FilmAll(Ref<PropComponent> prop) {
   const int all = _session->GetWorldCamera()->GetLayers();
   const Pixels alone = Film(1 << LayerOfWatched);
   const Points reached = FindReached();
-  Views views = {FindDrawn(alone), FindShown(alone, all) & reached, {}};
+  Views views = {FindDrawn(alone), reached, FindShown(alone, all) & reached, {}};
 
   const Ref<PropComponent> place = _session->GetGroundSurface()->GetProp();
   Ref<PropComponent> holder = prop->GetParentProp();

@@ -15,9 +15,10 @@ namespace Corvane::World {
 /// How much of a prop a child sees and can take hold of, in points spread all over it.
 struct Glimpse {
   int Whole = 0;
-  int Shown = 0;  // nothing covers these, and scrolling brings them into the picture
-  int Taken = 0;  // and a finger that is put there gets the prop
-  int Held = 0;   // of what doesn't stand on the ground: these would show if what it rests on were transparent
+  int Beyond = 0;  // no scrolling brings these into the picture
+  int Shown = 0;   // nothing covers these of the others
+  int Taken = 0;   // and a finger that is put there gets the prop
+  int Held = 0;    // of what doesn't stand on the ground: these would show if what it rests on were transparent
 
   Ref<SceneObject> Taker;  // what got one of the other fingers
 
@@ -41,9 +42,10 @@ class Onlooker {
   using Points = std::bitset<Side * Side>;
 
   struct Views {
-    Points IsDrawn;  // of the prop alone
-    Points IsShown;  // in the place; beside the prop too. Nothing is that no scrolling brings into the picture
-    Points IsHeld;   // in the place, without what it rests on
+    Points IsDrawn;    // of the prop alone
+    Points IsReached;  // scrolling brings it into the picture; beside the prop too
+    Points IsShown;    // and it isn't covered in the place
+    Points IsHeld;     // in the picture and the place, without what it rests on
   };
 
   /// Aims at all that is drawn of it. False when that is nothing.
