@@ -201,6 +201,7 @@ void DrawFurnishedHouseInBuilder(benchmark::State& state) {
 
 /// From the one in which the finger lifts that carries something, until that has come to rest.
 double LongestFrameOfDrop() {
+  for (int frame = 0; frame < 30; ++frame) OwnSecondsOfDrawnFrame();  // what has come into the picture is drawn anew
   double longest = OwnSecondsOf([] { Game::Play("finger 1 up"); });
   for (int frame = 0; frame < 60; ++frame) longest = std::max(longest, OwnSecondsOfDrawnFrame());
   return longest;
@@ -213,12 +214,17 @@ void LongestFrameOfDropAmongFortyPeople(benchmark::State& state) {
   const auto people = PersistentDataMigrator::ReadDefaultCharacters().Values();
   const Shared<PropLifeTimeUtils> props =
       game.GetBase().As<GameplayState>()->GetGameplaySession()->GetPropLifeTimeUtils();
-  for (int i = 0; i <= 40; ++i) {
-    const Ref<PropComponent> person = props->LoadProp(std::to_string(i), people[i % people.Count()]);
-    person->GetTransform()->SetPosition({i < 40 ? 8 + 0.3f * i : 24, i % 2 ? -4.6f : -4.2f, 0});
+  Ref<PropComponent> person;
+  const auto putAt = [&](Vector3 place) {
+    person->GetTransform()->SetPosition(place);
     person->GetGravityComponent()->FallToSurfaceFromPoint(false);
+  };
+  for (int i = 0; i <= 40; ++i) {
+    person = props->LoadProp(std::to_string(i), people[i % people.Count()]);
+    putAt({8 + 0.3f * i, i % 2 ? -4.6f : -4.2f, 0});
   }
   for (auto _ : state) {
+    putAt({24, -4.2f, 0});
     game.Play("scroll to 18\nfinger 1 down \"Character - 40\"\nwait 0.2\nfinger 1 move 500,300\nwait 0.5");
     state.SetIterationTime(LongestFrameOfDrop());
   }

@@ -174,13 +174,12 @@ struct JoinScript : LettingGo {
     return glimpse;
   }
 
-  /// Another seat of the same thing, or the holder's other hand, may be farther off.
-  static bool IsFar(const Landing& landing, Ref<PropComponent> newcomer, Ref<PropComponent> host) {
+  /// A seat, a bed or a hand is where it is, and the one that is free may be farther off.
+  static bool IsFar(const Landing& landing, Ref<PropComponent> newcomer) {
     constexpr float farthest = 1.5f;
-    const Ref<PropComponent> holder = newcomer->GetParentProp();
-    const bool isHeldAlike = holder && newcomer->GetParentSurface() != GetSession()->GetGroundSurface() &&
-                             (holder == host || holder == host->GetParentProp());
-    return !isHeldAlike && std::abs(landing.To.x - landing.From.x) > farthest;
+    const auto seat = newcomer->GetParentSurface().As<SnapPoint>();
+    const bool isFree = !seat || (seat.As<SnapLine>() && seat->GetVisualType() == ParentVisualType::Default);
+    return isFree && std::abs(landing.To.x - landing.From.x) > farthest;
   }
 
   /// What went wrong, in words; empty when nothing did.
@@ -191,8 +190,7 @@ struct JoinScript : LettingGo {
     std::vector<Dropped> both = {newcomer, host};
     const auto areBothThere = [&] { return std::ranges::all_of(both, &IsThere); };
     std::string faults;
-    if (areBothThere() && IsFar(landing, newcomer.Prop, host.Prop))
-      faults += Format(" far:{0:F1}", landing.To.x - landing.From.x);
+    if (areBothThere() && IsFar(landing, newcomer.Prop)) faults += Format(" far:{0:F1}", landing.To.x - landing.From.x);
     WaitUntilAllRest(both);
     WaitUntilFree();
     if (!areBothThere()) return faults;

@@ -17,7 +17,7 @@
 #include "game/Gameplay/characters/wardrobe/CustomizationPropComponent.h"
 #include "game/Gameplay/covers/MudMachineVFXHolder.h"
 #include "game/Gameplay/drops/GravityComponent.h"
-#include "game/Gameplay/landing/FreePlace.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/lighting/LightingBehaviour.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/reactions/PokeSfxPlayerComponent.h"

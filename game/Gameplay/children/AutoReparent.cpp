@@ -1,4 +1,4 @@
-#include "game/Gameplay/landing/PlaceAmongOthers.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/props/NamedOrOwn.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 
@@ -10,7 +10,7 @@ class AutoReparent : public PropTag {
     _propParent = NamedOrOwn(_propParent, *this);
     _propParent->SetBounceAnimationEnabled(false);
     UntilDespawn(_propParent->OnChildAdded.Add(this, [this](Ref<PropComponent> child) {
-      _targetParent->ForceAddChild(child, FindPlaceAmongOthers(child, _targetParent, _position->GetPosition()), true);
+      SetDown(child, _targetParent, _position->GetPosition(), /*animate=*/true, Mover::Game);
     }));
   }
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "game/Gameplay/conditions/InteractionCondition.h"
-#include "game/Gameplay/landing/FreePlace.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/props/NamedOrOwn.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 
@@ -38,7 +38,7 @@ void DropChildrenOnChildAdded::OnInit(Shared<SavedProp>) {
 void DropChildrenOnChildAdded::HandleChildAdded(Ref<PropComponent> newcomer) {
   const MakingRoom turn(GetProp());
   for (Ref<PropComponent> child : _propParent->GetChildren().Backwards()) {
-    if (child != newcomer) FallToFreePlace(child, &MakingRoom::MayTakeLoad);
+    if (child != newcomer) FallStraightDown(child, &MakingRoom::MayTakeLoad, Mover::Holder);
   }
 }
 

@@ -5,7 +5,8 @@
 #include "game/Gameplay/camera/WorldCameraAnimator.h"
 #include "game/Gameplay/doors/InterSceneTransporterComponent.h"
 #include "game/Gameplay/drops/PotentialDropTags.h"
-#include "game/Gameplay/landing/PlaceAmongOthers.h"
+#include "game/Gameplay/landing/Handles.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/reactions/TappableComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -77,9 +78,7 @@ void DoorSceneTransporterComponent::SpreadArrived() {
   const auto isAside = [&](Vector3 place) { return std::abs(place.x - door) > std::abs(_arrivalOffset) - halfStep; };
   for (const Ref<PropComponent> prop : std::exchange(_arrived, {})) {
     if (!prop || prop->GetParentSurface() != ground) continue;
-    const Vector3 foot = prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
-    const Vector3 place = FindPlaceAmongOthers(prop, ground, prop->GetTransform()->GetPosition() + foot, isAside);
-    prop->GetTransform()->SetPosition(place - foot);
+    SetDown(prop, ground, Vector3(FindFoot(prop), 0), /*animate=*/false, Mover::Game, isAside);
     GetGameplaySession()->RequestSortingOrderUpdate();  // for the next one, who would else be placed by the old order
   }
 }

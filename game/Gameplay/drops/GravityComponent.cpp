@@ -1,12 +1,9 @@
 #include "game/Gameplay/drops/GravityComponent.h"
 
 #include "engine/core/Clock.h"
-#include "engine/graphics/Camera.h"
 #include "engine/math/Math.h"
 #include "game/Gameplay/drops/PotentialDropActivator.h"
-#include "game/Gameplay/landing/PlaceAmongOthers.h"
-#include "game/Gameplay/landing/PlaceInSight.h"
-#include "game/Gameplay/pets/PetPropComponent.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/GameplaySettings.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
@@ -68,7 +65,8 @@ void GravityComponent::FixedUpdate() {
 
 // Finding the surface
 
-std::optional<PotentialLanding> GravityComponent::GetPotentialPropParentAndPosition(const PropPredicate& filter) {
+std::optional<PotentialLanding> GravityComponent::GetPotentialPropParentAndPosition(const PropPredicate& filter,
+                                                                                    Mover by) {
   const Ref<PropComponent> prop = GetProp();
   const auto judge = [&](Ref<PropComponent> candidate, Ref<RaycastTarget> target) {
     if (!target->GetSurface() || prop->HasChildRecursive(candidate)) return RaycastFilterResult::IgnoreTarget;
@@ -80,7 +78,7 @@ std::optional<PotentialLanding> GravityComponent::GetPotentialPropParentAndPosit
 
   prop->SetCurrentAttachPoint(GetAttachPointForRaycastSource(result->RaycastSource));
   const FallTarget target =
-      FindPlaceInSight(prop, result->RaycastTarget->GetSurface(), Vector3(result->RaycastHitPoint, 0));
+      FindRestingPlace(prop, result->RaycastTarget->GetSurface(), Vector3(result->RaycastHitPoint, 0), by);
   return PotentialLanding{target.Surface, target.Position,
                           prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition()};
 }
@@ -93,28 +91,19 @@ bool GravityComponent::IsBeyondGround(Ref<PropComponent> target) const {
          GetTransform()->GetPosition().y >= ground->RequireComponent<Collider>()->GetBounds().GetMin().y;
 }
 
-PotentialLanding GravityComponent::FindLanding(const PropPredicate& filter) {
-  const std::optional<PotentialLanding> landing = GetPotentialPropParentAndPosition(filter);
-  return landing ? *landing : FindNearestPointOfGround();
+PotentialLanding GravityComponent::FindLanding(const PropPredicate& filter, Mover by) {
+  const std::optional<PotentialLanding> landing = GetPotentialPropParentAndPosition(filter, by);
+  return landing ? *landing : FindNearestPointOfGround(by);
 }
 
-void GravityComponent::FallToSurfaceFromPoint(bool fallAnimationEnabled, const PropPredicate& filter) {
-  const PotentialLanding landing = FindLanding(filter);
+void GravityComponent::FallToSurfaceFromPoint(bool fallAnimationEnabled, const PropPredicate& filter, Mover by) {
+  const PotentialLanding landing = FindLanding(filter, by);
   landing.Surface->ForceAddChild(GetProp(), landing.WorldPosition, fallAnimationEnabled, landing.Offset);
 }
 
 void GravityComponent::FallFromFinger(bool fallAnimationEnabled, const PropPredicate& filter) {
-  if (!_potentialDropActivator) return FallToSurfaceFromPoint(fallAnimationEnabled, filter);  // furniture
-  const Ref<PropParent> receiver = _potentialDropActivator->FindReceiver();
-  if (!receiver) {
-    PotentialLanding landing = FindLanding(filter);
-    // Where it is to be seen may be a little beside the one on whom it was let go, and behind or before a second one.
-    const Vector3 foot = GetProp()->GetCurrentAttachPoint()->GetTransform()->GetPosition();
-    if (IsTaken(landing.Surface, foot) || IsTaken(landing.Surface, landing.WorldPosition)) {
-      landing.WorldPosition = FindPlaceBeside(landing);
-    }
-    return landing.Surface->ForceAddChild(GetProp(), landing.WorldPosition, fallAnimationEnabled, landing.Offset);
-  }
+  const Ref<PropParent> receiver = _potentialDropActivator ? _potentialDropActivator->FindReceiver() : nullptr;
+  if (!receiver) return FallToSurfaceFromPoint(fallAnimationEnabled, filter, Mover::Finger);
 
   const Ref<SurfaceAttachPointComponent> foot = GetProp()->GetAttachPoint();
   GetProp()->SetCurrentAttachPoint(foot);
@@ -122,46 +111,13 @@ void GravityComponent::FallFromFinger(bool fallAnimationEnabled, const PropPredi
   place.Surface->ForceAddChild(GetProp(), place.Position, fallAnimationEnabled, foot->GetAttachPivotLocalPosition());
 }
 
-/// Whether one of its kind rests right there, and would no longer be seen. People and pets give way to one another,
-/// things to things.
-bool GravityComponent::IsTaken(Ref<PropParent> surface, Vector3 place) const {
-  constexpr Vector2 reach(0.45f, 0.3f);
-  for (const Ref<PropComponent>& other : surface->GetChildren()) {
-    if (other == GetProp() || !other->IsMovableByUser() || IsSomebody(other) != IsSomebody(GetProp())) continue;
-    const Vector3 foot = other->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
-    const Vector2 way = other->GetTransform()->GetPosition() + foot - place;
-    if (std::abs(way.x) < reach.x && std::abs(way.y) < reach.y) return true;
-  }
-  return false;
-}
-
-Vector3 GravityComponent::FindPlaceBeside(const PotentialLanding& landing) const {
-  constexpr float farthest = 4;  // farther off, or beyond the picture, it would seem to flee
-  const Ref<Camera> camera = GetGameplaySession()->GetWorldCamera();
-  const auto isFree = [&](Vector3 place) {
-    const bool isInPicture = !camera || std::abs(camera->WorldToViewportPoint(place).x - 0.5f) < 0.5f;
-    return isInPicture && distance(place, landing.WorldPosition) < farthest && !IsTaken(landing.Surface, place);
-  };
-  return FindPlaceAmongOthers(GetProp(), landing.Surface, landing.WorldPosition, isFree);
-}
-
-bool GravityComponent::IsAbove(Ref<PropParent> surface) const {
-  const auto judge = [&](Ref<PropComponent>, Ref<RaycastTarget> target) {
-    return target->GetSurface() == surface ? RaycastFilterResult::None : RaycastFilterResult::IgnoreTarget;
-  };
-  return GetGameplaySession()->GetRaycastSystem()->Raycast(_gravityRaycastSources, judge).has_value();
-}
-
-PotentialLanding GravityComponent::FindNearestPointOfGround() {
+PotentialLanding GravityComponent::FindNearestPointOfGround(Mover by) {
   const Ref<PropParent> ground = GetGameplaySession()->GetGroundSurface();
-  const Ref<Collider> area = ground->RequireComponent<Collider>();
-  Vector2 from = GetTransform()->GetPosition();
-  // Behind what covers all of it, such as somebody at the very front, it would be out of sight.
-  if (IsAbove(ground)) from.y = area->GetBounds().GetMin().y;
   const Ref<SurfaceAttachPointComponent> foot = GetProp()->GetAttachPoint();
   GetProp()->SetCurrentAttachPoint(foot);
-  const Vector3 place = FindPlaceInSight(GetProp(), Vector3(area->ClosestPoint(from), 0));
-  return {ground, place, foot->GetAttachPivotLocalPosition()};
+  const Vector3 from(Vector2(GetTransform()->GetPosition()), 0);
+  const FallTarget place = FindRestingPlace(GetProp(), ground, from, by);
+  return {place.Surface, place.Position, foot->GetAttachPivotLocalPosition()};
 }
 
 // The fall

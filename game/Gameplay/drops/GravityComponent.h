@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "game/Gameplay/drops/RaycastSource.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 
 namespace Engine {
 class Curve;
@@ -46,11 +47,12 @@ class GravityComponent : public PropTag {
 
   /// Where it would land if it were let go now; the attach point that finds it becomes the prop's current one. A prop
   /// that the filter refuses hides what is behind it.
-  std::optional<PotentialLanding> GetPotentialPropParentAndPosition(const PropPredicate& filter = nullptr);
+  std::optional<PotentialLanding> GetPotentialPropParentAndPosition(const PropPredicate& filter = nullptr,
+                                                                    Mover by = Mover::Fall);
   /// There, or else on the nearest point of the ground.
-  PotentialLanding FindLanding(const PropPredicate& filter = nullptr);
+  PotentialLanding FindLanding(const PropPredicate& filter = nullptr, Mover by = Mover::Fall);
   /// Lands there.
-  void FallToSurfaceFromPoint(bool fallAnimationEnabled, const PropPredicate& filter = nullptr);
+  void FallToSurfaceFromPoint(bool fallAnimationEnabled, const PropPredicate& filter = nullptr, Mover by = Mover::Fall);
   /// From a finger: what it hovers over may have a surface for it. Else it falls, a little beside another that is
   /// right there.
   void FallFromFinger(bool fallAnimationEnabled, const PropPredicate& filter);
@@ -87,11 +89,7 @@ class GravityComponent : public PropTag {
  private:
   void PairAttachPointsWithSources();
   bool IsBeyondGround(Ref<PropComponent> target) const;
-  bool IsTaken(Ref<PropParent> surface, Vector3 place) const;
-  Vector3 FindPlaceBeside(const PotentialLanding& landing) const;
-  /// Whatever lies between.
-  bool IsAbove(Ref<PropParent> surface) const;
-  PotentialLanding FindNearestPointOfGround();
+  PotentialLanding FindNearestPointOfGround(Mover by);
   float GetAcceleration() const;
   void Land();
 

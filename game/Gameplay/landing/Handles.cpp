@@ -48,14 +48,24 @@ std::vector<Vector2> FindGraspedPoints(Ref<PropComponent> prop) {
 
 }  // namespace
 
-Handles::Handles(Ref<PropComponent> prop) : Prop(prop) {
-  if (!prop->IsMovableByUser()) return;
-  const Vector2 position = prop->GetTransform()->GetPosition();
-  const Vector2 foot = prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
-  const float growth = prop->GetTransform()->GetLocalScale().y / prop->GetMovableComponent()->GetDefaultScale().y;
+Vector2 FindWayToRest(Ref<PropComponent> prop) {
+  if (!prop->GetParentSurface()) return {};
+  const Ref<Transform> surface = prop->GetParentSurface()->GetTransform();
+  return surface->TransformPoint(prop->GetLocalPositionInternal()) - prop->GetTransform()->GetPosition();
+}
+
+Vector2 FindFoot(Ref<PropComponent> prop) {
+  return prop->GetTransform()->GetPosition() + prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
+}
+
+Handles::Handles(Ref<PropComponent> prop)
+    : Prop(prop),
+      _position(prop->GetTransform()->GetPosition()),
+      _foot(prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition()),
+      _growth(prop->GetTransform()->GetLocalScale().y / prop->GetMovableComponent()->GetDefaultScale().y) {
   const RestPose::Visit visit(prop->GetVfxRootGameObject()->GetTransform());  // a tap may have made it hop
   Points = FindGraspedPoints(prop);
-  for (Vector2& point : Points) point = (point - position) / growth - foot;
+  for (Vector2& point : Points) point = FromFoot(point);
 }
 
 std::vector<Vector2> Handles::FindOn(Ref<PropParent> surface) const {
@@ -68,6 +78,13 @@ std::vector<Vector2> Handles::FindOn(Ref<PropParent> surface) const {
   // What lands settles a little, and whoever sits down is shorter.
   const bool willSit = Prop->GetCharacterPropComponent() && surface->GetVisualType() != ParentVisualType::Default;
   for (Vector2& point : points) point.y *= willSit ? 0.74f : 0.95f;
+  return points;
+}
+
+std::vector<Vector2> Handles::FindAtRest() const {
+  const Vector2 foot = FindFoot(Prop) + FindWayToRest(Prop);
+  std::vector<Vector2> points = Points;
+  for (Vector2& point : points) point += foot;
   return points;
 }
 

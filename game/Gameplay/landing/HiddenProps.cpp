@@ -2,13 +2,12 @@
 
 #include "game/Gameplay/characters/wardrobe/FoldedClothingPropSpawnUtils.h"
 #include "game/Gameplay/drops/GravityComponent.h"
-#include "game/Gameplay/landing/PlaceAmongOthers.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/landing/Sight.h"
 #include "game/Gameplay/pets/PetPropComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/states/StateMachineComponent.h"
 #include "game/Gameplay/surfaces/SnapPoint.h"
-#include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 
 namespace Corvane::World {
@@ -45,9 +44,7 @@ void BringForward(const Sight& sight, Ref<PropComponent> prop) {
   const float found = IsSomebody(prop) ? 0.3f : FoundByNobody;  // a cat whose ears show may lie down
   const Ref<PropParent> ground = prop->GetGameplaySession()->GetGroundSurface();
   if (prop->GetParentSurface() != ground || !IsHidden(sight, prop, found)) return;
-  const Vector3 foot = prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
-  const Vector3 place = FindPlaceAmongOthers(prop, ground, prop->GetTransform()->GetPosition() + foot);
-  prop->GetTransform()->SetPosition(place - foot);
+  SetDown(prop, ground, Vector3(FindFoot(prop), 0), /*animate=*/false, Mover::Game);
   MoveBeforeOthers(prop);
   prop->GetGameplaySession()->RequestSortingOrderUpdate();  // for the next one, who may come to the same place
 }
@@ -58,17 +55,22 @@ void BringOut(const Sight& sight, Ref<PropComponent> holder) {
     const bool isHidden = !holder->IsMovableByUser() && IsHidden(sight, held, FoundByNobody);
     if (!isHidden && !IsInSomebodysPlace(held)) continue;
     MoveBeforeOthers(held);
-    held->GetGravityComponent()->FallToSurfaceFromPoint(false, &FoldedClothingPropSpawnUtils::CanAttachToProp);
+    held->GetGravityComponent()->FallToSurfaceFromPoint(false, &FoldedClothingPropSpawnUtils::CanAttachToProp,
+                                                        Mover::Game);
   }
 }
 
 }  // namespace
 
 // One that fails must not keep the place shut.
-void BringHiddenPropsForward(Ref<PropComponent> map) {
+void BringHiddenPropsForward(Ref<PropComponent> map, Ref<PropComponent> newPiece) {
+  constexpr float widest = 5;
   Ref<PropComponent> holder;
   const Sight sight(map->GetGameplaySession(), [&](Ref<Component> part) { return CanHide(part, holder); });
   for (const Ref<PropComponent> prop : map->GetChildren().Clone()) {
+    const Vector3 way =
+        newPiece ? prop->GetTransform()->GetPosition() - newPiece->GetTransform()->GetPosition() : Vector3();
+    if (std::abs(way.x) > widest) continue;
     Barrier([&] {
       holder = nullptr;
       BringForward(sight, prop);

@@ -19,6 +19,8 @@
 namespace Corvane::World {
 namespace {
 
+Rect ToRect(const Bounds& area) { return Rect::FromMinMax(area.GetMin(), area.GetMax()); }
+
 /// What stands in the place by itself and holds the prop, or is it. None for one from elsewhere, such as the tray.
 Ref<PropComponent> FindBase(Ref<PropComponent> prop, Ref<PropComponent> place) {
   while (prop && prop->GetParentProp() != place) prop = prop->GetParentProp();
@@ -50,126 +52,121 @@ std::vector<Rect> FindPartsOutOfReach(const GameplaySession& session) {
   return parts;
 }
 
+Rect FindAreaOf(const std::vector<Vector2>& points) {
+  Vector2 min = points.front(), max = min;
+  for (const Vector2& point : points) {
+    min = glm::min(min, point);
+    max = glm::max(max, point);
+  }
+  return Rect::FromMinMax(min, max);
+}
+
 }  // namespace
 
-// More than the quarter that is to be left: animals and people sway, and who will be drawn in front is only foretold.
-static constexpr float EnoughInSight = 0.45f;
-static constexpr float EnoughInHolder = 0.1f;
-
-bool PropView::IsFree() const { return Free >= EnoughInSight * All; }
-
-bool PropView::IsEnough() const { return IsFree() || (Free >= EnoughInHolder * All && Held >= EnoughInSight * All); }
-
-Sight::Sight(Shared<GameplaySession> session, HiderPredicate canHide)
-    : _session(session), _canHide(std::move(canHide)) {
-  for (const Ref<Drawable>& drawable : Drawable::GetAll()) {
-    const Ref<SpriteRenderer> picture = drawable.As<SpriteRenderer>();
-    if (!picture) continue;
-    const Bounds area = picture->GetBounds();
-    _pictures.push_back({picture, area.GetMin(), area.GetMax()});
-  }
-  _outOfReach = FindPartsOutOfReach(*session);
+bool Foreground::Hider::Covers(Vector2 point) const {
+  if (!Area.Contains(point)) return false;
+  return Touched ? Touched->Contains(point - WayToRest) : Picture->IsOpaqueAt(point - WayToRest);
 }
 
-bool Sight::Hider::Covers(Vector2 point) const { return Area ? Area->Contains(point) : Picture->IsOpaqueAt(point); }
-
-PropView Sight::LookAt(const Handles& handles, Ref<PropParent> surface, Vector3 place) const {
-  const float height = place.y + handles.Prop->GetOrderableComponent()->GetPositionYOffset();
-  const int order = surface->GetProp()->GetOrderableComponent()->FindOrderOfNewcomer(surface, height);
-  std::vector<Vector2> points = handles.FindOn(surface);
-  for (Vector2& point : points) point += Vector2(place);
-  return LookAt(handles.Prop, points, surface, order);
-}
-
-PropView Sight::LookAt(Ref<PropComponent> resting, const std::vector<Vector2>& points) const {
-  return LookAt(resting, points, resting->GetParentSurface(), resting->GetOrderableComponent()->GetBaseSortingOrder());
-}
-
-PropView Sight::LookAt(Ref<PropComponent> prop, const std::vector<Vector2>& points, Ref<PropParent> surface,
-                       int order) const {
+PropView Foreground::LookAt(const std::vector<Vector2>& points, int order) const {
   PropView view;
   view.All = static_cast<int>(points.size());
-  const std::vector<Hider> hiders = FindHiders(prop, points, surface, order);
+  if (points.empty()) return view;
+  const Rect area = FindAreaOf(points);
+  std::vector<const Hider*> hiders;
+  for (const Hider& hider : _hiders) {
+    if (hider.Order > order && hider.Area.Overlaps(area)) hiders.push_back(&hider);
+  }
   for (const Vector2& point : points) {
     bool isFree = std::ranges::none_of(_outOfReach, [&](const Rect& part) { return part.Contains(point); });
     bool isHeld = isFree;
-    for (const Hider& hider : hiders) {
-      if (!hider.Covers(point)) continue;
+    for (const Hider* hider : hiders) {
+      if (!isHeld) break;
+      if ((!isFree && hider->IsHolder) || !hider->Covers(point)) continue;
       isFree = false;
-      isHeld &= hider.IsHolder;
-      view.HiderY = std::max(view.HiderY, hider.Y);
+      isHeld &= hider->IsHolder;
     }
-    view.Free += isFree;
+    if (isFree) view.Free.push_back(point);
     view.Held += isHeld;
   }
   return view;
 }
 
-std::vector<Sight::Hider> Sight::FindHiders(Ref<PropComponent> prop, const std::vector<Vector2>& points,
-                                            Ref<PropParent> surface, int order) const {
-  std::vector<Hider> hiders;
-  if (points.empty()) return hiders;
-  Bounds area(Vector3(points.front(), 0), {});
-  for (const Vector2& point : points) area.Encapsulate(Vector3(point, 0));
-  const Vector2 min = area.GetMin(), max = area.GetMax();
+Sight::Sight(Shared<GameplaySession> session, HiderPredicate canHide)
+    : _session(session), _canHide(std::move(canHide)), _outOfReach(FindPartsOutOfReach(*session)) {
+  if (session->GetMap()) session->GetMap()->UpdateSortingOrder();
+  for (const Ref<Drawable>& drawable : Drawable::GetAll()) {
+    if (const auto picture = drawable.As<SpriteRenderer>())
+      _pictures.emplace_back(picture, ToRect(picture->GetBounds()));
+  }
+}
 
-  const auto add = [&](Hider hider, Ref<Component> part) {
-    if (Judge(part, prop, surface, hider)) hiders.push_back(std::move(hider));
+Foreground Sight::FindForeground(Ref<PropComponent> prop, Ref<PropParent> surface, Rect area) const {
+  constexpr float highestFall = 10;
+  const Rect column(area.X, area.Y, area.Width, area.Height + highestFall);
+  Foreground foreground;
+  foreground._outOfReach = _outOfReach;
+  const auto add = [&](Foreground::Hider hider, Ref<Component> part, Rect now) {
+    const auto judged = Judge(part, prop, surface);
+    if (!judged) return;
+    hider.WayToRest = judged->WayToRest;
+    hider.IsHolder = judged->IsHolder;
+    hider.Area = Rect::FromMinMax(now.GetMin() + hider.WayToRest, now.GetMax() + hider.WayToRest);
+    if (hider.Area.Overlaps(area)) foreground._hiders.push_back(std::move(hider));
   };
   if (const Ref<PlayerTouchManager> fingers = _session->GetTouchManager()) {
     for (const Ref<Collider>& collider :
-         Queries::OverlapBox(area.Center, area.GetSize(), 0, {~(1 << RaycastSystemLayer)})) {
-      const Ref<ITouchHandler> handler = fingers->FindHandler(collider, area.Center.x);
-      const bool isBefore = handler && !handler->GetIgnoreSortingOrder() &&
-                            GetSortingRenderer(handler, collider)->GetSortingOrder() > order;
-      if (isBefore) add({.Area = collider}, collider);
+         Queries::OverlapBox(column.GetCenter(), column.GetSize(), 0, {~(1 << RaycastSystemLayer)})) {
+      const Ref<ITouchHandler> handler = fingers->FindHandler(collider, area.GetCenter().x);
+      if (!handler || handler->GetIgnoreSortingOrder()) continue;
+      const int order = GetSortingRenderer(handler, collider)->GetSortingOrder();
+      add({.Touched = collider, .Order = order}, collider, ToRect(collider->GetBounds()));
     }
   }
-  for (const auto& [picture, from, to] : _pictures) {
-    const bool isNear = from.x < max.x && min.x < to.x && from.y < max.y && min.y < to.y;
-    if (!isNear || picture->GetSortingOrder() <= order) continue;
+  for (const auto& [picture, now] : _pictures) {
     // That of a dark corner is only there to be replaced.
-    if (!picture->GetPropertyBlock().Has(BaseProperties::MainTexture)) add({.Picture = picture}, picture);
+    if (!column.Overlaps(now) || picture->GetPropertyBlock().Has(BaseProperties::MainTexture)) continue;
+    add({.Picture = picture, .Order = picture->GetSortingOrder()}, picture, now);
   }
-  return hiders;
+  return foreground;
 }
 
-/// False when it doesn't count.
-bool Sight::Judge(Ref<Component> part, Ref<PropComponent> prop, Ref<PropParent> surface, Hider& hider) const {
+/// None when it doesn't count.
+std::optional<Foreground::Hider> Sight::Judge(Ref<Component> part, Ref<PropComponent> prop,
+                                              Ref<PropParent> surface) const {
   const Ref<PropComponent> place = _session->GetGroundSurface()->GetProp();
   const Ref<PropComponent> owner = part->GetComponentInParent<PropComponent>();
-  if (!owner || owner == prop || prop->HasChildRecursive(owner) || (_canHide && !_canHide(part))) return false;
-  if (owner == place) return true;
+  if (!owner || owner == prop || owner->IsDespawning() || prop->HasChildRecursive(owner) ||
+      (_canHide && !_canHide(part)))
+    return std::nullopt;
+  Foreground::Hider hider;
+  if (owner == place) return hider;
 
   const Ref<PropComponent> base = FindBase(owner, place);
-  if (!base || base == prop || IsCarried(base)) return false;
+  if (!base || base == prop || IsCarried(base)) return std::nullopt;
   // Whoever a finger moves takes along what is in the hand.
   const Ref<PropComponent> holder = surface->GetProp();
   hider.IsHolder = owner == holder || owner->HasChildRecursive(holder) || holder->IsMovableByUser();
-  if (!hider.IsHolder) hider.Y = base->GetPositionY();
-  return true;
+  hider.WayToRest = FindWayToRest(base);
+  return hider;
 }
 
-bool Sight::IsLost(Ref<PropComponent> prop, float share) const {
-  if (!prop->IsMovableByUser()) return false;
-  const int order = prop->GetOrderableComponent()->GetBaseSortingOrder();
+PropView Sight::LookAt(Ref<PropComponent> resting, const std::vector<Vector2>& points) const {
+  if (points.empty()) return {};
+  return FindForeground(resting, resting->GetParentSurface(), FindAreaOf(points))
+      .LookAt(points, resting->GetOrderableComponent()->GetBaseSortingOrder());
+}
+
+bool Sight::IsLost(Ref<PropComponent> resting, float share) const {
+  if (!resting->IsMovableByUser()) return false;
   const auto isHidden = [&](const std::vector<Vector2>& points) {
-    const PropView view = LookAt(prop, points, prop->GetParentSurface(), order);
-    return view.All > 0 && view.Free <= share * view.All;
+    const PropView view = LookAt(resting, points);
+    return view.All > 0 && view.Free.size() <= share * view.All;
   };
   // Nearly always its middle is free already.
-  const Ref<Collider> collider = FindTouchCollider(prop);
-  if (!collider || !isHidden({Vector2(collider->GetBounds().Center)})) return false;
-
-  std::vector<Vector2> points = Handles(prop).Points;
-  const Vector3 position = prop->GetTransform()->GetPosition();
-  const Vector2 foot = position + prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
-  for (Vector2& point : points) point += foot;
-  return isHidden(points);
-}
-
-bool IsInSight(Ref<PropComponent> prop, Ref<PropParent> surface, Vector3 place) {
-  return Sight(prop->GetGameplaySession()).LookAt(Handles(prop), surface, place).IsEnough();
+  const Ref<Collider> collider = FindTouchCollider(resting);
+  return collider && isHidden({Vector2(collider->GetBounds().Center) + FindWayToRest(resting)}) &&
+         isHidden(Handles(resting).FindAtRest());
 }
 
 }  // namespace Corvane::World

@@ -14,25 +14,45 @@ class SpriteRenderer;
 
 namespace Corvane::World {
 
-/// Whether enough of a prop would be seen, and take a finger that is put on it, if it rested at that place of the
-/// surface by its present attach point: a quarter of it, and less where it lies in something that is made to hold it.
-/// True of what no finger moves.
-bool IsInSight(Ref<PropComponent> prop, Ref<PropParent> surface, Vector3 place);
-
 /// How much of a prop is free, in points spread all over it.
 struct PropView {
   int All = 0;
-  int Free = 0;                 // seen, and a finger that is put there gets it
-  int Held = 0;                 // or only behind what it rests on
-  std::optional<float> HiderY;  // the height on the ground of the rearmost thing that hides some of it
+  std::vector<Vector2> Free;  // seen, and a finger that is put there gets it
+  int Held = 0;               // or only behind what it rests on
 
-  bool IsFree() const;
-  /// Or it lies in something that is made to hold it.
-  bool IsEnough() const;
+  /// Whether so much of it is free. In something that is made to hold it a tenth is enough, if only that hides more.
+  bool IsInSight(float share) const {
+    return Free.size() >= share * All || (Held >= share * All && Free.size() >= 0.1f * All);
+  }
 };
 
 /// Whether a renderer or a collider may count as what hides a prop.
 using HiderPredicate = std::function<bool(Ref<Component> part)>;
+
+/// All that may be before a prop on some surface, within an area. Whatever still falls counts where it will rest.
+class Foreground {
+ public:
+  /// Those points of the prop, if it were drawn at that order.
+  PropView LookAt(const std::vector<Vector2>& points, int order) const;
+
+ private:
+  friend class Sight;
+
+  /// Something that takes fingers, or a picture.
+  struct Hider {
+    Ref<Collider> Touched;
+    Ref<SpriteRenderer> Picture;
+    int Order = 0;
+    Rect Area;
+    Vector2 WayToRest;
+    bool IsHolder = false;  // the prop rests on it
+
+    bool Covers(Vector2 point) const;
+  };
+
+  std::vector<Hider> _hiders;
+  std::vector<Rect> _outOfReach;
+};
 
 /// What is before the props of a place: for whoever asks about many of them, or many places for one. It looks at the
 /// pictures once, when it is made.
@@ -41,39 +61,18 @@ class Sight {
   /// What a finger carries never counts.
   explicit Sight(Shared<GameplaySession> session, HiderPredicate canHide = nullptr);
 
-  /// If that prop rested there.
-  PropView LookAt(const Handles& handles, Ref<PropParent> surface, Vector3 place) const;
-  /// At those points of one that rests where it is.
+  Foreground FindForeground(Ref<PropComponent> prop, Ref<PropParent> surface, Rect area) const;
+  /// Those points of one that rests.
   PropView LookAt(Ref<PropComponent> resting, const std::vector<Vector2>& points) const;
   /// Whether no more than that share of it can be seen and taken where it rests.
-  bool IsLost(Ref<PropComponent> prop, float share) const;
+  bool IsLost(Ref<PropComponent> resting, float share) const;
 
  private:
-  struct Picture {
-    Ref<SpriteRenderer> Renderer;
-    Vector2 Min, Max;
-  };
-
-  /// Something that takes fingers, or a picture.
-  struct Hider {
-    Ref<Collider> Area;
-    Ref<SpriteRenderer> Picture;
-    bool IsHolder = false;   // the prop rests on it
-    std::optional<float> Y;  // its height on the ground, if it has one of its own
-
-    bool Covers(Vector2 point) const;
-  };
-
-  PropView LookAt(Ref<PropComponent> prop, const std::vector<Vector2>& points, Ref<PropParent> surface,
-                  int order) const;
-  /// All that may be before those points of a prop that has such an order on that surface.
-  std::vector<Hider> FindHiders(Ref<PropComponent> prop, const std::vector<Vector2>& points, Ref<PropParent> surface,
-                                int order) const;
-  bool Judge(Ref<Component> part, Ref<PropComponent> prop, Ref<PropParent> surface, Hider& hider) const;
+  std::optional<Foreground::Hider> Judge(Ref<Component> part, Ref<PropComponent> prop, Ref<PropParent> surface) const;
 
   Shared<GameplaySession> _session;
   HiderPredicate _canHide;
-  std::vector<Picture> _pictures;
+  std::vector<std::pair<Ref<SpriteRenderer>, Rect>> _pictures;
   std::vector<Rect> _outOfReach;
 };
 

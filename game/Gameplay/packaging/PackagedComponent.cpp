@@ -2,7 +2,8 @@
 
 #include "engine/math/Random.h"
 #include "game/Gameplay/drops/GravityComponent.h"
-#include "game/Gameplay/landing/FreePlace.h"
+#include "game/Gameplay/landing/Handles.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/lighting/LightingBehaviour.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/packaging/PackingComponent.h"
@@ -85,15 +86,11 @@ void PackagedContainerComponent::UnparentContentMethod() {
   for (const Ref<Collider>& collider : FindTouchColliders(GetProp())) collider->SetEnabled(false);
 
   const Ref<PropParent> surface = GetProp()->GetParentSurface();
-  const List<Ref<PropComponent>> content = GetChildrenContainer()->GetChildren().Clone(), unpacked;
+  const List<Ref<PropComponent>> content = GetChildrenContainer()->GetChildren().Clone();
   float index = static_cast<float>(1 - content.Count()) / 2;
   for (const Ref<PropComponent>& prop : content) {
     prop->GetTransform()->SetLocalScale(Vector3(1));
-    const Vector3 foot =
-        prop->GetTransform()->GetPosition() + prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
-    const Vector3 place = foot + Vector3(index++ * apart, 0, 0);
-    if (!PutInFreePlace(unpacked, prop, surface, place, apart, /*animate=*/false)) continue;
-    unpacked.Add(prop);
+    SetDown(prop, surface, Vector3(FindFoot(prop) + Vector2(index++ * apart, 0), 0), /*animate=*/false);
     DropIfInAir(prop);
   }
 }

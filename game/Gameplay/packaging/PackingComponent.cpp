@@ -2,10 +2,11 @@
 
 #include "engine/math/Random.h"
 #include "game/Gameplay/conditions/InteractionCondition.h"
-#include "game/Gameplay/landing/FreePlace.h"
+#include "game/Gameplay/landing/Handles.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/packaging/PackagedComponent.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
-#include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/surfaces/SnapPoint.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/data/props/PropCatalogEntry.h"
@@ -68,11 +69,21 @@ Vector3 PackingComponent::MakeRoomOn(Ref<PropParent> surface, const List<Ref<Pro
   const Vector3 middle = surface->GetTransform()->GetPosition();
   List<Ref<PropComponent>> others = surface->GetChildren().Clone();
   for (const Ref<PropComponent>& prop : props) others.Remove(prop);
-  if (const auto place = FindFreePlace(GetProp(), surface, middle, others, width)) return *place;
+  const Ref<SnapPoint> line = surface.As<SnapPoint>();
+  const auto isFree = [&](Vector3 place) {
+    return std::ranges::none_of(others.Items(), [&](const Ref<PropComponent>& other) {
+      return std::abs(FindFoot(other).x - place.x) < width - 0.01f;
+    });
+  };
+  for (const float aside : {0.0f, width, -width, 2 * width, -2 * width}) {
+    const Vector3 place = middle + Vector3(aside, 0, 0);
+    if (line->GetFallPosition(place) == place && isFree(place)) return place;
+  }
 
   const auto isElsewhere = [&](Ref<PropComponent> below) { return below != surface->GetProp(); };
   for (const Ref<PropComponent>& other : others) {
-    if (std::abs(other->GetTransform()->GetPosition().x - middle.x) < width / 2) FallToFreePlace(other, isElsewhere);
+    if (std::abs(other->GetTransform()->GetPosition().x - middle.x) < width / 2)
+      FallStraightDown(other, isElsewhere, Mover::Holder);
   }
   return middle;
 }

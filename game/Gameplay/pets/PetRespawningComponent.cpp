@@ -1,7 +1,7 @@
 #include "engine/core/Log.h"
 #include "game/Gameplay/characters/wardrobe/FoldedClothingPropSpawnUtils.h"
 #include "game/Gameplay/drops/GravityComponent.h"
-#include "game/Gameplay/landing/FreePlace.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -31,12 +31,9 @@ class PetRespawningComponent : public PropTag {
     // As from a finger: a garment folds when it leaves that for the floor, and after an error it falls at the next
     // visit.
     GetGameplaySession()->GetMap()->GetDragParent()->ForceAddChildWithoutFalling(prop);
-    Vector3 place = _petRespawnLocator->GetPosition();
-    const auto free = FindFreePlace(prop, GetGameplaySession()->GetGroundSurface(), place, _broughtBack, 0.9f);
-    if (free) place.x = free->x;
-    prop->GetTransform()->SetPosition(place);
-    prop->GetGravityComponent()->FallToSurfaceFromPoint(false, &FoldedClothingPropSpawnUtils::CanAttachToProp);
-    _broughtBack.Add(prop);
+    prop->GetTransform()->SetPosition(_petRespawnLocator->GetPosition());
+    prop->GetGravityComponent()->FallToSurfaceFromPoint(false, &FoldedClothingPropSpawnUtils::CanAttachToProp,
+                                                        Mover::Finger);
   }
 
   /// From now on they are in the place's own record, or gone by what a child did with them. One that is on no surface
@@ -57,7 +54,6 @@ class PetRespawningComponent : public PropTag {
   Ref<Transform> _petRespawnLocator;
 
   std::vector<Respawned> _respawned;
-  List<Ref<PropComponent>> _broughtBack;
 
   FIELDS(PropTag, _petRespawnLocator)
 };

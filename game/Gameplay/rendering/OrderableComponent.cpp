@@ -29,12 +29,12 @@ int OrderableComponent::GetLowestSortingOrder() const {
   return renderers.IsEmpty() ? 0 : renderers.First()->GetSortingOrder();
 }
 
-int OrderableComponent::FindOrderOfNewcomer(Ref<PropParent> surface, float height) const {
+int OrderableComponent::FindOrderOfNewcomer(Ref<PropComponent> newcomer, Ref<PropParent> surface, float height) const {
   const RenderFollowTarget face = surface->GetRenderFollowTarget();
   const bool isBehindFront = face == RenderFollowTarget::BackFace && !_frontFaceRenderers.IsEmpty();
   int next = isBehindFront ? _frontFaceRenderers.First()->GetSortingOrder() : _lastSortingOrder + 1;
   for (Ref<PropComponent> child : GetProp()->GetChildren()) {
-    if (child->GetParentSurface()->GetRenderFollowTarget() != face) continue;
+    if (child == newcomer || child->GetParentSurface()->GetRenderFollowTarget() != face) continue;
     const int order = child->GetOrderableComponent()->GetBaseSortingOrder();
     const bool isSorted = order > _baseSortingOrder;  // what came in this frame isn't yet
     if (isSorted && order < next && !PropSorter::IsBehindNewcomer(child, surface, height)) next = order;

@@ -33,9 +33,9 @@ class OrderableComponent : public PropTag {
   /// Both are 0 for a prop without renderers.
   int GetLowestSortingOrder() const;
   int GetHighestSortingOrder() const;
-  /// About the order at which a prop would begin that came down on that surface of this one, at that height of the
-  /// world: whatever has a higher one would be before it.
-  int FindOrderOfNewcomer(Ref<PropParent> surface, float height) const;
+  /// About the order at which a newcomer would begin on that surface of this one, at that height of the world: whatever
+  /// has a higher one would be before it. It may rest here already.
+  int FindOrderOfNewcomer(Ref<PropComponent> newcomer, Ref<PropParent> surface, float height) const;
   /// Chosen once, when the prop is initialised.
   Ref<Renderer> GetHighestSortingOrderRenderer() const { return _highestSortOrderRenderer; }
   /// Of the first back face, in its own units; zero without one.

@@ -1,7 +1,7 @@
 #include "game/Gameplay/rides/SlideComponent.h"
 
 #include "engine/core/Clock.h"
-#include "game/Gameplay/landing/FreePlace.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/landing/Sight.h"
 #include "game/Gameplay/rendering/PropSorter.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -83,10 +83,10 @@ void SlideComponent::Update() {
     prop->GetMovableComponent()->UpdateLastPositionChangeTime();
     RemoveSlideMovement(prop);
     // The slide may be full, or somebody may stand before its foot.
-    const Vector3 foot = prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
-    const Vector3 place = prop->GetTransform()->GetPosition();
-    if (IsTaken(place, prop) || !IsInSight(prop, _slideSurface, place + foot))
-      FallToFreePlace(prop, [this](Ref<PropComponent> below) { return below != GetProp(); });
+    constexpr float enough = 0.25f;
+    if (IsTaken(prop->GetTransform()->GetPosition(), prop) || Sight(GetGameplaySession()).IsLost(prop, enough))
+      FallStraightDown(
+          prop, [this](Ref<PropComponent> below) { return below != GetProp(); }, Mover::Game);
   }
   GetGameplaySession()->RequestSortingOrderUpdate();
 }

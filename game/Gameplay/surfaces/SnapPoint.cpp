@@ -16,6 +16,10 @@ bool SnapPoint::Wants(Ref<PropComponent> thisProp, Ref<PropComponent> otherProp)
 
 Vector3 SnapPoint::GetFallPosition(Vector3) const { return GetTransform()->GetPosition(); }
 
+FallTarget SnapPoint::GetPropParentWithFallPosition(Ref<PropComponent>, Vector3 worldPosition) {
+  return {this, GetFallPosition(worldPosition)};
+}
+
 SnapLine::Ends SnapLine::GetStartEndPositions() const {
   const Vector3 middle = GetTransform()->GetPosition();
   const Vector3 half(Rotated({_lineLength / 2, 0}, _lineRotation), 0);

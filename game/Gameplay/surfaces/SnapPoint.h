@@ -16,6 +16,7 @@ class SnapPoint : public PropParent {
   bool Wants(Ref<PropComponent> thisProp, Ref<PropComponent> otherProp) const;
   /// Where a prop comes to rest that is dropped at that place.
   virtual Vector3 GetFallPosition(Vector3 worldPosition) const;
+  FallTarget GetPropParentWithFallPosition(Ref<PropComponent> childProp, Vector3 worldPosition) override;
 
  private:
   int _maxChildren = 1;

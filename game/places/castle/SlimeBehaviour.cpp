@@ -1,10 +1,10 @@
 #include "engine/queries/Collider.h"
 #include "game/Gameplay/combining/CombinerManager.h"
 #include "game/Gameplay/drops/GravityComponent.h"
-#include "game/Gameplay/landing/FreePlace.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
-#include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/surfaces/SnapPoint.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/data/props/CombinerRecipeList.h"
 #include "game/media/timeline/TimelineDirector.h"
@@ -54,23 +54,30 @@ class SlimeBehaviour : public PropTag {
     slot->ForceAddChild(slime, slot->GetTransform()->GetPosition(), /*animate=*/false);
   }
 
+  /// A cauldron has none.
+  bool HasRoomForBoth(Ref<PropParent> surface) const {
+    const Vector3 first = _combinationParent0->GetTransform()->GetPosition();
+    const Vector3 second = _combinationParent1->GetTransform()->GetPosition();
+    const auto line = surface.As<SnapPoint>();
+    return !line ||
+           distance(line->GetFallPosition(first), line->GetFallPosition(second)) > 0.9f * distance(first, second);
+  }
+
   void ReleaseParts() {
     _exploded = {};
     const Ref<PropParent> surface = GetProp()->GetParentSurface();
     const bool isHeldUp = surface->GetLockChildPosition() || GetProp()->GetMovableComponent()->IsDragActive();
-    const float apart = std::abs(_combinationParent1->GetTransform()->GetPosition().x -
-                                 _combinationParent0->GetTransform()->GetPosition().x);
-    List<Ref<PropComponent>> released;
     for (const Ref<PropParent>& slot : {_combinationParent0, _combinationParent1}) {
       const Ref<PropComponent> part = slot->GetChildren().First();
       const Vector3 place = part->GetTransform()->GetPosition();
       if (isHeldUp) {
         surface->ForceAddChild(part, place, /*animate=*/false);
+        part->GetGravityComponent()->FallToSurface();  // no hand holds two
+      } else if (slot == _combinationParent0 || HasRoomForBoth(surface)) {
+        SetDown(part, surface, place, /*animate=*/true);
       } else {
-        PutInFreePlace(released, part, surface, place, apart, /*animate=*/true);
-        released.Add(part);
+        FallStraightDown(part, [&](Ref<PropComponent> below) { return below != surface->GetProp(); });
       }
-      if (isHeldUp) part->GetGravityComponent()->FallToSurface();  // no hand holds two
       part->GetTag<SlimeBehaviour>()->_spawnDirector->PlayFromStart();
     }
     GetPropLifeTimeUtils()->Despawn(GetProp());

@@ -4,7 +4,7 @@
 #include "game/Gameplay/characters/customization/CharacterCustomizationSlotUtils.h"
 #include "game/Gameplay/characters/customization/CharacterSkinComponent.h"
 #include "game/Gameplay/characters/wardrobe/FoldedClothingPropSpawnUtils.h"
-#include "game/Gameplay/landing/FreePlace.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
@@ -127,7 +127,7 @@ class CopyAndEquipWardrobeItemsComponent : public PropTag {
     }
     GetGameplaySession()->GetGroundSurface()->ForceAddChildWithoutFalling(prop);
     prop->GetTransform()->SetPosition(FindDropPosition());
-    FallToFreePlace(prop);
+    FallStraightDown(prop, nullptr, Mover::Holder);
   }
 
   Vector3 FindDropPosition() const {

@@ -5,7 +5,7 @@
 #include "engine/queries/Collider.h"
 #include "game/Gameplay/camera/CameraPropFollowerComponent.h"
 #include "game/Gameplay/conditions/InteractionCondition.h"
-#include "game/Gameplay/landing/FreePlace.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/rides/Riders.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/surfaces/SurfaceDisablerComponent.h"
@@ -208,7 +208,7 @@ void RopewayCartComponent::UnstackChildren() {
   const bool tookDrops = seats->IsEnabled();
   seats->SetEnabled(false);
   for (Ref<PropComponent> rider : GetProp()->GetChildren().Backwards()) {
-    FallToFreePlace(rider);
+    FallStraightDown(rider, nullptr, Mover::Game);
     ResetLocalRotation(rider);
   }
   seats->SetEnabled(tookDrops);

@@ -1,7 +1,7 @@
 #include "game/places/snow-valley/SkiComponent.h"
 
 #include "engine/core/Clock.h"
-#include "game/Gameplay/landing/PlaceAmongOthers.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/rides/Riders.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
@@ -76,7 +76,8 @@ Vector2 SkiComponent::FindPlaceToStop() const {
   const Vector3 foot = GetProp()->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
   const Vector3 nearest = GetTransform()->GetPosition() + foot + Vector3(way, 0, 0);
   const auto isAhead = [&](Vector3 place) { return (place.x - nearest.x) * way >= 0; };
-  return FindPlaceAmongOthers(GetProp(), GetGameplaySession()->GetGroundSurface(), nearest, isAhead) - foot;
+  const Ref<PropParent> ground = GetGameplaySession()->GetGroundSurface();
+  return FindRestingPlace(GetProp(), ground, nearest, Mover::Game, isAhead).Position - foot;
 }
 
 void SkiComponent::OnRemovedFromSlope() { SetAnimationOfAll(Riders::NoAction); }

@@ -8,8 +8,7 @@
 #include "game/Gameplay/destroyers/TrashcanComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/drops/RaycastTarget.h"
-#include "game/Gameplay/landing/FreePlace.h"
-#include "game/Gameplay/landing/PlaceAmongOthers.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -260,11 +259,8 @@ void ZeroGravityComponent::FallFromZeroGravityWithMomentum(Ref<PropComponent> pr
   const float seconds = std::sqrt(std::abs(2 * (position.y - _groundY) / gravity));
   const Vector2 landing = _groundSurfaceCollider->ClosestPoint(Vector2(position + momentum * seconds));
 
-  const Ref<SurfaceAttachPointComponent> foot = prop->GetAttachPoint();
-  prop->SetCurrentAttachPoint(foot);
-  const Ref<PropParent> ground = GetGameplaySession()->GetGroundSurface();
-  ground->ForceAddChild(prop, FindPlaceAmongOthers(prop, ground, Vector3(landing, 0)), /*animate=*/true,
-                        foot->GetAttachPivotLocalPosition());
+  prop->SetCurrentAttachPoint(prop->GetAttachPoint());
+  SetDown(prop, GetGameplaySession()->GetGroundSurface(), Vector3(landing, 0), /*animate=*/true);
 }
 
 REGISTER(ZeroGravityComponent)

@@ -6,7 +6,7 @@
 #include "engine/math/Random.h"
 #include "game/Gameplay/audio/MapAmbienceComponent.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
-#include "game/Gameplay/landing/PlaceAmongOthers.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -91,7 +91,7 @@ void TrainProp::PlaceCharactersOnDoorArea() {
   GetCharactersRecursive(GetProp(), characters);
   for (const Ref<PropComponent> character : characters) {
     const Vector2 place = _moveToArea.GetMin() + _moveToArea.GetSize() * Vector2(Random::Value(), Random::Value());
-    _doorSurface->ForceAddChild(character, FindPlaceAmongOthers(character, _doorSurface, Vector3(place, 0)), false);
+    SetDown(character, _doorSurface, Vector3(place, 0), /*animate=*/false, Mover::Game);
   }
 }
 

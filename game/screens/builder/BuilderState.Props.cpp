@@ -8,8 +8,8 @@
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
-#include "game/Gameplay/landing/FreePlace.h"
 #include "game/Gameplay/landing/HiddenProps.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/props/CanBeHadAgain.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
@@ -162,7 +162,7 @@ void BuilderState::OnPropMoveEnded(Ref<PropComponent> prop) {
 
 /// New furniture may hide people and things: those come before it.
 void BuilderState::OnPropLanded(Ref<PropComponent> prop) {
-  if (!prop->IsMovableByUser()) BringHiddenPropsForward(GetGameplaySession()->GetMap()->GetProp());
+  if (!prop->IsMovableByUser()) BringHiddenPropsForward(GetGameplaySession()->GetMap()->GetProp(), prop);
 }
 
 void BuilderState::OnWorldElementDragEnded(Ref<PropComponent> prop, DragHandler::DragResult result) {

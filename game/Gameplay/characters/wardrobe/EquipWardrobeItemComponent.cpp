@@ -10,7 +10,7 @@
 #include "game/Gameplay/characters/wardrobe/WardrobePropComponent.h"
 #include "game/Gameplay/colors/PropColorComponent.h"
 #include "game/Gameplay/covers/RandomChanceMudMachineVfxApplicatorComponent.h"
-#include "game/Gameplay/landing/FreePlace.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/data/config/ApplicationConfig.h"
@@ -87,7 +87,8 @@ void EquipWardrobeItemComponent::DropWornProps(const ReadOnlyList<Ref<CharacterC
   for (const Ref<PropComponent>& child : GetProp()->GetChildren().Clone()) {
     const auto worn = child->GetTag<CustomizationPropComponent>();
     if (!worn || !groups.Contains(worn->GetPropOptionDefinition()->GetGroup())) continue;
-    FallToFreePlace(child, [this](Ref<PropComponent> below) { return below != GetProp(); });
+    FallStraightDown(
+        child, [this](Ref<PropComponent> below) { return below != GetProp(); }, Mover::Holder);
   }
 }
 

@@ -4,7 +4,7 @@
 #include "game/Gameplay/characters/customization/CharacterCustomizationSlotUtils.h"
 #include "game/Gameplay/characters/customization/CharacterSkinComponent.h"
 #include "game/Gameplay/colors/PropColorComponent.h"
-#include "game/Gameplay/landing/FreePlace.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
@@ -66,7 +66,7 @@ Ref<PropComponent> SpawnAsFoldedPropUsingDefaultStrategy(Ref<PropComponent> spaw
                                                          bool fallToSurface, Ref<SceneObject> foldedPrefab) {
   const Ref<PropComponent> folded = SpawnFolded(spawner, option, foldedPrefab);
   folded->GetTransform()->SetPosition(position);
-  if (fallToSurface) FallToFreePlace(folded, &CanAttachToProp);
+  if (fallToSurface) FallStraightDown(folded, &CanAttachToProp, Mover::Holder);
   return folded;
 }
 
@@ -102,7 +102,7 @@ Ref<MovableComponent> PullOff(Ref<PropComponent> wearer, const Groups& groups, S
   wearer->GetCharacterCustomizationComponent()->Drop(groups);
 
   for (int i = carriesFirst ? 1 : 0; i < spawned.Count(); ++i) {
-    FallToFreePlace(spawned[i]->RequireComponent<PropComponent>(), &CanAttachToProp);
+    FallStraightDown(spawned[i]->RequireComponent<PropComponent>(), &CanAttachToProp, Mover::Holder);
   }
   if (!carriesFirst) return nullptr;
 

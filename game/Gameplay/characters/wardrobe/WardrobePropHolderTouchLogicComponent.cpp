@@ -5,7 +5,7 @@
 #include "game/Gameplay/characters/wardrobe/EquipWardrobeItemComponent.h"
 #include "game/Gameplay/characters/wardrobe/FoldedClothingPropSpawnUtils.h"
 #include "game/Gameplay/characters/wardrobe/WardrobePropComponent.h"
-#include "game/Gameplay/landing/FreePlace.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
@@ -50,7 +50,8 @@ void WardrobePropHolderTouchLogicComponent::HandleItemEquipped(Ref<PropComponent
 void WardrobePropHolderTouchLogicComponent::DropHeldItemsBut(Ref<PropComponent> kept) {
   for (const Ref<PropComponent>& child : _propParent->GetChildren().Clone()) {
     if (child == kept || child->IsDespawning()) continue;
-    FallToFreePlace(child, [this](Ref<PropComponent> below) { return below != GetProp(); });
+    FallStraightDown(
+        child, [this](Ref<PropComponent> below) { return below != GetProp(); }, Mover::Holder);
   }
 }
 

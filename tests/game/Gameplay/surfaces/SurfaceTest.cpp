@@ -1,6 +1,6 @@
 #include <set>
 
-#include "game/Gameplay/landing/FreePlace.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/surfaces/SnapContainer.h"
 #include "game/Gameplay/surfaces/SurfaceDisablerComponent.h"
 #include "tests/game/Gameplay/characters/People.h"
@@ -78,14 +78,6 @@ TEST("what a stored world has where it doesn't fit comes down beside, also out o
     CHECK(SurfaceOf(room.Find(id)) == "Ground");
     CHECK(room.Find(id)->GetOwner()->IsActiveInHierarchy());
   }
-}
-
-TEST("a slope that is out of sight has no room, nor has the void below it") {
-  PlayRoom room;
-  const Prop slide = room.Put(R"({ "name": "Slide", "from": "test/prop", "children": [
-      { "add": true, "name": "Way", "components": [{ "is": "Surface" }] }] })");
-  const Ref<PropParent> way = PartOf<PropParent>(slide, "Way");
-  CHECK(!FindFreePlace(room.Put("Acorn"), way, {0, -20, 0}, /*others=*/{}, /*apart=*/1));
 }
 
 TEST("people whom the game lets fall come down beside one another, also all at once") {

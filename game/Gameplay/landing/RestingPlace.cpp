@@ -1,0 +1,287 @@
+#include "game/Gameplay/landing/RestingPlace.h"
+
+#include <algorithm>
+
+#include "engine/queries/Collider.h"
+#include "game/Gameplay/camera/CameraDragComponent.h"
+#include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/landing/Sight.h"
+#include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/pets/PetPropComponent.h"
+#include "game/Gameplay/rendering/OrderableComponent.h"
+#include "game/Gameplay/rendering/PropSorter.h"
+#include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
+#include "game/Gameplay/touch/MovableComponent.h"
+#include "game/Gameplay/touch/TouchArea.h"
+
+namespace Corvane::World {
+namespace {
+
+/// Whether it is the ground, or like it, such as the floor of a train.
+bool IsFloor(Ref<PropParent> surface) {
+  const Ref<PropParent> ground = surface->GetGameplaySession()->GetGroundSurface();
+  const bool isArea = surface.As<Surface>() && surface->GetComponent<Collider>();
+  return surface == ground || (isArea && surface->GetProp() == ground->GetProp());
+}
+
+constexpr float NearReach = 1.4f, FarReach = 8;  // so far aside of the place that was shown
+
+/// A person or a pet counts like ten things.
+float GetWeight(Ref<PropComponent> prop) { return IsSomebody(prop) ? 10 : 1; }
+
+/// Looks for a place for one prop, as if it had not been there yet.
+class RestingPlaceSearch {
+ public:
+  struct Place {
+    FallTarget Target;
+    float Hidden = std::numeric_limits<float>::max();  // of the prop and of others; nothing as long as all are in view
+    bool IsTaken = false;                              // the prop would be out of sight, or nearly all of somebody
+  };
+
+  RestingPlaceSearch(Ref<PropComponent> prop, Mover by, const PlaceTest& mayBe)
+      : _prop(prop), _mover(by), _mayBe(mayBe), _sight(prop->GetGameplaySession(), [prop](Ref<Component> part) {
+          const Ref<PropComponent> owner = part->GetComponentInParent<PropComponent>();
+          return owner != prop && !prop->HasChildRecursive(owner);
+        }) {}
+
+  Place FindOn(Ref<PropParent> surface, Vector3 wanted) {
+    const Place near = FindWithin(NearReach, surface, wanted);
+    return near.Hidden == 0 || _mover != Mover::Game ? near : FindWithin(FarReach, surface, wanted);
+  }
+
+ private:
+  Place FindWithin(float reach, Ref<PropParent> surface, Vector3 wanted) {
+    _reach = reach;
+    _surface = surface;
+    _handles.emplace(_prop);
+    _body.clear();
+    AddToBody(_prop);
+    _others.clear();
+    _rows.clear();
+    _shownX = wanted.x;
+    if (IsFloor(surface)) {
+      const Vector2 inPicture(KeepInPicture(wanted.x), wanted.y);
+      wanted = Vector3(surface->RequireComponent<Collider>()->ClosestPoint(inPicture), 0);
+    }
+    constexpr float widest = 8, highest = 20;
+    const Rect around = Rect::FromCenter(wanted, {2 * _reach + widest, highest});
+    for (const Ref<PropComponent>& base :
+         IsFloor(surface) ? surface->GetProp()->GetChildren() : surface->GetChildren()) {
+      if (std::abs(base->GetTransform()->GetPosition().x - wanted.x) < _reach + widest) AddOthers(base, base);
+    }
+    _foreground = _sight.FindForeground(_prop, surface, around);
+
+    Place best = Judge(surface->GetPropParentWithFallPosition(_prop, wanted));
+    if (_mayBe && !_mayBe(wanted)) best.Hidden = std::numeric_limits<float>::max();
+    if (best.Hidden == 0) return best;
+    for (const Vector3& point : ListPointsAround(wanted)) {
+      const FallTarget target = surface->GetPropParentWithFallPosition(_prop, point);
+      if (target.Surface == best.Target.Surface && target.Position == best.Target.Position) continue;
+      const Place place = Judge(target);
+      if (place.Hidden < best.Hidden) best = place;
+      if (best.Hidden == 0) break;
+    }
+    return best;
+  }
+
+  struct Other {
+    Ref<PropComponent> Prop;
+    Ref<PropComponent> Base;  // what stands on the surface with it
+    Rect Area;
+    std::optional<std::vector<Vector2>> Free;  // where it can be seen and taken now; found when it matters
+    float Enough = 0;                          // so many of these must stay
+  };
+
+  struct Row {
+    Ref<PropParent> Surface;
+    float Height;
+    int Order;
+  };
+
+  /// With all that it carries.
+  void AddToBody(Ref<PropComponent> part) {
+    for (const Ref<Collider>& collider : FindTouchColliders(part)) {
+      const Bounds area = collider->GetBounds();
+      _body.push_back(Rect::FromMinMax(_handles->FromFoot(area.GetMin()), _handles->FromFoot(area.GetMax())));
+    }
+    for (const Ref<PropComponent>& held : part->GetChildren()) AddToBody(held);
+  }
+
+  /// Without what a finger carries, and the things that people hold, which can be had with them. Somebody whom a finger
+  /// brings may cover things.
+  void AddOthers(Ref<PropComponent> prop, Ref<PropComponent> base) {
+    if (prop == _prop || prop->IsDespawning() ||
+        (prop->GetMovableComponent() && prop->GetMovableComponent()->IsDragActive()))
+      return;
+    const bool isHeld = prop != base && prop->GetParentProp()->GetCharacterPropComponent();
+    const bool sparesThings = !isHeld && (_mover == Mover::Game || (_mover != Mover::Fall && !IsSomebody(_prop)));
+    const bool counts = prop->IsMovableByUser() && (IsSomebody(prop) || sparesThings);
+    if (const Ref<Collider> collider = counts ? FindTouchCollider(prop) : nullptr) {
+      const Bounds area = collider->GetBounds();
+      _others.push_back({prop, base, Rect::FromCenter(Vector2(area.Center) + FindWayToRest(prop), area.GetSize())});
+    }
+    for (const Ref<PropComponent>& held : prop->GetChildren()) AddOthers(held, base);
+  }
+
+  /// With all of the body, and what somebody may be given to hold.
+  float KeepInPicture(float x) const {
+    const Ref<CameraDragComponent> view = _prop->GetGameplaySession()->GetMap()->GetCameraDragComponent();
+    if (!view || _body.empty()) return x;
+    const float armLength = _prop->GetCharacterPropComponent() ? 0.5f : 0;
+    float left = 0, right = 0;
+    for (const Rect& part : _body) {
+      left = std::min(left, part.X);
+      right = std::max(right, part.GetXMax());
+    }
+    const Bounds room = view->GetBounds();
+    return std::max(room.GetMin().x - left + armLength, std::min(room.GetMax().x - right - armLength, x));
+  }
+
+  /// The nearest first.
+  std::vector<Vector3> ListPointsAround(Vector3 middle) const {
+    constexpr float step = 0.25f, rowStep = 0.22f;
+    const Ref<Collider> area = _surface->GetComponent<Collider>();
+    const Ref<MapComponent> map = _prop->GetGameplaySession()->GetMap();
+    const Bounds rows = area ? area->GetBounds() : Bounds(middle, {});
+    std::vector<Vector3> points;
+    const auto addRow = [&](float y) {
+      for (float x = middle.x - step * std::floor((middle.x - _shownX + _reach) / step); x <= _shownX + _reach;
+           x += step) {
+        const Vector3 point(x, y, middle.z);
+        const bool isThere = !area || area->Contains(point);
+        const bool isInPicture = !IsFloor(_surface) || KeepInPicture(x) == x;
+        if (isThere && isInPicture && !map->IsPositionXInLockedPart(x) && (!_mayBe || _mayBe(point)))
+          points.push_back(point);
+      }
+    };
+    for (float y = middle.y; y <= rows.GetMax().y; y += rowStep) addRow(y);
+    for (float y = middle.y - rowStep; y >= rows.GetMin().y; y -= rowStep) addRow(y);
+    std::ranges::stable_sort(points, {}, [&](Vector3 point) { return distance(point, middle); });
+    return points;
+  }
+
+  Place Judge(const FallTarget& target) {
+    const float height = target.Position.y + _prop->GetOrderableComponent()->GetPositionYOffset();
+    const int order = FindOrder(target.Surface, height);
+    std::vector<Vector2> points = _handles->FindOn(target.Surface);
+    for (Vector2& point : points) point += Vector2(target.Position);
+    const float enough = _prop->GetCharacterPropComponent() ? 0.55f : 0.45f;
+    const PropView view = _foreground.LookAt(points, order);
+    Place place = {target, 0, !view.IsInSight(enough)};
+    const float missing = view.All > 0 ? 1 - view.Free.size() / (enough * view.All) : 0;
+    place.Hidden = GetWeight(_prop) * std::max(0.0f, missing);
+    for (Other& other : _others) {
+      const float hidden = FindHiddenPart(other, target, height);
+      place.Hidden += GetWeight(other.Prop) * hidden;
+      place.IsTaken |= hidden > (IsSomebody(other.Prop) ? 0.8f : _mover == Mover::Finger ? 1 : 0.4f);
+    }
+    return place;
+  }
+
+  /// Each row of places has one.
+  int FindOrder(Ref<PropParent> surface, float height) {
+    for (const Row& row : _rows) {
+      if (row.Surface == surface && row.Height == height) return row.Order;
+    }
+    const Ref<OrderableComponent> holder = surface->GetProp()->GetOrderableComponent();
+    _rows.push_back({surface, height, holder->FindOrderOfNewcomer(_prop, surface, height)});
+    return _rows.back().Order;
+  }
+
+  /// Of what it takes to be in view.
+  float FindHiddenPart(Other& other, const FallTarget& target, float height) const {
+    const Vector2 place = target.Position;
+    const auto isNear = [&](const Rect& part) {
+      return Rect::FromMinMax(part.GetMin() + place, part.GetMax() + place).Overlaps(other.Area);
+    };
+    if (std::ranges::none_of(_body, isNear) || !PropSorter::IsBehindNewcomer(other.Base, target.Surface, height))
+      return 0;
+    if (!other.Free) FindFreePoints(other);
+    if (other.Enough == 0) return 0;
+    const auto isLeft = [&](Vector2 point) {
+      return std::ranges::none_of(_body, [&](const Rect& part) { return part.Contains(point - place); });
+    };
+    return std::max(0.0f, 1 - std::ranges::count_if(*other.Free, isLeft) / other.Enough);
+  }
+
+  void FindFreePoints(Other& other) const {
+    const float enough = other.Prop->GetCharacterPropComponent() ? 0.45f : 0.7f;
+    const PropView view = _sight.LookAt(other.Prop, Handles(other.Prop).FindAtRest());
+    other.Free = view.Free;
+    other.Enough = std::min<float>(enough * view.All, view.Free.size());
+  }
+
+  Ref<PropComponent> _prop;
+  Mover _mover;
+  const PlaceTest& _mayBe;
+  Sight _sight;
+
+  // Of the present search.
+  float _reach = 0;
+  Ref<PropParent> _surface;
+  std::optional<Handles> _handles;
+  float _shownX = 0;
+  std::vector<Rect> _body;  // where it takes fingers, from its foot
+  std::vector<Other> _others;
+  std::vector<Row> _rows;
+  Foreground _foreground;
+};
+
+/// What the surface stands on, with all that holds it, and how far in front that is. None for one that isn't in the
+/// place, such as the tray.
+FallTarget FindFloorBelow(Ref<PropParent> surface, Vector3 point) {
+  const Ref<PropParent> ground = surface->GetGameplaySession()->GetGroundSurface();
+  while (ground && surface && surface->GetProp() != ground->GetProp()) {
+    point.y = surface->GetProp()->GetPositionY();
+    surface = surface->GetProp()->GetParentSurface();
+  }
+  return {surface && ground && !IsFloor(surface) ? ground : surface, point};
+}
+
+/// Whoever stands at the line of a locked part holds and wears some of it beyond, where no finger reaches.
+void StepBackFromLockedPart(Ref<PropComponent> prop) {
+  constexpr float armLength = 1.5f, reach = 0.5f;
+  const Ref<MapComponent> map = prop->GetGameplaySession()->GetMap();
+  Vector3 place = prop->GetTransform()->GetPosition();
+  const float beyond = map ? place.x - map->KeepOutOfLockedPart(place.x) : 0;
+  if (beyond == 0 || std::abs(beyond) > armLength) return;
+  place.x -= beyond + std::copysign(reach, beyond);
+  prop->GetTransform()->SetPosition(place);
+}
+
+}  // namespace
+
+FallTarget FindRestingPlace(Ref<PropComponent> prop, Ref<PropParent> surface, Vector3 wanted, Mover by,
+                            const PlaceTest& mayBe) {
+  constexpr float justBefore = 0.07f;
+  const FallTarget floor = FindFloorBelow(surface, wanted);
+  if (!floor.Surface || !prop->IsMovableByUser()) return surface->GetPropParentWithFallPosition(prop, wanted);
+
+  RestingPlaceSearch search(prop, by, mayBe);
+  const auto place = search.FindOn(surface, wanted);
+  if (surface == floor.Surface || !place.IsTaken) return place.Target;
+
+  const Ref<SurfaceAttachPointComponent> usual = prop->GetCurrentAttachPoint();
+  prop->SetCurrentAttachPoint(prop->GetAttachPoint());
+  const auto below = search.FindOn(floor.Surface, floor.Position - Vector3(0, justBefore, 0));
+  if (below.Hidden < place.Hidden) return below.Target;
+  prop->SetCurrentAttachPoint(usual);
+  return place.Target;
+}
+
+void SetDown(Ref<PropComponent> prop, Ref<PropParent> surface, Vector3 wanted, bool animate, Mover by,
+             const PlaceTest& mayBe) {
+  const FallTarget target = FindRestingPlace(prop, surface, wanted, by, mayBe);
+  const Vector3 foot = prop->GetCurrentAttachPoint()->GetAttachPivotLocalPosition();
+  target.Surface->ForceAddChild(prop, target.Position, animate, foot);
+}
+
+// Its size comes before the fall, for the next surface may give it another.
+void FallStraightDown(Ref<PropComponent> prop, const PropPredicate& mayLandOn, Mover by) {
+  StepBackFromLockedPart(prop);
+  if (prop->GetMovableComponent()) prop->GetMovableComponent()->StartScaleToDefaultScaleTween();
+  prop->GetGravityComponent()->FallToSurfaceFromPoint(/*fallAnimationEnabled=*/true, mayLandOn, by);
+}
+
+}  // namespace Corvane::World

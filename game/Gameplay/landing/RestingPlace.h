@@ -1,0 +1,31 @@
+#pragma once
+
+#include "game/Gameplay/surfaces/PropParent.h"
+
+namespace Corvane::World {
+
+/// What brings somebody or something to its place.
+enum class Mover {
+  Fall,    // its own weight: a thing lands right below, also on other things
+  Holder,  // whoever held or wore it, or furniture that has no room left
+  Finger,
+  Game,  // a door, a ride, or furniture that comes before it: no finger has shown a place, and it may be far aside
+};
+
+/// Whether somebody may rest at that place.
+using PlaceTest = std::function<bool(Vector3 place)>;
+
+/// Where a prop comes to rest that is let go, or put, above that point of a surface: there, moved so far that all of it
+/// is in the place's picture. Only if it would be hidden there, or would hide others, it is the nearest place that
+/// hides nothing, else the one that hides least. The prop's attach point becomes the one by which it rests there.
+FallTarget FindRestingPlace(Ref<PropComponent> prop, Ref<PropParent> surface, Vector3 wanted, Mover by = Mover::Fall,
+                            const PlaceTest& mayBe = nullptr);
+
+/// Puts it there.
+void SetDown(Ref<PropComponent> prop, Ref<PropParent> surface, Vector3 wanted, bool animate, Mover by = Mover::Finger,
+             const PlaceTest& mayBe = nullptr);
+
+/// Lets what was held or worn fall, at its own size.
+void FallStraightDown(Ref<PropComponent> prop, const PropPredicate& mayLandOn = nullptr, Mover by = Mover::Fall);
+
+}  // namespace Corvane::World
