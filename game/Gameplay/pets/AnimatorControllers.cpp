@@ -14,10 +14,16 @@ static void PlayAnimalClipSound(Ref<Object> argument, Ref<Transform> place) {
   if (const auto sound = argument.As<AudioEventData>()) AudioManager::PlayOneShot(sound, place);
 }
 
+ENUM(InflatableGuyAnimatorControllerLayerEnum, BaseLayer);
+
 /// Of a figure of air that dances while it is switched on.
 class InflatableGuyAnimatorController : public BaseAnimatorController {
  public:
   ANIMATOR_PARAMETERS(INFLATABLE_GUY_ANIMATOR_TABLE)
+
+  void SetLayerWeight(InflatableGuyAnimatorControllerLayerEnum layer, float weight) {
+    GetAnimator()->SetLayerWeight(static_cast<int>(layer), weight);
+  }
 
   /// For the events of its clips. What is no sound is ignored.
   void PlayOneShot(Ref<Object> argument) { PlayAnimalClipSound(argument, GetTransform()); }

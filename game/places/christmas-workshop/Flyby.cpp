@@ -25,10 +25,16 @@
 
 namespace Corvane::World {
 
+ENUM(RudolphAnimatorControllerLayerEnum, BaseLayer);
+
 /// How code drives the animator of the reindeer.
 class RudolphAnimatorController : public BaseAnimatorController {
  public:
   ANIMATOR_PARAMETERS(RUDOLPH_ANIMATOR_TABLE)
+
+  void SetLayerWeight(RudolphAnimatorControllerLayerEnum layer, float weight) {
+    GetAnimator()->SetLayerWeight(static_cast<int>(layer), weight);
+  }
 
   FIELDS(BaseAnimatorController)
 };

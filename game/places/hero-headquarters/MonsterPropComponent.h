@@ -23,10 +23,16 @@ class CharacterActionBase;
 class StateComponent;
 class StateMachineComponent;
 
+ENUM(MonsterAnimatorControllerLayerEnum, BaseLayer);
+
 /// How code drives the animator of a monster.
 class MonsterAnimatorController : public BaseAnimatorController {
  public:
   ANIMATOR_PARAMETERS(MONSTER_ANIMATOR_TABLE)
+
+  void SetLayerWeight(MonsterAnimatorControllerLayerEnum layer, float weight) {
+    GetAnimator()->SetLayerWeight(static_cast<int>(layer), weight);
+  }
 
   /// For the events of its clips. What is no sound is ignored.
   void PlayOneShot(Ref<Object> argument);
