@@ -17,7 +17,7 @@ namespace Corvane::World {
 
 void CameraDragComponent::Initialize(Shared<GameplaySession> gameplaySession, Ref<Camera> worldCamera) {
   DragComponent::Initialize(gameplaySession, worldCamera);
-  // A street that changes its width asks again, also while the camera travels or the tray has lifted it.
+  // A street that changes its width comes here again, maybe while the animator moves the camera: that one stays.
   if (!_animator) _animator = MakeShared<WorldCameraAnimator>(worldCamera, this);
   gameplaySession->SetWorldCameraAnimator(_animator);
 

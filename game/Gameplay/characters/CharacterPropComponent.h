@@ -88,7 +88,7 @@ class CharacterPropComponent : public PropTag, public ITouchHandler {
   void ApplyDiscoState();
   void OnEditedOnDisk(Text characterId, Shared<SavedProp> savedProp);
   void OnDeletedFromDisk(Text characterId, Shared<SavedProp> savedProp);
-  /// By somebody who stands in another place, and is shown in the tray with all that he holds.
+  /// Whether somebody holds it who stands in another place, and is shown in the tray with all that he holds.
   bool IsCarriedElsewhere() const;
   /// All that it holds comes to lie in this place, also from the tray.
   void LeaveBelongings();

@@ -53,7 +53,7 @@ class DropOffSubchildrenComponent : public PropTag {
   FIELDS(PropTag, _dropOffCondition, _respectMaxChildCount, _root)
 };
 
-/// The load of a restored prop, as a bus sets it down on arrival.
+/// Sets down what its prop carries when that is restored, as a bus does on arrival.
 class DropOffChildrenOnLoadComponent : public PropTag {
   void OnPropInitialized(Shared<SavedProp> savedProp) override {
     _dropOffHandler = DropOffHandler::OfMap(*GetGameplaySession());

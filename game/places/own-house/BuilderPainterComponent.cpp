@@ -20,7 +20,7 @@ void BuilderPainterComponent::Initialize(Ref<BuilderSubcategory> subcategory, Re
   _paintOnTip->GetOwner()->SetActive(true);
 }
 
-// The hover tracker has listened since OnInit, so of the drag's end it hears first: the surface has its paint by then.
+// The hover tracker has listened since OnInit, and hears of the drag's end first: the surface has its paint by then.
 void BuilderPainterComponent::OnPropInitialized(Shared<SavedProp>) {
   GetProp()->GetMovableComponent()->LetOntoPanel();
   UntilDespawn(GetProp()->GetMovableComponent()->OnDragEnded.Add(this, &BuilderPainterComponent::DespawnPainter));

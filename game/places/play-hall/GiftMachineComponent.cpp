@@ -44,7 +44,7 @@ void GiftMachineComponent::OnPointerClick() {
   _isClaimingTimelinePlaying = true;
 }
 
-// All would come to lie on one spot, and look like a single gift.
+// Beside the gifts that lie there: on one spot they would look like a single one.
 void GiftMachineComponent::RollOut(Ref<PropComponent> package) {
   const Ref<GravityComponent> gravity = package->GetGravityComponent();
   gravity->FallToSurfaceFromPoint(true);

@@ -19,7 +19,7 @@ void DentistMiniGameState::OnEnter(Shared<StateData> stateData) {
   SetSortingOrder({GetPatient(), _mouthProp, _toolHandlerPropComponent});
 }
 
-/// At the lowest point of the patient's.
+/// The mouth with the teeth begins at the lowest point of the patient's own.
 void DentistMiniGameState::PlaceMouth() const {
   const Ref<MeshRenderer> target = IsBaby() ? _miniCharacterMouthTarget : _bigCharacterMouthTarget;
   Vector3 place = target->GetTransform()->GetPosition();

@@ -57,7 +57,7 @@ class DentistTool : public PropTag, public ITouchHandler {
   /// The tooth to which it has shown last what it would do.
   Ref<Tooth> GetLastCandidate() const { return _lastCandidate; }
   void SetLastCandidate(Ref<Tooth> tooth) { _lastCandidate = tooth; }
-  /// In its place among the others, or while it is held, at that one.
+  /// Draws it in its place among the others, or at that order while it is held.
   void UpdateOrdering(int orderInHand) const;
   void PlaySpawnAnimation();
   void Destroy(bool animated);

@@ -48,7 +48,7 @@ class FacePaintCanvas : public Component {
 
   /// The paint within the mask, as a PNG; empty without a mask.
   std::string GetTextureBytes() const;
-  /// Makes that PNG meanwhile. When it is asked for, nobody waits, unless it isn't ready or the paint has changed.
+  /// Makes that PNG ahead of time. GetTextureBytes then takes long only if it isn't ready, or the paint has changed.
   Task<> PrepareTextureBytes();
   /// Whether anything was painted or cleared since it was initialised.
   bool HasChanged() const { return _changeCount > 0; }

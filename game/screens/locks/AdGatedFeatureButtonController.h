@@ -17,7 +17,7 @@ class AdGatedFeatureButtonController : public FeatureLock {
   void Initialize(Ref<CatalogEntry> optionDefinition, Ref<PropComponent> prop) override;
   void Cleanup() override;
   bool IsInitialized() const { return _isInitialized; }
-  /// Where there are no videos, everything is.
+  /// Where there are no videos, every feature is unlocked.
   bool IsUnlocked() const override;
 
  private:

@@ -158,7 +158,7 @@ void CharacterTrayState::OnPropPointerClick(Ref<PropComponent> prop, Shared<Touc
   if (touch->IsDragging() || prop->IsMovableByUser() || prop->GetCharacterTrayComponent()) return;
 
   for (Ref<ITouchHandler> handler : touch->GetEventHandlers()) {
-    // All others answer: a button, a door, a board that takes a dot.
+    // Any other handler does something with the tap, as a button or a door does: then the tray stays open.
     if (!handler.As<DragComponent>() && !handler.As<MovableComponent>()) return;
   }
   CloseIfHandsAreFree();

@@ -66,7 +66,7 @@ bool WorldMapState::TryCelebratePurchase(const Text& mapId) {
   return building != nullptr;
 }
 
-/// Those buildings are simply there.
+/// The buildings that wait to be revealed are simply there.
 void WorldMapState::SkipGradualReleaseReveal() {
   Current::UserData()->GradualReleaseData->NewUnlockedMapsToAnimate = {};
   RefreshBuildingsLockedStatus();

@@ -111,7 +111,7 @@ TEST("A video that ends without its reward isn't counted, and one that never ans
   Wait(2);
   CHECK(stage.TakeHeard() == "button:TimeOut: ");
 
-  // On a slow device the frames are the longer wait.
+  // The limit is also one of frames, which take longer on a slow device.
   stage.Begin();
   stage.Pause();
   Clock::Sleep(10);

@@ -18,7 +18,7 @@ using namespace Testing;
 struct Practice : Town {
   Ref<MiniGameState> GetActivity() const { return BaseState::Of(GetMachine()->GetLayerState(0)).As<MiniGameState>(); }
 
-  /// From the home, though nobody sits on a chair.
+  /// Begins the activity from the home, where nobody needs to sit on its chair.
   template <class Data>
   Ref<MiniGameState> Treat(const std::string& id) {
     Enter(Home);
