@@ -148,4 +148,18 @@ TEST("editing a character takes its stink away, but not its mud") {
   }
 }
 
+TEST("a dog is lathered, and rubbed dry with a towel") {
+  PlayRoom room;
+  const Prop dog = room.Put("Dog", {0, -3});
+  const auto rub = [&](const char* tool) {
+    const int finger = room.Carry(room.Put(tool, {-5, -3}), {0, -2.6f});
+    Wait(1);
+    room.Lift(finger);
+    Wait(1);
+    return CoverOf(dog);
+  };
+  CHECK(rub("RoseShampoo") == "Foam");
+  CHECK(rub("TealFoldedTowel") == "");
+}
+
 }  // namespace Testing::MudTest

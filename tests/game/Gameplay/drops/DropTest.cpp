@@ -109,21 +109,13 @@ TEST("what is let go below the ground rises to it without a bounce; what is weig
   }
 }
 
-TEST("what is let go behind something that another finger holds comes down on the ground, not below the picture") {
-  PlayRoom room;
-  const Prop crate = room.Put(R"({ "name": "Crate", "components": [{ "is": "BoxCollider", "size": [6, 6] }] })");
-  const Prop acorn = room.Put("Acorn", {6, 0});
-  room.Carry(crate, {0, -4.7f});
-  room.Drag(acorn, {0, -3.5f});
-  CHECK(IsNear(PlaceOf(acorn), {0, -3.5f}));
-}
-
 TEST("what falls again is drawn where it lands") {
   PlayRoom room;
   const Prop acorn = room.Put("Acorn", {0, -3.2f});
   const Prop before = room.Put("Acorn", {2, -3.4f});
   const auto isBefore = [](Prop first, Prop second) {
-    return first->GetOrderableComponent()->GetBaseSortingOrder() > second->GetOrderableComponent()->GetBaseSortingOrder();
+    return first->GetOrderableComponent()->GetBaseSortingOrder() >
+           second->GetOrderableComponent()->GetBaseSortingOrder();
   };
   REQUIRE(isBefore(before, acorn));
   acorn->GetTransform()->SetPosition({0, -3.6f, 0});

@@ -1,9 +1,7 @@
 #include <set>
 
-#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/surfaces/SnapContainer.h"
 #include "game/Gameplay/surfaces/SurfaceDisablerComponent.h"
-#include "tests/game/Gameplay/characters/People.h"
 #include "tests/support/PlayRoom.h"
 
 namespace Testing::SurfaceTest {
@@ -78,18 +76,6 @@ TEST("what a stored world has where it doesn't fit comes down beside, also out o
     CHECK(SurfaceOf(room.Find(id)) == "Ground");
     CHECK(room.Find(id)->GetOwner()->IsActiveInHierarchy());
   }
-}
-
-TEST("people whom the game lets fall come down beside one another, also all at once") {
-  PlayRoom room;
-  List<Prop> people;
-  for (const char* name : {"Amos", "Hedda", "Runa"}) people.Add(PutCharacter(room, name, {-6, -3}));
-  for (const Prop& person : people) {
-    person->GetTransform()->SetPosition({0, 2, 0});
-    FallStraightDown(person, nullptr);
-  }
-  room.Settle();
-  for (int i = 0; i < 3; ++i) CHECK(std::abs(PlaceOf(people[i]).x - PlaceOf(people[(i + 1) % 3]).x) > 0.3f);
 }
 
 TEST("a container whose only fitting points are disabled refuses") {

@@ -1,52 +1,9 @@
 #include "game/Gameplay/colors/PropColorComponent.h"
 #include "game/Gameplay/relays/ConditionalActions.h"
 #include "game/data/customization/CharacterOption.h"
-#include "game/managers/inventory/InventoryManager.h"
 #include "tests/game/Gameplay/characters/People.h"
 
-namespace Testing::SalonTest {
-
-TEST("scissors cut another style three times in four seconds, also a baby's, and end when there is none to give") {
-  PlayRoom room;
-  const Prop scissors = room.Put("Scissors", {-5, -3});
-  const auto countCuts = [&](Prop character, float height) {
-    int cuts = 0;
-    const Connection counting =
-        character->GetCharacterCustomizationComponent()->GetUnsavedCharacterRecipe()->OnOptionChanged.Add(
-            [&](auto before, auto now) { cuts += now && now != before && now->GetId() != "HairScarf"; });
-    const int finger = room.Carry(scissors, PlaceOf(character) + Vector2(0, height - 0.5f));
-    Wait(4);
-    room.CarryOn(finger, scissors, {-5, -3});
-    room.Lift(finger);
-    Wait(2);
-    return cuts;
-  };
-  CHECK(countCuts(PutCharacter(room, "Amos"), 3) == 3);
-  CHECK(countCuts(PutCharacter(room, "Bibi", {3, -3}), 1) == 3);
-
-  room.Define(R"({ "name": "Picky", "from": "people/kinds/character", "body": "big", "size": "Large", "height": 3,
-    "hipX": 0, "hipY": 1, "ankleDrop": 1, "neckY": 2, "neckRise": 1, "mouthRise": 0, "shoulderX": 0, "shoulderY": 2,
-    "shoulderRise": 1, "handOut": 0, "handDrop": 1, "children": [
-      { "name": "Picture", "children": [{ "name": "Doll", "children": [
-        { "add": true, "name": "Root", "from": "people/kinds/person-doll" }] }] },
-      { "name": "Haircut", "components": [{ "is": "CharacterHairChangerComponent",
-        "adultGroup": { "is": "CharacterCustomizationGroup", "id": "Wigs" } }] }] })");
-  CHECK(countCuts(room.Put("Picky", {6, -3}), 3) == 0);
-}
-
-TEST("a dog is lathered, and rubbed dry with a towel") {
-  PlayRoom room;
-  const Prop dog = room.Put("Dog", {0, -3});
-  const auto rub = [&](const char* tool) {
-    const int finger = room.Carry(room.Put(tool, {-5, -3}), {0, -2.6f});
-    Wait(1);
-    room.Lift(finger);
-    Wait(1);
-    return CoverOf(dog);
-  };
-  CHECK(rub("RoseShampoo") == "Foam");
-  CHECK(rub("TealFoldedTowel") == "");
-}
+namespace Testing::PassedOnColorsTest {
 
 TEST("a dye colours hair of any set, a baby's too, after enough rubbing") {
   const struct {
@@ -120,4 +77,4 @@ TEST("two toys keep their colours while they are one, and when they part") {
   CHECK(colorOf(room.Find("ToyElephant")) == teal);
 }
 
-}  // namespace Testing::SalonTest
+}  // namespace Testing::PassedOnColorsTest

@@ -1,0 +1,27 @@
+#include "game/Gameplay/landing/RestingPlace.h"
+#include "tests/game/Gameplay/characters/People.h"
+
+namespace Testing::RestingPlaceTest {
+
+TEST("people whom the game lets fall come down beside one another, also all at once") {
+  PlayRoom room;
+  List<Prop> people;
+  for (const char* name : {"Amos", "Hedda", "Runa"}) people.Add(PutCharacter(room, name, {-6, -3}));
+  for (const Prop& person : people) {
+    person->GetTransform()->SetPosition({0, 2, 0});
+    FallStraightDown(person, nullptr);
+  }
+  room.Settle();
+  for (int i = 0; i < 3; ++i) CHECK(std::abs(PlaceOf(people[i]).x - PlaceOf(people[(i + 1) % 3]).x) > 0.3f);
+}
+
+TEST("what is let go behind something that another finger holds comes down on the ground, not below the picture") {
+  PlayRoom room;
+  const Prop crate = room.Put(R"({ "name": "Crate", "components": [{ "is": "BoxCollider", "size": [6, 6] }] })");
+  const Prop acorn = room.Put("Acorn", {6, 0});
+  room.Carry(crate, {0, -4.7f});
+  room.Drag(acorn, {0, -3.5f});
+  CHECK(IsNear(PlaceOf(acorn), {0, -3.5f}));
+}
+
+}  // namespace Testing::RestingPlaceTest
