@@ -174,12 +174,12 @@ struct JoinScript : LettingGo {
     return glimpse;
   }
 
-  /// A seat, a bed or a hand is where it is, and the one that is free may be farther off.
+  /// A seat, a hand or a board may itself be farther off.
   static bool IsFar(const Landing& landing, Ref<PropComponent> newcomer) {
     constexpr float farthest = 1.5f;
     const auto seat = newcomer->GetParentSurface().As<SnapPoint>();
-    const bool isFree = !seat || (seat.As<SnapLine>() && seat->GetVisualType() == ParentVisualType::Default);
-    return isFree && std::abs(landing.To.x - landing.From.x) > farthest;
+    const float nearest = seat ? seat->GetFallPosition(Vector3(landing.From, 0)).x : landing.From.x;
+    return std::abs(landing.To.x - nearest) > farthest;
   }
 
   /// What went wrong, in words; empty when nothing did.
@@ -257,7 +257,7 @@ struct JoinScript : LettingGo {
     const float step = words.TakeNumber("units");
     WaitUntilFree();
     std::ofstream report(RunOptions::Get().OutputFolder / "mingled.txt", std::ios::app);
-    for (const Vector2 spot : FindSpots(step)) {
+    for (const Vector2& spot : FindSpots(step)) {
       for (const Kind& there : Kinds) {
         for (const Kind& came : Kinds) MingleAt(spot, came, there, report);
       }

@@ -111,12 +111,22 @@ void GravityComponent::FallFromFinger(bool fallAnimationEnabled, const PropPredi
   place.Surface->ForceAddChild(GetProp(), place.Position, fallAnimationEnabled, foot->GetAttachPivotLocalPosition());
 }
 
+bool GravityComponent::IsAbove(Ref<PropParent> surface) const {
+  const auto judge = [&](Ref<PropComponent>, Ref<RaycastTarget> target) {
+    return target->GetSurface() == surface ? RaycastFilterResult::None : RaycastFilterResult::IgnoreTarget;
+  };
+  return GetGameplaySession()->GetRaycastSystem()->Raycast(_gravityRaycastSources, judge).has_value();
+}
+
 PotentialLanding GravityComponent::FindNearestPointOfGround(Mover by) {
   const Ref<PropParent> ground = GetGameplaySession()->GetGroundSurface();
+  const Ref<Collider> area = ground->RequireComponent<Collider>();
+  Vector2 from = GetTransform()->GetPosition();
+  // Whoever covers all of it, and takes nothing, stands at the very front.
+  if (IsAbove(ground)) from.y = area->GetBounds().GetMin().y;
   const Ref<SurfaceAttachPointComponent> foot = GetProp()->GetAttachPoint();
   GetProp()->SetCurrentAttachPoint(foot);
-  const Vector3 from(Vector2(GetTransform()->GetPosition()), 0);
-  const FallTarget place = FindRestingPlace(GetProp(), ground, from, by);
+  const FallTarget place = FindRestingPlace(GetProp(), ground, Vector3(area->ClosestPoint(from), 0), by);
   return {place.Surface, place.Position, foot->GetAttachPivotLocalPosition()};
 }
 

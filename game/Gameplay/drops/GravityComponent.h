@@ -89,6 +89,8 @@ class GravityComponent : public PropTag {
  private:
   void PairAttachPointsWithSources();
   bool IsBeyondGround(Ref<PropComponent> target) const;
+  /// Whatever lies between.
+  bool IsAbove(Ref<PropParent> surface) const;
   PotentialLanding FindNearestPointOfGround(Mover by);
   float GetAcceleration() const;
   void Land();

@@ -65,7 +65,34 @@ Handles::Handles(Ref<PropComponent> prop)
       _growth(prop->GetTransform()->GetLocalScale().y / prop->GetMovableComponent()->GetDefaultScale().y) {
   const RestPose::Visit visit(prop->GetVfxRootGameObject()->GetTransform());  // a tap may have made it hop
   Points = FindGraspedPoints(prop);
-  for (Vector2& point : Points) point = FromFoot(point);
+  for (Vector2& point : Points) {
+    point = FromFoot(point);
+    _height = std::max(_height, point.y);
+  }
+}
+
+Vector2 Handles::Settle(Vector2 point, Ref<PropParent> surface) const {
+  constexpr float heightOfBaby = 2, landed = 0.95f;
+  const float up = landed * point.y / std::max(_height, heightOfBaby);
+  const ParentVisualType type = surface->GetVisualType();
+  if (!Prop->GetCharacterPropComponent() || _height < heightOfBaby) return {point.x, landed * point.y};
+
+  using enum ParentVisualType;
+  switch (type) {
+    case Seat:
+    case Toilet:
+      return {point.x, (up - 0.22f) * _height};  // the legs hang down
+    case Pool:
+      return {point.x - 0.1f, (up - 0.27f) * _height};
+    case DeepWater:
+      return {2 * point.x + 0.3f, (0.85f * up - 0.24f) * _height};
+    case BedLeft:
+      return {(0.5f - up) * _height, 1.35f * point.x + 0.2f};
+    case BedRight:
+      return {(up - 0.5f) * _height, 1.35f * point.x + 0.2f};
+    default:
+      return {point.x, up * _height};
+  }
 }
 
 std::vector<Vector2> Handles::FindOn(Ref<PropParent> surface) const {
@@ -75,9 +102,7 @@ std::vector<Vector2> Handles::FindOn(Ref<PropParent> surface) const {
   // A baby's legs hang down only as long as it is in the air.
   if (Prop->GetCurrentAttachPoint() == Prop->GetAttachPoint())
     std::erase_if(points, [](Vector2 point) { return point.y < 0; });
-  // What lands settles a little, and whoever sits down is shorter.
-  const bool willSit = Prop->GetCharacterPropComponent() && surface->GetVisualType() != ParentVisualType::Default;
-  for (Vector2& point : points) point.y *= willSit ? 0.74f : 0.95f;
+  for (Vector2& point : points) point = Settle(point, surface);
   return points;
 }
 

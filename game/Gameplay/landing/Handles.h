@@ -19,6 +19,8 @@ struct Handles {
 
   /// From a point of the world, as the prop is now.
   Vector2 FromFoot(Vector2 point) const { return (point - _position) / _growth - _foot; }
+  /// Where such a point will be on that surface, where somebody may sit, swim or lie.
+  Vector2 Settle(Vector2 point, Ref<PropParent> surface) const;
   /// Those that it will have on that surface.
   std::vector<Vector2> FindOn(Ref<PropParent> surface) const;
   /// In the world, for one that rests.
@@ -31,6 +33,7 @@ struct Handles {
   Vector2 _position;
   Vector2 _foot;  // from there, at its own size
   float _growth;
+  float _height = 0;
 };
 
 }  // namespace Corvane::World

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/math/Math.h"
 #include "engine/queries/Collider.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
@@ -30,6 +31,12 @@ constexpr float NearReach = 1.4f, FarReach = 8;  // so far aside of the place th
 /// A person or a pet counts like ten things.
 float GetWeight(Ref<PropComponent> prop) { return IsSomebody(prop) ? 10 : 1; }
 
+/// All that a child can scroll to.
+Bounds FindPicture(const GameplaySession& session) {
+  const Ref<CameraDragComponent> view = session.GetMap() ? session.GetMap()->GetCameraDragComponent() : nullptr;
+  return view ? view->GetBounds() : Bounds({}, Vector3(Engine::Infinity));
+}
+
 /// Looks for a place for one prop, as if it had not been there yet.
 class RestingPlaceSearch {
  public:
@@ -47,7 +54,8 @@ class RestingPlaceSearch {
 
   Place FindOn(Ref<PropParent> surface, Vector3 wanted) {
     const Place near = FindWithin(NearReach, surface, wanted);
-    return near.Hidden == 0 || _mover != Mover::Game ? near : FindWithin(FarReach, surface, wanted);
+    const bool isFine = _mover != Mover::Game || Judge(near.Target, /*moves=*/false).Hidden == 0;
+    return isFine ? near : FindWithin(FarReach, surface, wanted);
   }
 
  private:
@@ -56,10 +64,11 @@ class RestingPlaceSearch {
     _surface = surface;
     _handles.emplace(_prop);
     _body.clear();
+    _left = _right = 0;
     AddToBody(_prop);
     _others.clear();
     _rows.clear();
-    _shownX = wanted.x;
+    _shownX = std::clamp(wanted.x, _picture.GetMin().x, _picture.GetMax().x);
     if (IsFloor(surface)) {
       const Vector2 inPicture(KeepInPicture(wanted.x), wanted.y);
       wanted = Vector3(surface->RequireComponent<Collider>()->ClosestPoint(inPicture), 0);
@@ -72,13 +81,13 @@ class RestingPlaceSearch {
     }
     _foreground = _sight.FindForeground(_prop, surface, around);
 
-    Place best = Judge(surface->GetPropParentWithFallPosition(_prop, wanted));
-    if (_mayBe && !_mayBe(wanted)) best.Hidden = std::numeric_limits<float>::max();
+    Place best = Judge(surface->GetPropParentWithFallPosition(_prop, wanted), /*moves=*/false);
     if (best.Hidden == 0) return best;
+    best = Judge(best.Target, /*moves=*/true);
     for (const Vector3& point : ListPointsAround(wanted)) {
       const FallTarget target = surface->GetPropParentWithFallPosition(_prop, point);
       if (target.Surface == best.Target.Surface && target.Position == best.Target.Position) continue;
-      const Place place = Judge(target);
+      const Place place = Judge(target, /*moves=*/true);
       if (place.Hidden < best.Hidden) best = place;
       if (best.Hidden == 0) break;
     }
@@ -90,7 +99,7 @@ class RestingPlaceSearch {
     Ref<PropComponent> Base;  // what stands on the surface with it
     Rect Area;
     std::optional<std::vector<Vector2>> Free;  // where it can be seen and taken now; found when it matters
-    float Enough = 0;                          // so many of these must stay
+    int All = 0;                               // with those that are hidden
   };
 
   struct Row {
@@ -99,13 +108,20 @@ class RestingPlaceSearch {
     int Order;
   };
 
-  /// With all that it carries.
-  void AddToBody(Ref<PropComponent> part) {
+  /// With all that it carries. Whoever hangs from a finger spreads the arms, and lowers them on landing.
+  void AddToBody(Ref<PropComponent> part, Vector2 lowered = {}) {
     for (const Ref<Collider>& collider : FindTouchColliders(part)) {
-      const Bounds area = collider->GetBounds();
-      _body.push_back(Rect::FromMinMax(_handles->FromFoot(area.GetMin()), _handles->FromFoot(area.GetMax())));
+      const Vector2 min = collider->GetBounds().GetMin(), max = collider->GetBounds().GetMax();
+      _body.push_back(Rect::FromMinMax(_handles->FromFoot(min) + lowered, _handles->FromFoot(max) + lowered));
+      if (part != _prop && !IsSomebody(part)) continue;
+      _left = std::min(_left, _body.back().X);
+      _right = std::max(_right, _body.back().GetXMax());
     }
-    for (const Ref<PropComponent>& held : part->GetChildren()) AddToBody(held);
+    const bool isSpread = _mover == Mover::Finger && part == _prop && part->GetCharacterPropComponent();
+    for (const Ref<PropComponent>& held : part->GetChildren()) {
+      const Vector2 hand = _handles->FromFoot(held->GetTransform()->GetPosition());
+      AddToBody(held, isSpread ? hand * Vector2(-0.16f, -0.38f) : lowered);
+    }
   }
 
   /// Without what a finger carries, and the things that people hold, which can be had with them. Somebody whom a finger
@@ -124,18 +140,10 @@ class RestingPlaceSearch {
     for (const Ref<PropComponent>& held : prop->GetChildren()) AddOthers(held, base);
   }
 
-  /// With all of the body, and what somebody may be given to hold.
+  /// With all of him, and most of what he may be given to hold.
   float KeepInPicture(float x) const {
-    const Ref<CameraDragComponent> view = _prop->GetGameplaySession()->GetMap()->GetCameraDragComponent();
-    if (!view || _body.empty()) return x;
     const float armLength = _prop->GetCharacterPropComponent() ? 0.5f : 0;
-    float left = 0, right = 0;
-    for (const Rect& part : _body) {
-      left = std::min(left, part.X);
-      right = std::max(right, part.GetXMax());
-    }
-    const Bounds room = view->GetBounds();
-    return std::max(room.GetMin().x - left + armLength, std::min(room.GetMax().x - right - armLength, x));
+    return std::max(_picture.GetMin().x - _left + armLength, std::min(_picture.GetMax().x - _right - armLength, x));
   }
 
   /// The nearest first.
@@ -151,33 +159,56 @@ class RestingPlaceSearch {
         const Vector3 point(x, y, middle.z);
         const bool isThere = !area || area->Contains(point);
         const bool isInPicture = !IsFloor(_surface) || KeepInPicture(x) == x;
-        if (isThere && isInPicture && !map->IsPositionXInLockedPart(x) && (!_mayBe || _mayBe(point)))
-          points.push_back(point);
+        const bool isLocked = map && map->IsPositionXInLockedPart(x);
+        if (isThere && isInPicture && !isLocked && (!_mayBe || _mayBe(point))) points.push_back(point);
       }
     };
     for (float y = middle.y; y <= rows.GetMax().y; y += rowStep) addRow(y);
-    for (float y = middle.y - rowStep; y >= rows.GetMin().y; y -= rowStep) addRow(y);
+    for (float y = middle.y - rowStep; y > rows.GetMin().y; y -= rowStep) addRow(y);
+    if (IsFloor(_surface)) addRow(rows.GetMin().y);
     std::ranges::stable_sort(points, {}, [&](Vector3 point) { return distance(point, middle); });
     return points;
   }
 
-  Place Judge(const FallTarget& target) {
+  /// About half of everybody is enough where the prop was let go. Once it moves, it looks for a place where nearly all
+  /// of people shows, and most of whoever and whatever is there already.
+  float GetWantedShare(Ref<PropComponent> prop, bool moves) const {
+    constexpr float half = 0.45f, most = 0.7f, nearlyAll = 0.85f;
+    if (prop->GetCharacterPropComponent()) return moves ? nearlyAll : half;
+    const bool isPet = prop == _prop && IsSomebody(prop);  // it stays near
+    return moves && !isPet ? most : half;
+  }
+
+  Place Judge(const FallTarget& target, bool moves) {
     const float height = target.Position.y + _prop->GetOrderableComponent()->GetPositionYOffset();
-    const int order = FindOrder(target.Surface, height);
+    // After a restart whoever stands exactly as far in front may be before it.
+    const float pessimism = _mover == Mover::Game ? 0.015f : 0;
+    const int order = FindOrder(target.Surface, height + pessimism);
     std::vector<Vector2> points = _handles->FindOn(target.Surface);
     for (Vector2& point : points) point += Vector2(target.Position);
-    const float enough = _prop->GetCharacterPropComponent() ? 0.55f : 0.45f;
     const PropView view = _foreground.LookAt(points, order);
-    Place place = {target, 0, !view.IsInSight(enough)};
-    const float missing = view.All > 0 ? 1 - view.Free.size() / (enough * view.All) : 0;
-    place.Hidden = GetWeight(_prop) * std::max(0.0f, missing);
+    std::vector<Rect> body;
+    for (const Rect& part : _body) {
+      const Vector2 first = _handles->Settle(part.GetMin(), target.Surface);
+      const Vector2 second = _handles->Settle(part.GetMax(), target.Surface);
+      const Vector2 place = target.Position;
+      body.push_back(Rect::FromMinMax(place + glm::min(first, second), place + glm::max(first, second)));
+    }
+    Place place = {target, 0, !view.IsInSight(GetWantedShare(_prop, false))};
+    place.Hidden = GetWeight(_prop) * FindMissing(view.Free.size(), GetWantedShare(_prop, moves) * view.All);
     for (Other& other : _others) {
-      const float hidden = FindHiddenPart(other, target, height);
-      place.Hidden += GetWeight(other.Prop) * hidden;
-      place.IsTaken |= hidden > (IsSomebody(other.Prop) ? 0.8f : _mover == Mover::Finger ? 1 : 0.4f);
+      const auto left = CountLeft(other, target, body, height);
+      if (!left) continue;
+      const float wanted = std::min<float>(GetWantedShare(other.Prop, moves) * other.All, other.Free->size());
+      place.Hidden += GetWeight(other.Prop) * FindMissing(*left, wanted);
+      const float found = IsSomebody(other.Prop) ? 0.1f : _mover == Mover::Finger ? 0 : 0.4f;
+      place.IsTaken |= *left < std::min<float>(found * other.All, other.Free->size());
     }
     return place;
   }
+
+  /// Of what is wanted.
+  static float FindMissing(float left, float wanted) { return left < wanted ? 1 - left / wanted : 0; }
 
   /// Each row of places has one.
   int FindOrder(Ref<PropParent> surface, float height) {
@@ -189,40 +220,35 @@ class RestingPlaceSearch {
     return _rows.back().Order;
   }
 
-  /// Of what it takes to be in view.
-  float FindHiddenPart(Other& other, const FallTarget& target, float height) const {
-    const Vector2 place = target.Position;
-    const auto isNear = [&](const Rect& part) {
-      return Rect::FromMinMax(part.GetMin() + place, part.GetMax() + place).Overlaps(other.Area);
-    };
-    if (std::ranges::none_of(_body, isNear) || !PropSorter::IsBehindNewcomer(other.Base, target.Surface, height))
-      return 0;
-    if (!other.Free) FindFreePoints(other);
-    if (other.Enough == 0) return 0;
-    const auto isLeft = [&](Vector2 point) {
-      return std::ranges::none_of(_body, [&](const Rect& part) { return part.Contains(point - place); });
-    };
-    return std::max(0.0f, 1 - std::ranges::count_if(*other.Free, isLeft) / other.Enough);
-  }
-
-  void FindFreePoints(Other& other) const {
-    const float enough = other.Prop->GetCharacterPropComponent() ? 0.45f : 0.7f;
-    const PropView view = _sight.LookAt(other.Prop, Handles(other.Prop).FindAtRest());
-    other.Free = view.Free;
-    other.Enough = std::min<float>(enough * view.All, view.Free.size());
+  /// So many points of it would stay free. None when the newcomer isn't before it.
+  std::optional<int> CountLeft(Other& other, const FallTarget& target, const std::vector<Rect>& body,
+                               float height) const {
+    const auto isNear = [&](const Rect& part) { return part.Overlaps(other.Area); };
+    if (std::ranges::none_of(body, isNear) || !PropSorter::IsBehindNewcomer(other.Base, target.Surface, height))
+      return std::nullopt;
+    if (!other.Free) {
+      const PropView view = _sight.LookAt(other.Prop, Handles(other.Prop).FindAtRest());
+      other.Free = view.Free;
+      other.All = view.All;
+    }
+    return std::ranges::count_if(*other.Free, [&](Vector2 point) {
+      return std::ranges::none_of(body, [&](const Rect& part) { return part.Contains(point); });
+    });
   }
 
   Ref<PropComponent> _prop;
   Mover _mover;
   const PlaceTest& _mayBe;
   Sight _sight;
+  Bounds _picture = FindPicture(*_prop->GetGameplaySession());
 
   // Of the present search.
   float _reach = 0;
   Ref<PropParent> _surface;
   std::optional<Handles> _handles;
   float _shownX = 0;
-  std::vector<Rect> _body;  // where it takes fingers, from its foot
+  std::vector<Rect> _body;      // where it takes fingers, with all that it carries; from its foot
+  float _left = 0, _right = 0;  // the same without things
   std::vector<Other> _others;
   std::vector<Row> _rows;
   Foreground _foreground;
@@ -232,11 +258,12 @@ class RestingPlaceSearch {
 /// place, such as the tray.
 FallTarget FindFloorBelow(Ref<PropParent> surface, Vector3 point) {
   const Ref<PropParent> ground = surface->GetGameplaySession()->GetGroundSurface();
-  while (ground && surface && surface->GetProp() != ground->GetProp()) {
+  if (!ground) return {};
+  while (surface && surface->GetProp() != ground->GetProp()) {
     point.y = surface->GetProp()->GetPositionY();
     surface = surface->GetProp()->GetParentSurface();
   }
-  return {surface && ground && !IsFloor(surface) ? ground : surface, point};
+  return {surface && !IsFloor(surface) ? ground : surface, point};
 }
 
 /// Whoever stands at the line of a locked part holds and wears some of it beyond, where no finger reaches.
