@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <fstream>
-#include <set>
 
 #include "engine/core/Format.h"
 #include "engine/device/Window.h"

@@ -1,7 +1,6 @@
 // For scripts: `scroll OBJECT` brings it as near to the middle of the picture as the ends of its place, or of its list
 // on a screen, allow; `scroll to 12.5` brings that x of whatever place is shown, be it the world map.
 
-#include "engine/graphics/Camera.h"
 #include "engine/run/Script.h"
 #include "engine/run/ScriptPlace.h"
 #include "engine/scene/Scene.h"

@@ -1,7 +1,6 @@
 // For scripts: `travel Cat somebody` sends a new cat and then somebody of the place, or of its tray, through each door
 // of the place, one after another, and fails where whoever is on the ground behind it doesn't all show.
 
-#include "engine/core/Format.h"
 #include "engine/run/Script.h"
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/doors/DoorSceneTransporterComponent.h"

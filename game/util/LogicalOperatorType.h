@@ -20,7 +20,7 @@ bool EvaluateInOrder(const List<Member>& members, LogicalOperatorType type, Test
   return !deciding;
 }
 
-/// As above from the last to the first, but an empty `Or` fails.
+/// Asks the members from the last to the first until one decides. An empty `Or` fails.
 template <class Member, class Test>
 bool EvaluateBackwards(const List<Member>& members, LogicalOperatorType type, Test passes) {
   if (type != LogicalOperatorType::And && type != LogicalOperatorType::Or)

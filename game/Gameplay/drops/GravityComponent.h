@@ -49,12 +49,11 @@ class GravityComponent : public PropTag {
   /// that the filter refuses hides what is behind it.
   std::optional<PotentialLanding> GetPotentialPropParentAndPosition(const PropPredicate& filter = nullptr,
                                                                     Mover by = Mover::Fall);
-  /// There, or else on the nearest point of the ground.
+  /// Where it would land, or else the nearest place of the ground.
   PotentialLanding FindLanding(const PropPredicate& filter = nullptr, Mover by = Mover::Fall);
-  /// Lands there.
+  /// Makes it fall to where it lands.
   void FallToSurfaceFromPoint(bool fallAnimationEnabled, const PropPredicate& filter = nullptr, Mover by = Mover::Fall);
-  /// From a finger: what it hovers over may have a surface for it. Else it falls, a little beside another that is
-  /// right there.
+  /// From a finger: what it hovers over may have a surface for it. Else it falls as any other.
   void FallFromFinger(bool fallAnimationEnabled, const PropPredicate& filter);
   /// For content to call. What rests on a surface lands there once more.
   void FallToSurface() { FallToSurfaceFromPoint(true); }
@@ -89,7 +88,7 @@ class GravityComponent : public PropTag {
  private:
   void PairAttachPointsWithSources();
   bool IsBeyondGround(Ref<PropComponent> target) const;
-  /// Whatever lies between.
+  /// Whether that surface is straight below, whatever lies between.
   bool IsAbove(Ref<PropParent> surface) const;
   PotentialLanding FindNearestPointOfGround(Mover by);
   float GetAcceleration() const;

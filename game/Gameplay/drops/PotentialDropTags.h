@@ -1,7 +1,5 @@
 #pragma once
 
-#include <optional>
-
 #include "game/Gameplay/drops/IPotentialDropHandler.h"
 #include "game/Gameplay/touch/IInteractionTrigger.h"
 #include "game/util/SimpleTimer.h"

@@ -23,7 +23,6 @@ class RaycastTarget : public PropTag {
   Ref<PropParent> GetSurface() const { return _surface; }
   /// Of a target to hover over: the surface that takes whatever is let go meanwhile, or none.
   Ref<PropParent> GetReceiver() const { return _receiver; }
-  RaycastTargetType GetRaycastTargetType() const { return _raycastTargetType; }
   /// Without it only a source inside the collider finds it.
   bool CanBeHitFromAbove() const { return _canBeHitFromAbove; }
   /// That of the face of its prop that stands for it among hits at one distance.

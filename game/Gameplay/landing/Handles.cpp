@@ -13,7 +13,7 @@
 namespace Corvane::World {
 namespace {
 
-/// Whether one of these pictures is there. People are drawn by meshes, which fill their colliders.
+/// Whether one of these shows something there. People are drawn by meshes, which fill their colliders.
 bool IsDrawnAt(const ReadOnlyList<Ref<Renderer>>& pictures, Vector2 point) {
   for (const Ref<Renderer>& renderer : pictures) {
     const Ref<SpriteRenderer> picture = renderer.As<SpriteRenderer>();
@@ -22,7 +22,7 @@ bool IsDrawnAt(const ReadOnlyList<Ref<Renderer>>& pictures, Vector2 point) {
   return false;
 }
 
-/// In the world.
+/// About a hundred points of the world, spread over all that is drawn of the prop and takes fingers.
 std::vector<Vector2> FindGraspedPoints(Ref<PropComponent> prop) {
   constexpr float wanted = 100;
   std::vector<Vector2> drawn, others;
@@ -43,7 +43,7 @@ std::vector<Vector2> FindGraspedPoints(Ref<PropComponent> prop) {
       (isDrawn ? drawn : others).push_back(point);
     }
   }
-  return drawn.empty() ? others : drawn;  // what a child has painted tells nothing
+  return drawn.empty() ? others : drawn;  // no picture of it is solid
 }
 
 }  // namespace
@@ -72,6 +72,7 @@ Handles::Handles(Ref<PropComponent> prop)
 }
 
 Vector2 Handles::Settle(Vector2 point, Ref<PropParent> surface) const {
+  // All of these shares are measured: whoever sits, swims or lies down there takes that pose.
   constexpr float heightOfBaby = 2, landed = 0.95f;
   const float up = landed * point.y / std::max(_height, heightOfBaby);
   const ParentVisualType type = surface->GetVisualType();

@@ -21,7 +21,7 @@ struct Handles {
   Vector2 FromFoot(Vector2 point) const { return (point - _position) / _growth - _foot; }
   /// Where such a point will be on that surface, where somebody may sit, swim or lie.
   Vector2 Settle(Vector2 point, Ref<PropParent> surface) const;
-  /// Those that it will have on that surface.
+  /// Where its points will be on that surface, from its foot.
   std::vector<Vector2> FindOn(Ref<PropParent> surface) const;
   /// In the world, for one that rests.
   std::vector<Vector2> FindAtRest() const;
@@ -31,8 +31,8 @@ struct Handles {
 
  private:
   Vector2 _position;
-  Vector2 _foot;  // from there, at its own size
-  float _growth;
+  Vector2 _foot;  // from that position, at its own size
+  float _growth;  // its present size, in its own
   float _height = 0;
 };
 

@@ -5,8 +5,8 @@
 namespace Corvane::World {
 
 /// Brings forward what a stored world, or new furniture, holds out of sight behind things that fingers don't move, or
-/// within them. What is behind a curtain or a door waits there until that is opened. With a new piece only what is
-/// behind that counts.
+/// within them. What is behind a curtain or a door waits there until that is opened. With a new piece only what is near
+/// it counts.
 void BringHiddenPropsForward(Ref<PropComponent> map, Ref<PropComponent> newPiece = nullptr);
 
 }  // namespace Corvane::World

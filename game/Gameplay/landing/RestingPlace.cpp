@@ -26,7 +26,8 @@ bool IsFloor(Ref<PropParent> surface) {
   return surface == ground || (isArea && surface->GetProp() == ground->GetProp());
 }
 
-constexpr float NearReach = 1.4f, FarReach = 8;  // so far aside of the place that was shown
+// So far aside of the place that was shown. Whoever sits or lies down there may yet slide a little farther.
+constexpr float NearReach = 1.4f, FarReach = 8;
 
 /// A person or a pet counts like ten things.
 float GetWeight(Ref<PropComponent> prop) { return IsSomebody(prop) ? 10 : 1; }
@@ -43,7 +44,7 @@ class RestingPlaceSearch {
   struct Place {
     FallTarget Target;
     float Hidden = std::numeric_limits<float>::max();  // of the prop and of others; nothing as long as all are in view
-    bool IsTaken = false;                              // the prop would be out of sight, or nearly all of somebody
+    bool IsTaken = false;                              // the prop would be out of sight, or hide too much of others
   };
 
   RestingPlaceSearch(Ref<PropComponent> prop, Mover by, const PlaceTest& mayBe)
@@ -124,8 +125,8 @@ class RestingPlaceSearch {
     }
   }
 
-  /// Without what a finger carries, and the things that people hold, which can be had with them. Somebody whom a finger
-  /// brings may cover things.
+  /// Without what a finger carries, and the things that people hold, which can be had with them. Other things count
+  /// only for what the game itself puts down, and for things that come from a finger or a hand.
   void AddOthers(Ref<PropComponent> prop, Ref<PropComponent> base) {
     if (prop == _prop || prop->IsDespawning() ||
         (prop->GetMovableComponent() && prop->GetMovableComponent()->IsDragActive()))
@@ -170,12 +171,12 @@ class RestingPlaceSearch {
     return points;
   }
 
-  /// About half of everybody is enough where the prop was let go. Once it moves, it looks for a place where nearly all
-  /// of people shows, and most of whoever and whatever is there already.
+  /// About half of everybody and everything is enough where the prop was let go. Once it moves, it looks for a place
+  /// where nearly all of people shows, and most of pets and things.
   float GetWantedShare(Ref<PropComponent> prop, bool moves) const {
     constexpr float half = 0.45f, most = 0.7f, nearlyAll = 0.85f;
     if (prop->GetCharacterPropComponent()) return moves ? nearlyAll : half;
-    const bool isPet = prop == _prop && IsSomebody(prop);  // it stays near
+    const bool isPet = prop == _prop && IsSomebody(prop);  // half of it still suffices, so that it needn't go far
     return moves && !isPet ? most : half;
   }
 
@@ -207,10 +208,10 @@ class RestingPlaceSearch {
     return place;
   }
 
-  /// Of what is wanted.
+  /// The share of the wanted points that isn't left: 0 when all are, 1 when none is.
   static float FindMissing(float left, float wanted) { return left < wanted ? 1 - left / wanted : 0; }
 
-  /// Each row of places has one.
+  /// The sorting order that the prop gets at that height, found once for all places there.
   int FindOrder(Ref<PropParent> surface, float height) {
     for (const Row& row : _rows) {
       if (row.Surface == surface && row.Height == height) return row.Order;
@@ -220,7 +221,7 @@ class RestingPlaceSearch {
     return _rows.back().Order;
   }
 
-  /// So many points of it would stay free. None when the newcomer isn't before it.
+  /// How many points of the other would stay free; none when the newcomer doesn't come before it.
   std::optional<int> CountLeft(Other& other, const FallTarget& target, const std::vector<Rect>& body,
                                float height) const {
     const auto isNear = [&](const Rect& part) { return part.Overlaps(other.Area); };
@@ -248,7 +249,7 @@ class RestingPlaceSearch {
   std::optional<Handles> _handles;
   float _shownX = 0;
   std::vector<Rect> _body;      // where it takes fingers, with all that it carries; from its foot
-  float _left = 0, _right = 0;  // the same without things
+  float _left = 0, _right = 0;  // how far it reaches from its foot, without the things that it carries
   std::vector<Other> _others;
   std::vector<Row> _rows;
   Foreground _foreground;
@@ -266,7 +267,7 @@ FallTarget FindFloorBelow(Ref<PropParent> surface, Vector3 point) {
   return {surface && !IsFloor(surface) ? ground : surface, point};
 }
 
-/// Whoever stands at the line of a locked part holds and wears some of it beyond, where no finger reaches.
+/// What somebody at the line of a locked part held or wore may hang beyond that line, where no finger reaches.
 void StepBackFromLockedPart(Ref<PropComponent> prop) {
   constexpr float armLength = 1.5f, reach = 0.5f;
   const Ref<MapComponent> map = prop->GetGameplaySession()->GetMap();

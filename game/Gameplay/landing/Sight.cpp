@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/graphics/Camera.h"
-#include "engine/graphics/Material.h"
 #include "engine/graphics/SpriteRenderer.h"
 #include "engine/queries/Queries.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
@@ -11,7 +10,6 @@
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
-#include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
 #include "game/Gameplay/touch/TouchArea.h"
@@ -31,7 +29,7 @@ bool IsCarried(Ref<PropComponent> prop) {
   return prop->GetMovableComponent() && prop->GetMovableComponent()->IsDragActive();
 }
 
-/// At the place's ends, where nobody can scroll further, buttons stand before it, and beyond is nothing.
+/// All beyond the place's ends, and what the screen's buttons cover there, where nobody can scroll further.
 std::vector<Rect> FindPartsOutOfReach(const GameplaySession& session) {
   std::vector<Rect> parts;
   const Ref<CameraDragComponent> view = session.GetMap() ? session.GetMap()->GetCameraDragComponent() : nullptr;
@@ -124,14 +122,14 @@ Foreground Sight::FindForeground(Ref<PropComponent> prop, Ref<PropParent> surfac
     }
   }
   for (const auto& [picture, now] : _pictures) {
-    // That of a dark corner is only there to be replaced.
+    // One that is drawn with another texture, as a dark corner is, tells nothing by its own.
     if (!column.Overlaps(now) || picture->GetPropertyBlock().Has(BaseProperties::MainTexture)) continue;
     add({.Picture = picture, .Order = picture->GetSortingOrder()}, picture, now);
   }
   return foreground;
 }
 
-/// None when it doesn't count.
+/// How that part hides the prop, without its place; none when it doesn't count.
 std::optional<Foreground::Hider> Sight::Judge(Ref<Component> part, Ref<PropComponent> prop,
                                               Ref<PropParent> surface) const {
   const Ref<PropComponent> place = _session->GetGroundSurface()->GetProp();

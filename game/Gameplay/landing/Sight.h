@@ -18,9 +18,10 @@ namespace Corvane::World {
 struct PropView {
   int All = 0;
   std::vector<Vector2> Free;  // seen, and a finger that is put there gets it
-  int Held = 0;               // or only behind what it rests on
+  int Held = 0;               // as many, with those that only what it rests on hides
 
-  /// Whether so much of it is free. In something that is made to hold it a tenth is enough, if only that hides more.
+  /// Whether that share of it is free. Where only what it rests on hides the others, as a bathtub does, a tenth is
+  /// enough.
   bool IsInSight(float share) const {
     return Free.size() >= share * All || (Held >= share * All && Free.size() >= 0.1f * All);
   }
@@ -32,7 +33,7 @@ using HiderPredicate = std::function<bool(Ref<Component> part)>;
 /// All that may be before a prop on some surface, within an area. Whatever still falls counts where it will rest.
 class Foreground {
  public:
-  /// Those points of the prop, if it were drawn at that order.
+  /// Which of these points would be free if the prop were drawn at that order.
   PropView LookAt(const std::vector<Vector2>& points, int order) const;
 
  private:
@@ -45,7 +46,7 @@ class Foreground {
     int Order = 0;
     Rect Area;
     Vector2 WayToRest;
-    bool IsHolder = false;  // the prop rests on it
+    bool IsHolder = false;  // the prop rests on it, or on something that a finger can take away
 
     bool Covers(Vector2 point) const;
   };
@@ -62,7 +63,7 @@ class Sight {
   explicit Sight(Shared<GameplaySession> session, HiderPredicate canHide = nullptr);
 
   Foreground FindForeground(Ref<PropComponent> prop, Ref<PropParent> surface, Rect area) const;
-  /// Those points of one that rests.
+  /// Which of these points of a resting prop are free.
   PropView LookAt(Ref<PropComponent> resting, const std::vector<Vector2>& points) const;
   /// Whether no more than that share of it can be seen and taken where it rests.
   bool IsLost(Ref<PropComponent> resting, float share) const;

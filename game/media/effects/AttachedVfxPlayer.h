@@ -18,7 +18,7 @@ class AttachedVfxPlayer {
   /// None once it has gone back.
   Ref<AttachedVfx> GetAttachedVfx() const { return _loan ? _loan->Effect : nullptr; }
   void Play() const;
-  /// And gives it back.
+  /// Also gives the effect back.
   void Stop() const;
 
  private:

@@ -12,7 +12,7 @@ namespace Corvane::World {
 /// A table that wraps all that lies on it into one gift.
 class ChristmasPackagingStationComponent : public PropTag {
  public:
-  /// Both lead round the list of boxes: this one forwards, the next one back.
+  /// Both lead round the list of boxes: Previous forwards, Next back.
   void HandlePreviousGiftBoxButtonPressed() { SelectGiftBox(_selectedGiftBoxIndex + 1); }
   void HandleNextGiftBoxButtonPressed() { SelectGiftBox(_selectedGiftBoxIndex - 1); }
 

@@ -68,7 +68,7 @@ class BuilderPaintableSurfacePresentationComponent : public Component {
   float _progress = 0;
   float _toProgress = 0;
   double _propTrackStartTime = 0;   // seconds of game time
-  double _transitionStartTime = 0;  // likewise
+  double _transitionStartTime = 0;  // seconds of game time
   float _transitionDuration = 0;    // seconds
   MaterialHandle _materialHandle;
   Shared<MaterialPoolManager> _materialPool;

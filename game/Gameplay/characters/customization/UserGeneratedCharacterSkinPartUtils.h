@@ -40,7 +40,7 @@ UserGeneratedSkinPartMap ConvertToSavedRigPartDescriptorToSkinPartTexture(const 
 /// Has the keys of the definition's fallback textures, which stand in for each picture that is missing or damaged.
 SkinPartTextureMap ConvertToRuntimeRigPartDescriptorToSkinPartTexture(const UserGeneratedSkinPartMap& savedTextures,
                                                                       Ref<CharacterOption> optionDefinition);
-/// Those that the last function has made.
+/// Leaves the fallbacks loaded.
 void UnloadUserTextures(const SkinPartTextureMap& textures);
 
 /// For whoever saves a map of pictures.

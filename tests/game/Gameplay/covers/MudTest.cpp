@@ -1,7 +1,6 @@
 #include "engine/graphics/SpriteRenderer.h"
 #include "game/Gameplay/covers/MudMachineVfxChanger.h"
 #include "game/Gameplay/covers/RandomChanceMudMachineVfxApplicatorComponent.h"
-#include "game/places/park/MudMachineComponent.h"
 #include "tests/game/Gameplay/characters/People.h"
 
 namespace Testing::MudTest {
@@ -108,34 +107,6 @@ TEST("an effect of the head lies beside the mud, and an animal gets a form of it
   const Prop duck = room.Put("ParkDuck", {-6, -3});
   Cover(duck, "Mud");
   CHECK(CoverOf(duck) == "Mud");
-}
-
-TEST("a machine runs once for two fingers, does nothing to an empty seat, and its slimes go round") {
-  PlayRoom room;
-  const Prop machine = room.Put("MudMachine", {-4, -3});
-  const auto buttonAt = [](Prop of, const char* name) {
-    return Vector2(of->GetTransform()->Find(name)->GetPosition());
-  };
-  room.Tap(buttonAt(machine, "Picture/MudButton"));
-  Wait(2);
-  const Prop kito = PutCharacter(room, "Kito", {-2.8f, -1});
-  REQUIRE(kito->GetParentProp() == machine);
-  CHECK(CoverOf(kito) == "");
-
-  const int first = room.Press(buttonAt(machine, "Picture/IceButton"));
-  const int second = room.Press(buttonAt(machine, "Picture/StinkButton"));
-  room.Lift(first);
-  room.Lift(second);
-  Wait(2);
-  CHECK(CoverOf(kito) == "Ice");
-
-  const Prop slimer = room.Put("SlimeMachine", {4, -3});
-  room.Drag(kito, {4, -2});
-  for (const char* slime : {"Slime", "BlueSlime", "PinkSlime", "Slime"}) {
-    room.Tap(buttonAt(slimer, "Picture/StartButton"));
-    Wait(1.6f);
-    CHECK(CoverOf(kito) == slime);
-  }
 }
 
 TEST("editing a character takes its stink away, but not its mud") {

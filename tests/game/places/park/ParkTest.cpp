@@ -153,4 +153,32 @@ TEST("the seesaw rocks while anybody sits on it, and comes to rest level") {
   CHECK(std::abs(kito->GetTransform()->GetRotation().z) < 0.001f);
 }
 
+TEST("a machine runs once for two fingers, does nothing to an empty seat, and its slimes go round") {
+  PlayRoom room;
+  const Prop machine = room.Put("MudMachine", {-4, -3});
+  const auto buttonAt = [](Prop of, const char* name) {
+    return Vector2(of->GetTransform()->Find(name)->GetPosition());
+  };
+  room.Tap(buttonAt(machine, "Picture/MudButton"));
+  Wait(2);
+  const Prop kito = PutCharacter(room, "Kito", {-2.8f, -1});
+  REQUIRE(kito->GetParentProp() == machine);
+  CHECK(CoverOf(kito) == "");
+
+  const int first = room.Press(buttonAt(machine, "Picture/IceButton"));
+  const int second = room.Press(buttonAt(machine, "Picture/StinkButton"));
+  room.Lift(first);
+  room.Lift(second);
+  Wait(2);
+  CHECK(CoverOf(kito) == "Ice");
+
+  const Prop slimer = room.Put("SlimeMachine", {4, -3});
+  room.Drag(kito, {4, -2});
+  for (const char* slime : {"Slime", "BlueSlime", "PinkSlime", "Slime"}) {
+    room.Tap(buttonAt(slimer, "Picture/StartButton"));
+    Wait(1.6f);
+    CHECK(CoverOf(kito) == slime);
+  }
+}
+
 }  // namespace Testing::ParkTest
