@@ -1,6 +1,7 @@
 #include "game/Gameplay/children/DropOffHandler.h"
 
 #include "engine/math/Math.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/SnapPoint.h"
@@ -33,7 +34,9 @@ void DropOffHandler::DropOffOnNearestSnapPoint(Ref<PropComponent> prop, Vector2 
                                                bool animate) {
   const Ref<SnapPoint> point = GetNearestSnapPoint(nearPosition, respectMaxChildCount);
   if (!point) throw Error("There is no snap point linked to DropOffHandler");
-  point->ForceAddChild(prop, point->GetTransform()->GetPosition(), animate);
+  const Vector3 place = point->GetTransform()->GetPosition();
+  if (point->HasRoom()) return point->ForceAddChild(prop, place, animate);
+  SetDown(prop, GetGameplaySession()->GetGroundSurface(), place, animate, Mover::Game);
 }
 
 REGISTER(DropOffHandler)

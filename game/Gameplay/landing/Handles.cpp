@@ -11,6 +11,9 @@
 #include "game/Gameplay/touch/TouchArea.h"
 
 namespace Corvane::World {
+
+using enum ParentVisualType;
+
 namespace {
 
 /// Whether one of these shows something there. People are drawn by meshes, which fill their colliders.
@@ -65,20 +68,27 @@ Handles::Handles(Ref<PropComponent> prop)
       _growth(prop->GetTransform()->GetLocalScale().y / prop->GetMovableComponent()->GetDefaultScale().y) {
   const RestPose::Visit visit(prop->GetVfxRootGameObject()->GetTransform());  // a tap may have made it hop
   Points = FindGraspedPoints(prop);
+  const Ref<PropParent> surface = prop->GetParentSurface();
+  const ParentVisualType type = surface && prop->GetCharacterPropComponent() ? surface->GetVisualType() : Default;
+  _lying = type == BedLeft ? -1 : type == BedRight ? 1 : 0;
+  float lowest = 0;
   for (Vector2& point : Points) {
     point = FromFoot(point);
-    _height = std::max(_height, point.y);
+    const float up = _lying ? _lying * point.x : point.y;
+    lowest = std::min(lowest, up);
+    _height = std::max(_height, up);
   }
+  if (_lying) _height -= lowest;
 }
 
 Vector2 Handles::Settle(Vector2 point, Ref<PropParent> surface) const {
   // All of these shares are measured: whoever sits, swims or lies down there takes that pose.
   constexpr float heightOfBaby = 2, landed = 0.95f;
-  const float up = landed * point.y / std::max(_height, heightOfBaby);
   const ParentVisualType type = surface->GetVisualType();
   if (!Prop->GetCharacterPropComponent() || _height < heightOfBaby) return {point.x, landed * point.y};
+  if (_lying) point = {(point.y - 0.2f) / 1.35f, _height / 2 + _lying * point.x};
+  const float up = landed * point.y / _height;
 
-  using enum ParentVisualType;
   switch (type) {
     case Seat:
     case Toilet:

@@ -34,6 +34,7 @@ struct Handles {
   Vector2 _foot;  // from that position, at its own size
   float _growth;  // its present size, in its own
   float _height = 0;
+  float _lying = 0;  // with the head to the left -1, to the right 1
 };
 
 }  // namespace Corvane::World

@@ -66,7 +66,10 @@ void BringOut(const Sight& sight, Ref<PropComponent> holder) {
 void BringHiddenPropsForward(Ref<PropComponent> map, Ref<PropComponent> newPiece) {
   constexpr float widest = 5;
   Ref<PropComponent> holder;
-  const Sight sight(map->GetGameplaySession(), [&](Ref<Component> part) { return CanHide(part, holder); });
+  const Sight sight(map->GetGameplaySession(), [&](Ref<Component> part) {
+    const bool comesAlong = newPiece && newPiece->HasChildRecursive(part->GetComponentInParent<PropComponent>());
+    return comesAlong || CanHide(part, holder);
+  });
   for (const Ref<PropComponent> prop : map->GetChildren().Clone()) {
     const Vector3 way =
         newPiece ? prop->GetTransform()->GetPosition() - newPiece->GetTransform()->GetPosition() : Vector3();

@@ -65,6 +65,7 @@ class RestingPlaceSearch {
     _surface = surface;
     _handles.emplace(_prop);
     _body.clear();
+    _carried.clear();
     _left = _right = 0;
     AddToBody(_prop);
     _others.clear();
@@ -117,6 +118,10 @@ class RestingPlaceSearch {
       if (part != _prop && !IsSomebody(part)) continue;
       _left = std::min(_left, _body.back().X);
       _right = std::max(_right, _body.back().GetXMax());
+    }
+    if (part != _prop && IsSomebody(part)) {
+      std::vector<Vector2>& points = _carried.emplace_back(part, Handles(part).FindAtRest()).second;
+      for (Vector2& point : points) point = _handles->FromFoot(point) + lowered;
     }
     const bool isSpread = _mover == Mover::Finger && part == _prop && part->GetCharacterPropComponent();
     for (const Ref<PropComponent>& held : part->GetChildren()) {
@@ -197,6 +202,12 @@ class RestingPlaceSearch {
     }
     Place place = {target, 0, !view.IsInSight(GetWantedShare(_prop, false))};
     place.Hidden = GetWeight(_prop) * FindMissing(view.Free.size(), GetWantedShare(_prop, moves) * view.All);
+    for (const auto& [held, itsPoints] : _carried) {
+      points = itsPoints;
+      for (Vector2& point : points) point = _handles->Settle(point, target.Surface) + Vector2(target.Position);
+      const PropView heldView = _foreground.LookAt(points, order);
+      place.Hidden += GetWeight(held) * FindMissing(heldView.Free.size(), GetWantedShare(held, false) * heldView.All);
+    }
     for (Other& other : _others) {
       const auto left = CountLeft(other, target, body, height);
       if (!left) continue;
@@ -248,6 +259,7 @@ class RestingPlaceSearch {
   Ref<PropParent> _surface;
   std::optional<Handles> _handles;
   float _shownX = 0;
+  std::vector<std::pair<Ref<PropComponent>, std::vector<Vector2>>> _carried;  // people and pets, with their points
   std::vector<Rect> _body;      // where it takes fingers, with all that it carries; from its foot
   float _left = 0, _right = 0;  // how far it reaches from its foot, without the things that it carries
   std::vector<Other> _others;
