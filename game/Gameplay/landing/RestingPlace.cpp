@@ -89,7 +89,7 @@ class RestingPlaceSearch {
     for (const Vector3& point : ListPointsAround(wanted)) {
       const FallTarget target = surface->GetPropParentWithFallPosition(_prop, point);
       if (target.Surface == best.Target.Surface && target.Position == best.Target.Position) continue;
-      const Place place = Judge(target, /*moves=*/true);
+      const Place place = Judge(target, /*moves=*/true, best.Hidden);
       if (place.Hidden < best.Hidden) best = place;
       if (best.Hidden == 0) break;
     }
@@ -185,29 +185,17 @@ class RestingPlaceSearch {
     return moves && !isPet ? most : half;
   }
 
-  Place Judge(const FallTarget& target, bool moves) {
-    const float height = target.Position.y + _prop->GetOrderableComponent()->GetPositionYOffset();
-    // After a restart whoever stands exactly as far in front may be before it.
-    const float pessimism = _mover == Mover::Game ? 0.015f : 0;
-    const int order = FindOrder(target.Surface, height + pessimism);
-    std::vector<Vector2> points = _handles->FindOn(target.Surface);
-    for (Vector2& point : points) point += Vector2(target.Position);
-    const PropView view = _foreground.LookAt(points, order);
+  /// Gives up on one that hides so much.
+  Place Judge(const FallTarget& target, bool moves, float tooMuch = std::numeric_limits<float>::max()) {
+    const Vector2 position = target.Position;
+    const float height = position.y + _prop->GetOrderableComponent()->GetPositionYOffset();
     std::vector<Rect> body;
     for (const Rect& part : _body) {
       const Vector2 first = _handles->Settle(part.GetMin(), target.Surface);
       const Vector2 second = _handles->Settle(part.GetMax(), target.Surface);
-      const Vector2 place = target.Position;
-      body.push_back(Rect::FromMinMax(place + glm::min(first, second), place + glm::max(first, second)));
+      body.push_back(Rect::FromMinMax(position + glm::min(first, second), position + glm::max(first, second)));
     }
-    Place place = {target, 0, !view.IsInSight(GetWantedShare(_prop, false))};
-    place.Hidden = GetWeight(_prop) * FindMissing(view.Free.size(), GetWantedShare(_prop, moves) * view.All);
-    for (const auto& [held, itsPoints] : _carried) {
-      points = itsPoints;
-      for (Vector2& point : points) point = _handles->Settle(point, target.Surface) + Vector2(target.Position);
-      const PropView heldView = _foreground.LookAt(points, order);
-      place.Hidden += GetWeight(held) * FindMissing(heldView.Free.size(), GetWantedShare(held, false) * heldView.All);
-    }
+    Place place = {target, 0};
     for (Other& other : _others) {
       const auto left = CountLeft(other, target, body, height);
       if (!left) continue;
@@ -215,6 +203,23 @@ class RestingPlaceSearch {
       place.Hidden += GetWeight(other.Prop) * FindMissing(*left, wanted);
       const float found = IsSomebody(other.Prop) ? 0.1f : _mover == Mover::Finger ? 0 : 0.4f;
       place.IsTaken |= *left < std::min<float>(found * other.All, other.Free->size());
+      if (place.Hidden >= tooMuch) return place;
+    }
+
+    // After a restart whoever stands exactly as far in front may be before it.
+    const float pessimism = _mover == Mover::Game ? 0.015f : 0;
+    const int order = FindOrder(target.Surface, height + pessimism);
+    const auto look = [&](Ref<PropComponent> prop, std::vector<Vector2> points, float share) {
+      for (Vector2& point : points) point += position;
+      const PropView view = _foreground.LookAt(points, order);
+      place.Hidden += GetWeight(prop) * FindMissing(view.Free.size(), share * view.All);
+      return view;
+    };
+    const PropView view = look(_prop, _handles->FindOn(target.Surface), GetWantedShare(_prop, moves));
+    place.IsTaken |= !view.IsInSight(GetWantedShare(_prop, false));
+    for (auto [held, points] : _carried) {
+      for (Vector2& point : points) point = _handles->Settle(point, target.Surface);
+      look(held, points, GetWantedShare(held, false));
     }
     return place;
   }
