@@ -1,4 +1,5 @@
 #include "game/Gameplay/landing/RestingPlace.h"
+#include "game/Gameplay/landing/Sight.h"
 #include "tests/game/Gameplay/characters/People.h"
 
 namespace Testing::RestingPlaceTest {
@@ -22,6 +23,21 @@ TEST("what is let go behind something that another finger holds comes down on th
   room.Carry(crate, {0, -4.7f});
   room.Drag(acorn, {0, -3.5f});
   CHECK(IsNear(PlaceOf(acorn), {0, -3.5f}));
+}
+
+TEST("whoever holds a baby comes down where the baby shows, too") {
+  PlayRoom room;
+  const Prop father = PutCharacter(room, "Amos", {0, -3.5f});
+  const Prop mother = PutCharacter(room, "Hedda", {-5, -3});
+  const Prop baby = PutCharacter(room, "Bibi", {5, -3});
+  room.Drag(baby, PlaceOf(mother) + Vector2(0, 1.5f));
+  REQUIRE(baby->GetParentProp() == mother);
+  for (const float aside : {-1.5f, -1.0f, -0.5f, 0.0f, 0.5f, 1.0f, 1.5f}) {
+    CAPTURE(aside);
+    room.Drag(mother, PlaceOf(father) + Vector2(aside, 0.3f));
+    const Sight sight(room.Session);
+    for (const Prop& person : {father, mother, baby}) CHECK(!sight.IsLost(person, 0.3f));
+  }
 }
 
 }  // namespace Testing::RestingPlaceTest
