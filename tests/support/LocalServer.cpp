@@ -48,6 +48,8 @@ LocalServer::LocalServer() : _listener(std::make_unique<Listener>()) {
   };
   server.Get(".*", respond).Post(".*", respond);
   server.set_keep_alive_max_count(1);  // an open connection would delay Stop
+  constexpr time_t patience = 60;      // seconds: a slow disk keeps its clients busy
+  server.set_keep_alive_timeout(patience).set_read_timeout(patience).set_write_timeout(patience);
   _listener->Port = server.bind_to_any_port("127.0.0.1");
   if (_listener->Port < 0) throw std::runtime_error("The local server found no port.");
 

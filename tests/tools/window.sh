@@ -20,13 +20,17 @@ open_display() {
 }
 
 go_home='until screen WorldMapState 60\nvisit HouseBackground\nwait 0.5\n'
-printf "${go_home}drag Ball Bookshelf 0.4\nuntil on Ball Bookshelf 3\ntree there\nwait 9999\n" >"$folder/play.play"
-printf "${go_home}expect on Ball Bookshelf\n" >"$folder/look.play"
+# He stands so near that the ball reaches him even when a frame takes longer than the drag.
+amos='"Character - Amos"'
+printf "${go_home}drag Ball $amos 0.4\nuntil on Ball $amos 60\ntree there\nwait 9999\n" >"$folder/play.play"
+printf "${go_home}expect on Ball $amos\n" >"$folder/look.play"
 
 # saves_when HOW: the display or the terminal ends while somebody plays at home.
 saves_when() {
   rm -rf "$folder/data" "$folder/there"
-  "$game" --data "$folder/data" --out "$folder" --script "$folder/play.play" >"$folder/output" 2>&1 &
+  # Under nohup the game would rightly go on without its terminal.
+  env --default-signal=HUP "$game" --data "$folder/data" --out "$folder" --script "$folder/play.play" \
+    >"$folder/output" 2>&1 &
   local played=$!
   wait_for "$folder/there" $played
   case $1 in
