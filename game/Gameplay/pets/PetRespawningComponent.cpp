@@ -33,7 +33,7 @@ class PetRespawningComponent : public PropTag {
     GetGameplaySession()->GetMap()->GetDragParent()->ForceAddChildWithoutFalling(prop);
     prop->GetTransform()->SetPosition(_petRespawnLocator->GetPosition());
     prop->GetGravityComponent()->FallToSurfaceFromPoint(false, &FoldedClothingPropSpawnUtils::CanAttachToProp,
-                                                        Mover::Finger);
+                                                        Mover::Game);
   }
 
   /// From now on they are in the place's own record, or gone by what a child did with them. One that is on no surface

@@ -1,5 +1,6 @@
 #include "engine/particles/ParticleSystem.h"
 #include "game/Gameplay/doors/InterSceneTransporterComponent.h"
+#include "game/Gameplay/landing/Sight.h"
 #include "game/Gameplay/pets/DinoPropComponent.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "tests/game/Gameplay/pets/Animals.h"
@@ -164,6 +165,20 @@ TEST("each pet on the list comes back at home, once, beside the others, also beh
     }
     town.Leave();
   }
+}
+
+TEST("a pet that comes back after a toy leaves it in view") {
+  Town town;
+  for (const char* id : {"Football", "Rabbit"}) Lose(id);
+  town.Enter(Town::Home);
+  const Sight sight(town.GetSession());
+  int count = 0;
+  for (Prop prop : town.GetSession()->GetGroundSurface()->GetChildren()) {
+    if (prop->GetId() != "Football" && prop->GetId() != "Rabbit") continue;
+    ++count;
+    CHECK(!sight.IsLost(prop, 0.4f));
+  }
+  CHECK(count == 2);
 }
 
 TEST("a garment that comes back from its hanger lies folded beside whoever stands on the doormat") {
