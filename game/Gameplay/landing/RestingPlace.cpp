@@ -32,8 +32,8 @@ constexpr float NearReach = 1.4f, FarReach = 8;
 /// A person or a pet counts like ten things.
 float GetWeight(Ref<PropComponent> prop) { return IsSomebody(prop) ? 10 : 1; }
 
-/// All that a child can scroll to.
-Bounds FindPicture(const GameplaySession& session) {
+/// The place's ends, beyond which no child can scroll.
+Bounds FindEnds(const GameplaySession& session) {
   const Ref<CameraDragComponent> view = session.GetMap() ? session.GetMap()->GetCameraDragComponent() : nullptr;
   return view ? view->GetBounds() : Bounds({}, Vector3(Engine::Infinity));
 }
@@ -70,10 +70,10 @@ class RestingPlaceSearch {
     AddToBody(_prop);
     _others.clear();
     _rows.clear();
-    _shownX = std::clamp(wanted.x, _picture.GetMin().x, _picture.GetMax().x);
+    _shownX = std::clamp(wanted.x, _ends.GetMin().x, _ends.GetMax().x);
     if (IsFloor(surface)) {
-      const Vector2 inPicture(KeepInPicture(wanted.x), wanted.y);
-      wanted = Vector3(surface->RequireComponent<Collider>()->ClosestPoint(inPicture), 0);
+      const Vector2 withinEnds(KeepWithinEnds(wanted.x), wanted.y);
+      wanted = Vector3(surface->RequireComponent<Collider>()->ClosestPoint(withinEnds), 0);
     }
     constexpr float widest = 8, highest = 20;
     const Rect around = Rect::FromCenter(wanted, {2 * _reach + widest, highest});
@@ -147,9 +147,9 @@ class RestingPlaceSearch {
   }
 
   /// With all of him, and most of what he may be given to hold.
-  float KeepInPicture(float x) const {
+  float KeepWithinEnds(float x) const {
     const float armLength = _prop->GetCharacterPropComponent() ? 0.5f : 0;
-    return std::max(_picture.GetMin().x - _left + armLength, std::min(_picture.GetMax().x - _right - armLength, x));
+    return std::max(_ends.GetMin().x - _left + armLength, std::min(_ends.GetMax().x - _right - armLength, x));
   }
 
   /// The nearest first.
@@ -164,9 +164,9 @@ class RestingPlaceSearch {
            x += step) {
         const Vector3 point(x, y, middle.z);
         const bool isThere = !area || area->Contains(point);
-        const bool isInPicture = !IsFloor(_surface) || KeepInPicture(x) == x;
+        const bool isWithinEnds = !IsFloor(_surface) || KeepWithinEnds(x) == x;
         const bool isLocked = map && map->IsPositionXInLockedPart(x);
-        if (isThere && isInPicture && !isLocked && (!_mayBe || _mayBe(point))) points.push_back(point);
+        if (isThere && isWithinEnds && !isLocked && (!_mayBe || _mayBe(point))) points.push_back(point);
       }
     };
     for (float y = middle.y; y <= rows.GetMax().y; y += rowStep) addRow(y);
@@ -177,7 +177,7 @@ class RestingPlaceSearch {
   }
 
   /// About half of everybody and everything is enough where the prop was let go. Once it moves, it looks for a place
-  /// where nearly all of people shows, and most of pets and things.
+  /// where nearly all of people shows, and most of things and other pets.
   float GetWantedShare(Ref<PropComponent> prop, bool moves) const {
     constexpr float half = 0.45f, most = 0.7f, nearlyAll = 0.85f;
     if (prop->GetCharacterPropComponent()) return moves ? nearlyAll : half;
@@ -185,7 +185,8 @@ class RestingPlaceSearch {
     return moves && !isPet ? most : half;
   }
 
-  /// Gives up on one that hides so much.
+  /// How much would be hidden if the prop rested there: of it, of whom it carries, and of the others behind it. At a
+  /// place to which it `moves` more of them must show. Gives up once that is `tooMuch`.
   Place Judge(const FallTarget& target, bool moves, float tooMuch = std::numeric_limits<float>::max()) {
     const Vector2 position = target.Position;
     const float height = position.y + _prop->GetOrderableComponent()->GetPositionYOffset();
@@ -257,7 +258,7 @@ class RestingPlaceSearch {
   Mover _mover;
   const PlaceTest& _mayBe;
   Sight _sight;
-  Bounds _picture = FindPicture(*_prop->GetGameplaySession());
+  Bounds _ends = FindEnds(*_prop->GetGameplaySession());
 
   // Of the present search.
   float _reach = 0;
