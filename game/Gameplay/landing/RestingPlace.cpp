@@ -43,7 +43,7 @@ class RestingPlaceSearch {
  public:
   struct Place {
     FallTarget Target;
-    float Hidden = std::numeric_limits<float>::max();  // of the prop and of others; nothing as long as all are in view
+    float Hidden = std::numeric_limits<float>::max();  // of the prop and of others; 0 as long as enough of each shows
     bool IsTaken = false;                              // the prop would be out of sight, or hide too much of others
   };
 
@@ -176,8 +176,8 @@ class RestingPlaceSearch {
     return points;
   }
 
-  /// About half of everybody and everything is enough where the prop was let go. Once it moves, it looks for a place
-  /// where nearly all of people shows, and most of things and other pets.
+  /// About half of each is enough where the prop was let go. Once it moves, nearly all of a person must show, and most
+  /// of a thing, or of a pet other than itself.
   float GetWantedShare(Ref<PropComponent> prop, bool moves) const {
     constexpr float half = 0.45f, most = 0.7f, nearlyAll = 0.85f;
     if (prop->GetCharacterPropComponent()) return moves ? nearlyAll : half;
@@ -185,8 +185,8 @@ class RestingPlaceSearch {
     return moves && !isPet ? most : half;
   }
 
-  /// How much would be hidden if the prop rested there: of it, of whom it carries, and of the others behind it. At a
-  /// place to which it `moves` more of them must show. Gives up once that is `tooMuch`.
+  /// How much less than enough would show if the prop rested there: of it, of whom it carries, and of the others behind
+  /// it. What is enough depends on whether it `moves`. Gives up at `tooMuch`.
   Place Judge(const FallTarget& target, bool moves, float tooMuch = std::numeric_limits<float>::max()) {
     const Vector2 position = target.Position;
     const float height = position.y + _prop->GetOrderableComponent()->GetPositionYOffset();

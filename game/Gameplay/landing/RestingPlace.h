@@ -6,7 +6,7 @@ namespace Corvane::World {
 
 /// What brings somebody or something to its place.
 enum class Mover {
-  Fall,    // its own weight, or that of what held it; it may cover things
+  Fall,    // its own weight, once nothing holds it; it may cover things
   Holder,  // whoever held or wore it, or furniture that has no room left
   Finger,  // or a game that knows the place as well
   Game,    // a door, a ride, new furniture: no finger has shown a place, and it may be far aside
@@ -15,10 +15,10 @@ enum class Mover {
 /// Whether somebody may rest at that place.
 using PlaceTest = std::function<bool(Vector3 place)>;
 
-/// Where a prop comes to rest that is let go, or put, above that point of a surface: there, on the ground moved aside
-/// until none of it is beyond the place's ends. Only if it would be hidden there, or would hide others, it is the
-/// nearest place that hides nothing, else the one that hides least. The prop's attach point becomes the one by which it
-/// rests there.
+/// Where a prop comes to rest that is let go, or put, above that point of a surface: there; on the ground moved aside
+/// until a child can scroll to all of it. Only if it would be hidden there, or would hide others, it is the nearest
+/// place that hides nothing, else the one that hides least. The prop's attach point becomes the one by which it rests
+/// there.
 FallTarget FindRestingPlace(Ref<PropComponent> prop, Ref<PropParent> surface, Vector3 wanted, Mover by = Mover::Fall,
                             const PlaceTest& mayBe = nullptr);
 

@@ -18,7 +18,8 @@ namespace Corvane::World {
 struct PropView {
   int All = 0;
   std::vector<Vector2> Free;  // seen, and a finger that is put there gets it
-  int Held = 0;               // how many would be free if what it rests on hid nothing
+  /// How many would be free if what it rests on hid none. On something that a finger can move, nothing hides any.
+  int Held = 0;
 
   /// Whether that share of it is free. Where only what it rests on hides the others, as a bathtub does, a tenth is
   /// enough.
