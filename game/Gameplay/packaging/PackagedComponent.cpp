@@ -9,7 +9,7 @@
 #include "game/Gameplay/packaging/PackingComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
-#include "game/Gameplay/surfaces/SnapPoint.h"
+#include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/touch/IInteractionTrigger.h"
 #include "game/Gameplay/touch/MovableComponent.h"
@@ -79,25 +79,30 @@ void PackagedContainerComponent::SetContentMovable(bool isMovable) {
   }
 }
 
-// They were packed on one spot. Several come to stand side by side. A hand or a chair keeps one, and the others fall.
+// They were packed on one spot. Several come to stand side by side. What finds no room, as in a hand, falls to the
+// ground, since a bin or a seat below might hide it.
 void PackagedContainerComponent::UnparentContentMethod() {
   constexpr float apart = 1.2f;
   GetChildrenContainer()->GetOwner()->SetActive(true);  // what is switched off can't be seen anywhere
   for (const Ref<Collider>& collider : FindTouchColliders(GetProp())) collider->SetEnabled(false);
 
   const Ref<PropParent> surface = GetProp()->GetParentSurface();
-  const auto isElsewhere = [&](Ref<PropComponent> below) { return below != surface->GetProp(); };
-  const Ref<SnapPoint> point = surface.As<SnapPoint>();
+  const auto isGround = [&](Ref<PropComponent> below) {
+    return below == GetGameplaySession()->GetGroundSurface()->GetProp();
+  };
+  std::vector<Vector3> taken;
   const List<Ref<PropComponent>> content = GetChildrenContainer()->GetChildren().Clone();
   float index = static_cast<float>(1 - content.Count()) / 2;
   for (const Ref<PropComponent>& prop : content) {
     prop->GetTransform()->SetLocalScale(Vector3(1));
-    // The package is still there, and leaves its room to one of them.
-    if (point && point->GetMaxChildren() >= 0 && point->GetChildren().Count() > point->GetMaxChildren()) {
-      FallStraightDown(prop, isElsewhere, Mover::Holder);
+    const Vector3 wanted(FindFoot(prop) + Vector2(index++ * apart, 0), 0);
+    const Vector3 place = surface->GetPropParentWithFallPosition(prop, wanted).Position;
+    if (std::ranges::any_of(taken, [&](Vector3 other) { return distance(place, other) < apart / 2; })) {
+      FallStraightDown(prop, isGround, Mover::Holder);
       continue;
     }
-    SetDown(prop, surface, Vector3(FindFoot(prop) + Vector2(index++ * apart, 0), 0), /*animate=*/false);
+    taken.push_back(place);
+    SetDown(prop, surface, wanted, /*animate=*/false);
     DropIfInAir(prop);
   }
 }
