@@ -218,7 +218,6 @@ void GameplayState::HandleInterSceneTransportRequested(Ref<PropCatalogEntry> des
 
   const auto arrival = MakeShared<GameplayStateData>(destination);
   arrival->InterSceneOrigin = _gameplayStateData->Map;
-  _isSwitchingScenesViaInterSceneTransporter = true;
   QueueStateChange(SceneSM::Base::GameplayState, arrival);
 }
 
@@ -226,7 +225,6 @@ void GameplayState::LoadMiniGame(Shared<StateData> miniGameData) {
   const auto activity = miniGameData.As<MiniGameStateData>();
   if (!activity) throw NotSupportedError("MiniGame data not supported");
 
-  _isSwitchingScenesViaInterSceneTransporter = true;  // else a locked location would forget the patient
   QueueStateChange(activity->GetState(), activity);
 }
 
