@@ -159,7 +159,7 @@ void GameplayState::SaveInPassing() {
 
 bool GameplayState::IsAtRest() const {
   const Ref<PropComponent> map = GetMap()->GetProp();
-  if (!_gameplaySession->GetActiveDrags().IsEmpty()) return false;
+  if (!_gameplaySession->GetActiveDrags().IsEmpty() || !_gameplaySession->GetPotentialDragIds().IsEmpty()) return false;
   if (map->GetChildrenCount([](Ref<PropComponent> prop) { return prop->IsFallingDown(); }) > 0) return false;
   const auto tags = _gameplaySession->GetGlobalPropTagCollection()->FindAll<IUnfinished>();
   return std::ranges::none_of(tags.Items(), [](Ref<IUnfinished> tag) { return tag->IsUnfinished(); });

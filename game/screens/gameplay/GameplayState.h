@@ -107,7 +107,7 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   Shared<SavedGame> StoreMapAndTray(SaveOccasion occasion);
   /// During the visit, in case the game is killed. Records and text are made in a frame each, so that none is long.
   void SaveInPassing();
-  /// Whether nothing is carried or under way. Otherwise the child would see a save, which puts down and ends all that.
+  /// Whether nothing is touched, carried or under way. Otherwise the child would see a save, which ends all that.
   bool IsAtRest() const;
   void BringCharactersBackToTray();
   void TryAddCharacterToTray(const Text& characterId, const Shared<SavedProp>& savedProp);
