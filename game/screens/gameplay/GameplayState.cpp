@@ -55,6 +55,9 @@ namespace Corvane::World {
 
 std::string GameplayState::GetCurrentStateName() const { return GetLayerState()->GetCurrentStateName(); }
 
+/// Else a dialog that came over a ride would end its hold on the fingers.
+bool GameplayState::TakesInput() const { return BaseState::TakesInput() && !_touchManager->IsRideOn(); }
+
 Ref<MapComponent> GameplayState::GetMap() const { return _gameplaySession->GetMap(); }
 
 Text GameplayState::GetMapId() const { return _gameplayStateData->Map->GetId(); }

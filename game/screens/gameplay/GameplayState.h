@@ -41,6 +41,7 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   Shared<GameplaySession> GetGameplaySession() const { return _gameplaySession; }
   Ref<PropCatalogEntry> GetMapEntry() const { return _gameplayStateData->Map; }
   std::string GetCurrentStateName() const;
+  bool TakesInput() const override;
 
   /// Into the user's record; the disk is written by others. None for a demo, of which nothing is kept.
   Shared<SavedGame> SaveGame() { return SaveGame(SaveOccasion::Pause); }
