@@ -76,6 +76,8 @@ class BaseState : public SceneStateMachine::StateComponent {
   /// Stays set after the transition out has ended, until the front changes.
   bool IsInTransitionOut() const { return _isInTransitionOut; }
   bool IsInTransition() const { return _isInTransitionIn || _isInTransitionOut; }
+  /// While it is in front.
+  virtual bool TakesInput() const { return !IsInTransition(); }
   /// Whether the change under way is on this screen's own layer.
   bool WillStateBeDestroyed() const { return _willStateBeDestroyed; }
   /// Whether the screens below are switched off while this one is fully in.

@@ -34,7 +34,7 @@ void StateTransitionObserver::TryEnableOrDisableInputSystem() {
     return SetInputEnabled(true);
 
   const Ref<BaseState> screen = _currentLayerState ? BaseState::Of(_currentLayerState) : nullptr;
-  if (screen) SetInputEnabled(!screen->IsInTransition());
+  if (screen) SetInputEnabled(screen->TakesInput());
 }
 
 void StateTransitionObserver::OnWaterfallStateChange(Shared<LayerState>, Shared<LayerState> currentLayerState,

@@ -9,8 +9,8 @@
 namespace Corvane::World {
 
 /// Follows the front: brings a screen back when the dialog above it has closed, and keeps input off while the front
-/// screen is in a transition. The phone's own dialogs always take fingers. It must hear of a change of the front before
-/// any screen does.
+/// screen takes none, as in a transition. The phone's own dialogs always take fingers. It must hear of a change of the
+/// front before any screen does.
 class StateTransitionObserver : public SharedObject {
  public:
   /// A screen begins its way out: to this state, which will get this.

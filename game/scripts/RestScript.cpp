@@ -296,11 +296,11 @@ struct PlaceAtRest {
 struct RestScript {
   static std::filesystem::path GetFile() { return Native::DesktopPhone::GetFolder() / "place-at-rest.json"; }
 
-  /// Nothing where no place is in front, or one that keeps nothing.
+  /// Nothing where no place is in front.
   static void Remember(ScriptWords&) {
     WaitUntilStarted();
     const Ref<GameplayState> location = BaseState::GetBaseScreen().As<GameplayState>();
-    const bool isOpen = location && location->IsInFront() && !location->GetGameplaySession()->IsMapLocked();
+    const bool isOpen = location && location->IsInFront();
     WriteFile(GetFile(), ToJson(isOpen ? PlaceAtRest::Watch(location->GetGameplaySession()) : PlaceAtRest()));
   }
 

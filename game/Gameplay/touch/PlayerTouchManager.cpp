@@ -17,6 +17,7 @@
 #include "game/Gameplay/touch/TouchArea.h"
 #include "game/presentation/InputManager.h"
 #include "game/presentation/PresentationSystem.h"
+#include "game/presentation/StateTransitionObserver.h"
 
 namespace Corvane::World {
 
@@ -44,6 +45,7 @@ void CallTouchHandlers(Shared<TouchEventData> touch, Call call) {
 
 void PlayerTouchManager::Update() {
   if (_waitingRide && CanRideBegin()) std::exchange(_waitingRide, {})();
+  if (_isRideOn) return;
 
   for (const Touch& touch : Input::GetTouches()) {
     if (touch.Phase != TouchPhase::Began) continue;
@@ -117,7 +119,7 @@ void PlayerTouchManager::HandlePointerUp(Shared<Finger> finger) {
     if (_camera) touch->SetCurrentWorldPosition(ToWorld(finger->Pointer->Position));
     const Ref<Collider> collider = touch->GetInitialCollider2D();
     // Whoever switches the fingers off lifts them, too.
-    const bool isClick = IsEnabled() && collider && collider->Contains(touch->GetCurrentWorldPosition());
+    const bool isClick = IsEnabled() && !_isRideOn && collider && collider->Contains(touch->GetCurrentWorldPosition());
 
     CallTouchHandlers(touch, [&](Ref<ITouchHandler> handler) {
       if (isClick) Barrier([&] { handler->OnPointerClick(touch); });
@@ -155,8 +157,9 @@ void PlayerTouchManager::SetIsRideOn(const GameplaySession& session, bool isOn) 
   const Ref<PlayerTouchManager> touches = session.GetTouchManager();
   if (!touches) return;
 
-  PresentationSystem::Instance()->GetInputManager()->SetInputEnabled(!isOn);
-  touches->SetEnabled(!isOn);
+  touches->_isRideOn = isOn;
+  touches->EndAllTouches();
+  PresentationSystem::Instance()->GetStateTransitionObserver()->TryEnableOrDisableInputSystem();
   // One that still coasts would run away from the ride.
   if (touches->_mapComponent) touches->_mapComponent->GetCameraDragComponent()->SetEnabled(!isOn);
   (isOn ? touches->_onRideBegan : touches->_onRideEnded).Raise();

@@ -56,6 +56,7 @@ class PlayerTouchManager : public Component {
   /// For a ride that the place shows by itself: until it is over neither fingers nor keys are answered, the camera is
   /// left to it, and the screen hides its buttons. A ride may end after the child has left, and the screen with it.
   static void SetIsRideOn(const GameplaySession& session, bool isOn);
+  bool IsRideOn() const { return _isRideOn; }
 
  protected:
   void Update() override;
@@ -100,6 +101,7 @@ class PlayerTouchManager : public Component {
   Ref<MapComponent> _mapComponent;
   List<Shared<Finger>> _fingers;       // in the order in which they went down
   std::function<void()> _waitingRide;  // until the tray is shut
+  bool _isRideOn = false;              // apart from being enabled, which follows the screens that come and go meanwhile
 
   FIELDS(Component, _camera, _touchLayerMask, _allowTouchOverUi, _onRideBegan, _onRideEnded)
 };

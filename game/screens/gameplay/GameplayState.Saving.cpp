@@ -33,12 +33,14 @@
 
 namespace Corvane::World {
 
-/// The child's own, unless the location has never been open to it and has something to show instead.
-Shared<SavedGame> GameplayState::GetSavedGame() const {
+/// The child's own, unless the location has never been open to it and has a demo to show instead.
+Shared<SavedGame> GameplayState::GetSavedGame() {
   const Shared<SaveGameManager> saving = ManagerSystem::Instance()->GetSaveGameManager();
   const bool isOwn = _lock->IsMapAvailable() || _gameplayStateData->InterSceneOrigin || _lock->HasMapEverBeenRented();
   if (!isOwn || (LevelEditorHelper::IsActive() && LevelEditorHelper::GetEditLockedDemoScene())) {
-    if (Shared<SavedGame> demo = saving->GetLockedMapDemo(GetMapId(), GetAssetLoader())) return demo;
+    const Shared<SavedGame> demo = saving->GetLockedMapDemo(GetMapId(), GetAssetLoader());
+    _isDemo = demo && !LevelEditorHelper::IsActive();
+    if (demo) return demo;
   }
   // Whatever a damaged record makes of its root, that is the map, and rests on nothing.
   const Shared<SavedGame> saved = saving->GetSavedGame(GetMapId(), GetAssetLoader());
@@ -115,9 +117,8 @@ float GameplayState::TakeCameraStartX(const Shared<SavedGame>& savedGame) const 
 
 Shared<SavedGame> GameplayState::SaveGame(SaveOccasion occasion) {
   _lastSaveTime = Clock::GetRealTime();
-  const bool keepsNothing = _gameplaySession->IsMapLocked() && !_lock->HasMapEverBeenRented() &&
-                            !_isSwitchingScenesViaInterSceneTransporter && !LevelEditorHelper::IsActive();
-  // A location that has failed to load must not replace its record with the half that there is.
+  // Neither a demo that hasn't opened nor the half of a location that has failed to load may replace the child's own.
+  const bool keepsNothing = _isDemo && _gameplaySession->IsMapLocked() && !_lock->HasMapEverBeenRented();
   if (keepsNothing || !_isLoaded) return nullptr;
 
   CvLog::Report.LeaveBreadcrumb("SaveGame");
@@ -158,7 +159,7 @@ void GameplayState::SaveInPassing() {
 
 bool GameplayState::IsAtRest() const {
   const Ref<PropComponent> map = GetMap()->GetProp();
-  if (!_gameplaySession->GetActiveDrags().IsEmpty()) return false;
+  if (!_gameplaySession->GetActiveDrags().IsEmpty() || !_gameplaySession->GetPotentialDragIds().IsEmpty()) return false;
   if (map->GetChildrenCount([](Ref<PropComponent> prop) { return prop->IsFallingDown(); }) > 0) return false;
   const auto tags = _gameplaySession->GetGlobalPropTagCollection()->FindAll<IUnfinished>();
   return std::ranges::none_of(tags.Items(), [](Ref<IUnfinished> tag) { return tag->IsUnfinished(); });
@@ -184,7 +185,7 @@ void GameplayState::OnCharacterDeleted(const Text& characterId, const Shared<Sav
     if (const Shared<SavedProp> baby = id ? Current::UserData()->Characters.GetOrDefault(*id) : nullptr)
       TryAddCharacterToTray(id, baby);
   }
-  // What it has left behind lies here now, and nowhere else; unless this place keeps nothing.
+  // What it has left behind lies here now, and nowhere else; unless this is a demo.
   if (!SaveGame()) return;
   for (const auto surface : SavedPropTree::GetOccupiedSurfaces(savedProp)) surface->Children.Clear();
 }

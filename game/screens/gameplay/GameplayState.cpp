@@ -55,6 +55,9 @@ namespace Corvane::World {
 
 std::string GameplayState::GetCurrentStateName() const { return GetLayerState()->GetCurrentStateName(); }
 
+/// Else a dialog that came over a ride would end its hold on the fingers.
+bool GameplayState::TakesInput() const { return BaseState::TakesInput() && !_touchManager->IsRideOn(); }
+
 Ref<MapComponent> GameplayState::GetMap() const { return _gameplaySession->GetMap(); }
 
 Text GameplayState::GetMapId() const { return _gameplayStateData->Map->GetId(); }
@@ -218,7 +221,6 @@ void GameplayState::HandleInterSceneTransportRequested(Ref<PropCatalogEntry> des
 
   const auto arrival = MakeShared<GameplayStateData>(destination);
   arrival->InterSceneOrigin = _gameplayStateData->Map;
-  _isSwitchingScenesViaInterSceneTransporter = true;
   QueueStateChange(SceneSM::Base::GameplayState, arrival);
 }
 
@@ -226,7 +228,6 @@ void GameplayState::LoadMiniGame(Shared<StateData> miniGameData) {
   const auto activity = miniGameData.As<MiniGameStateData>();
   if (!activity) throw NotSupportedError("MiniGame data not supported");
 
-  _isSwitchingScenesViaInterSceneTransporter = true;  // else a locked location would forget the patient
   QueueStateChange(activity->GetState(), activity);
 }
 

@@ -41,14 +41,15 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   Shared<GameplaySession> GetGameplaySession() const { return _gameplaySession; }
   Ref<PropCatalogEntry> GetMapEntry() const { return _gameplayStateData->Map; }
   std::string GetCurrentStateName() const;
+  bool TakesInput() const override;
 
-  /// Into the user's record; the disk is written by others. None for a locked location, which keeps nothing.
+  /// Into the user's record; the disk is written by others. None for a demo, of which nothing is kept.
   Shared<SavedGame> SaveGame() { return SaveGame(SaveOccasion::Pause); }
   /// Replaces the location by what is saved, or else by how it begins, while the child is in it.
   void LoadGameSaveAfterUnlockSequence();
   /// To the world map, or out of a shop to where it was entered from.
   void ExitScene();
-  /// To the activity that the payload is for, which leads back here. The location keeps who is in it, as behind a door.
+  /// To the activity that the payload is for, which leads back here.
   void LoadMiniGame(Shared<StateData> miniGameData);
 
   // The interface over the location.
@@ -97,7 +98,7 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   void HandleInterSceneTransportRequested(Ref<PropCatalogEntry> destination);
 
   // Loading and saving.
-  Shared<SavedGame> GetSavedGame() const;
+  Shared<SavedGame> GetSavedGame();
   void LoadGameAndCharacterTray(const Shared<SavedGame>& savedGame);
   void LoadSavedGame(const Shared<SavedGame>& savedGame, const Shared<SavedProp>& savedTray);
   void InitGame(const Shared<SavedGame>& savedGame);
@@ -107,7 +108,7 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   Shared<SavedGame> StoreMapAndTray(SaveOccasion occasion);
   /// During the visit, in case the game is killed. Records and text are made in a frame each, so that none is long.
   void SaveInPassing();
-  /// Whether nothing is carried or under way. Otherwise the child would see a save, which puts down and ends all that.
+  /// Whether nothing is touched, carried or under way. Otherwise the child would see a save, which ends all that.
   bool IsAtRest() const;
   void BringCharactersBackToTray();
   void TryAddCharacterToTray(const Text& characterId, const Shared<SavedProp>& savedProp);
@@ -179,11 +180,10 @@ class GameplayState : public BaseState, public IStopButtonLocatorProvider {
   Shared<GameplaySession> _gameplaySession;
   int64_t _timeEntered = 0;  // milliseconds of running time since the first start
   bool _isLoaded = false;
+  bool _isDemo = false;  // shown instead of the child's own, and not kept while it is locked
   bool _saveInProgress = false;
   double _lastSaveTime = 0;  // in real time
   bool _isTextDue = false;   // for the disk
-  // Through a door, or to an activity. Then a locked location is saved too.
-  bool _isSwitchingScenesViaInterSceneTransporter = false;
   bool _openCharacterTrayOnTransitionInCompleted = false;
   bool _willCharacterTrayOpen = false;
   bool _hasShownCharacterTrayButton = false;

@@ -63,7 +63,8 @@ void LockedSceneOverlayComponent::Init(Shared<GameplaySession> gameplaySession, 
   if (mode == LockedPart::All) _uiCurrentlyHidden = true;
   if ((mode == LockedPart::Left || mode == LockedPart::Right) && !skipTransition) {
     const Ref<CameraDragComponent> drag = GetMap()->GetCameraDragComponent();
-    mode == LockedPart::Left ? drag->ScrollToRight() : drag->ScrollToLeft();
+    const bool isAtDoor = !!_gameplaySession->GetInterSceneOrigin();  // with whoever has come through it
+    if (!isAtDoor) mode == LockedPart::Left ? drag->ScrollToRight() : drag->ScrollToLeft();
     SetUpPartiallyLockedSceneCameraAnimation();
   }
 
@@ -96,13 +97,13 @@ void LockedSceneOverlayComponent::SetUpContextualShop() {
                                                          : _lockedContextualShopTransitionInOverride);
 }
 
-/// The first visit begins at the locked end, and travels to the open one.
+/// The first visit begins at the locked end, and travels to where the view was.
 void LockedSceneOverlayComponent::SetUpPartiallyLockedSceneCameraAnimation() {
   if (!IsFirstVisit()) return;
 
   const Ref<CameraDragComponent> drag = GetMap()->GetCameraDragComponent();
-  float lockedX = drag->GetMaxX(), unlockedX = drag->GetMinX();
-  if ((GetMode() == LockedPart::Left) != drag->GetInverseScrollDirection()) std::swap(lockedX, unlockedX);
+  const bool isMinLocked = (GetMode() == LockedPart::Left) != drag->GetInverseScrollDirection();
+  const float lockedX = isMinLocked ? drag->GetMinX() : drag->GetMaxX(), unlockedX = drag->GetScrollPositionX();
 
   _gameplayState->SetTransitionInOverride(_partiallyLockedSceneTransitionInOverride);
   _gameplaySession->GetWorldCameraAnimator()->SetPositionX(lockedX);

@@ -143,7 +143,6 @@ TEST("a locked shop offers only the club in the shipped group, never a video, an
   resort.Enter(SunnyShop);
   CHECK(resort.Shows("Counter/Club/Subscribe"));
   for (const char* absent : {"Locked/Packs", "Locked/Cards", "Locked/Veil", "Row/Watch"}) CHECK(!resort.Shows(absent));
-  CHECK(!resort.GetLocation()->SaveGame());
 
   resort.Leave();
   CHECK(resort.GetSession()->GetMapID() == Resort::Lane);

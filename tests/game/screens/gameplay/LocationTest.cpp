@@ -133,8 +133,9 @@ TEST("a power cut costs a minute and a half, and the save that sees to it ends n
       R"(,{"sP":{"ID":"Apple","lP":{"x":14,"y":-4,"z":0}}},{"sP":{"ID":"Cat","lP":{"x":18,"y":-4,"z":0}}})");
   salon.Enter(Town::Salon);
   const int finger = salon.Press({9, -3.6f});
-  InputFeed::MoveFinger(finger, salon.GetCamera()->WorldToScreenPoint(Vector2(12, -3.8f)));
   Clock::Sleep(PersistentDataManager::AutoSavingIntervalInSeconds);
+  Wait(0.2);
+  InputFeed::MoveFinger(finger, salon.GetCamera()->WorldToScreenPoint(Vector2(12, -3.8f)));
   Wait(0.5);
   REQUIRE(salon.GetSession()->GetActiveDrags().Count() == 1);
 

@@ -14,6 +14,7 @@
 #include "game/managers/purchases/GamePurchaseManager.h"
 #include "game/managers/purchases/RefundManager.h"
 #include "tests/game/screens/locks/Resort.h"
+#include "tests/support/AuthoredField.h"
 
 namespace LockedPlaceTest {
 
@@ -61,7 +62,7 @@ TEST("the test group decides what a locked place offers") {
   }
 }
 
-TEST("only the first visit sweeps from the locked end, and keeps nothing") {
+TEST("only the first visit sweeps from the locked end, and all is kept") {
   Resort resort;
   resort.GetFront()->QueueStateChange(SceneSM::Base::GameplayState,
                                       MakeShared<GameplayStateData>(resort.GetEntry(Resort::Valley)));
@@ -73,12 +74,28 @@ TEST("only the first visit sweeps from the locked end, and keeps nothing") {
   CHECK(resort.Shows("Buttons/Exit"));
   CHECK(resort.Shows("Buttons/Tray"));
   resort.Leave();
-  CHECK(!Current::UserData()->SavedGamePerMap.ContainsKey(Resort::Valley));
+  CHECK(Current::UserData()->SavedGamePerMap.ContainsKey(Resort::Valley));
 
   resort.GetFront()->QueueStateChange(SceneSM::Base::GameplayState,
                                       MakeShared<GameplayStateData>(resort.GetEntry(Resort::Valley)));
   while (!resort.GetLocation()) Step();
   CHECK(resort.GetCameraX() < 9);
+}
+
+TEST("a demo shows instead of the child's own place, and nothing of it is kept until it opens") {
+  Resort resort;
+  const Ref<PropCatalogEntry> valley = Resort::GetEntry(Resort::Valley);
+  FieldOf<AssetReference>(*valley, "_lockedDemoStateTextAssetReference") = valley->GetDefaultStateTextAssetReference();
+  const auto isSaved = [] { return Current::UserData()->SavedGamePerMap.ContainsKey(Resort::Valley); };
+  resort.Enter(Resort::Valley);
+  CHECK(!resort.GetLocation()->SaveGame());
+  resort.Leave();
+  CHECK(!isSaved());
+
+  resort.Enter(Resort::Valley);
+  resort.CompletePurchase("snow_valley");
+  resort.Leave();
+  CHECK(isSaved());
 }
 
 TEST("the veil begins a little beyond the boundary, and puts the buttons away when it fills the view") {

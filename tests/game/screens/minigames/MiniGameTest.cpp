@@ -88,10 +88,6 @@ TEST("an activity finds its patient again in a place that nobody owns; what is n
   Practice town;
   const Text valley = "Scene-SnowValley-Background";
   town.Enter(valley);
-  town.Leave();
-  CHECK(!Current::UserData()->SavedGamePerMap.ContainsKey(*valley));
-
-  town.Enter(valley);
   CHECK_THROWS_WITH_AS(town.GetLocation()->LoadMiniGame(MakeShared<GameplayStateData>()), "MiniGame data not supported",
                        NotSupportedError);
   const auto recipe = Current::UserData()->Characters["Amos"]->CharacterCustomization->CharacterRecipe;
