@@ -225,6 +225,7 @@ void GameplayState::HandleInterSceneTransportRequested(Ref<PropCatalogEntry> des
 void GameplayState::LoadMiniGame(Shared<StateData> miniGameData) {
   const auto activity = miniGameData.As<MiniGameStateData>();
   if (!activity) throw NotSupportedError("MiniGame data not supported");
+  if (_gameplaySession->IsCharacterTrayActive()) CloseCharacterTray();
 
   _isSwitchingScenesViaInterSceneTransporter = true;  // else a locked location would forget the patient
   QueueStateChange(activity->GetState(), activity);
