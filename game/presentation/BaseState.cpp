@@ -34,6 +34,12 @@ Ref<BaseState> BaseState::GetBaseScreen() {
   return Of(GetSceneStateMachineManager()->GetLayerState(SceneSM::Layer::Base));
 }
 
+Ref<BaseState> BaseState::GetSettledFront() {
+  const Ref<StateMachineManager> machine = GetSceneStateMachineManager();
+  const Ref<BaseState> front = Of(machine->GetHighestActiveLayerState());
+  return front && !front->IsInTransition() && !machine->IsAnyStateQueued() ? front : nullptr;
+}
+
 void BaseState::OnEnter(Shared<StateData> stateData) {
   const Ref<StateMachineManager> machine = GetSceneStateMachineManager();
   _layerState = FindLayerState();

@@ -46,6 +46,9 @@ class BaseState : public SceneStateMachine::StateComponent {
   static Ref<BaseState> Of(const Shared<LayerState>& layerState);
   /// The screen below all others: the world map, a place, an activity. None before the first.
   static Ref<BaseState> GetBaseScreen();
+  /// The screen in front, or none while any comes or goes. Whoever opens something unasked waits for it: a screen that
+  /// leaves takes its requests with it.
+  static Ref<BaseState> GetSettledFront();
   static int GetLayerIndex(uint32_t stateId) { return static_cast<int>(stateId >> 24); }
   /// The name by which a transition out is chosen: when a dialog closes, that of the state one layer below.
   static std::string GetNextStateName(Shared<LayerState> nextLayerState, Shared<SceneStateMachine::State> nextState);

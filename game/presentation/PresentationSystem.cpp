@@ -57,10 +57,9 @@ void PresentationSystem::ToDefaultState() {
 /// The layer in front goes first, and the place last.
 void PresentationSystem::ContinueToDefaultState() {
   if (!_isOnWayToDefaultState) return;
-  const Shared<LayerState> front = _stateMachineManager->GetHighestActiveLayerState();
-  const Ref<BaseState> screen = BaseState::Of(front);
-  const bool isInTheWay = !screen || screen->IsInTransition() || _stateMachineManager->IsAnyStateQueued();
-  if (isInTheWay || front->IsCurrentState(SceneSM::Base::StartupState)) return;
+  const Ref<BaseState> screen = BaseState::GetSettledFront();
+  const Shared<LayerState> front = screen ? screen->GetLayerState() : nullptr;
+  if (!front || front->IsCurrentState(SceneSM::Base::StartupState)) return;
   if (front->IsCurrentState(SceneSM::Dialog4::SaveShareState)) return;  // its film would be lost
 
   const uint32_t index = front->GetLayerIndex();

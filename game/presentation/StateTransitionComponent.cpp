@@ -25,8 +25,8 @@ Ref<TimelineDirector> StateTransitionComponent::GetDirector(std::string_view sta
 
 float StateTransitionComponent::PlayTransition(Ref<TimelineDirector> usual, OneShot next) {
   const Ref<TimelineDirector> director = next.Override ? next.Override : usual;
-  _latest = next.Skip ? nullptr : director;
-  if (!_latest) return 0;
+  if (next.Skip || !director) return 0;
+  _latest = director;
 
   const Shared<ITimelineDirector> player = director->GetPlayer();
   player->PlayFromStart();

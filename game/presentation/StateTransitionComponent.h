@@ -22,8 +22,8 @@ class StateTransitionComponent : public Component {
   float PlayTransitionIn(std::string_view fromStateName);
   float PlayTransitionOut(std::string_view nextStateName);
   void StopAllTransitions();
-  /// Whether no other transition has begun since. One that waits for something asks before it goes on: the screen may
-  /// have come in anew meanwhile, and another may lie over it.
+  /// Whether no other transition has played since. One that waits for something asks before it goes on: the screen may
+  /// have come in anew meanwhile, and another may lie over it. What comes without one changes nothing.
   bool IsLatest(Ref<TimelineDirector> transition) const { return _latest == transition; }
 
   Ref<TimelineDirector> GetDefaultTransitionIn() const { return _defaultTransitionIn; }

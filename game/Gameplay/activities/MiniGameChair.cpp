@@ -66,7 +66,10 @@ Text MiniGameChair::GetPatientId() const { return GetPatient()->GetProp()->GetId
 
 bool MiniGameChair::IsGameplayStateInFront() {
   const auto machine = BaseState::GetSceneStateMachineManager();
-  return machine && machine->GetHighestActiveLayerState()->IsCurrentState(SceneSM::Base::GameplayState);
+  if (!machine) return false;
+  const Shared<LayerState> front = machine->GetHighestActiveLayerState();
+  return front->IsCurrentState(SceneSM::Base::GameplayState) ||
+         front->IsCurrentState(SceneSM::CharacterTray::CharacterTrayState);
 }
 
 Shared<CharacterRecipe> MiniGameChair::GetRecipe() const {

@@ -26,7 +26,7 @@ class MiniGameChair : public PropTag {
   virtual uint32_t GetMiniGameState() const = 0;
   bool IsBackFromMiniGame() const;
 
-  /// Not while a dialog is.
+  /// Also with the tray open, but not while a dialog is.
   static bool IsGameplayStateInFront();
 
   /// Leaves the place for the activity, whose payload `Data` is. The camera travels to the patient's mouth on the way.

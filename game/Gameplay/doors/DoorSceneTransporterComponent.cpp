@@ -19,6 +19,8 @@
 #include "game/managers/ManagerSystem.h"
 #include "game/managers/inventory/InventoryManager.h"
 #include "game/managers/purchases/IapUtils.h"
+#include "game/presentation/InputManager.h"
+#include "game/presentation/PresentationSystem.h"
 
 namespace Corvane::World {
 
@@ -103,12 +105,18 @@ void DoorSceneTransporterComponent::LoadDestinationScene() {
   const Shared<GameplaySession> session = GetGameplaySession();
   const Ref<Camera> camera = session->GetWorldCamera();
   const float size = camera->GetOrthographicSize();
+  const auto leave = WhileAlive(this, [this] {
+    GetGameplaySession()->NotifyInterSceneTransportRequest(_interSceneTransporterComponent->GetDestinationMap());
+  });
+  const Ref<InputManager> input = PresentationSystem::Instance()->GetInputManager();
   session->GetTouchManager()->SetEnabled(false);
+  input->SetInputEnabled(false);  // for the buttons over the place, and the back key
   session->GetWorldCameraAnimator()->PlayAnimation(
       camera->GetTransform()->GetPosition(), Vector2(GetTransform()->GetPosition()) + _cameraAnimationTargetOffset,
-      size, size * zoom, seconds, WhileAlive(this, [this] {
-        GetGameplaySession()->NotifyInterSceneTransportRequest(_interSceneTransporterComponent->GetDestinationMap());
-      }));
+      size, size * zoom, seconds, [input, leave] {
+        input->SetInputEnabled(true);  // whatever comes of it: a change of screens looks after its own
+        leave();
+      });
 }
 
 REGISTER(DoorSceneTransporterComponent, &DoorSceneTransporterComponent::LoadDestinationScene,

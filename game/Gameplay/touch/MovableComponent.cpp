@@ -53,6 +53,8 @@ void MovableComponent::OnInit(Shared<SavedProp>) {
   UpdateLastPositionChangeTime();
 
   SetEnabled(IsMovableProp());
+  // What may be moved in either mode is left alone: somebody else may have switched it off, as a head does with a hat.
+  if (IsMovableByUser() && HasFlag(_movableBy, UserType::GameDesigner)) return;
   UntilDespawn(GetGameEventBus()->OnBuilderModeActiveChanged.Add(this, [this](bool) { SetEnabled(IsMovableProp()); }));
 }
 

@@ -227,6 +227,7 @@ void GameplayState::HandleInterSceneTransportRequested(Ref<PropCatalogEntry> des
 void GameplayState::LoadMiniGame(Shared<StateData> miniGameData) {
   const auto activity = miniGameData.As<MiniGameStateData>();
   if (!activity) throw NotSupportedError("MiniGame data not supported");
+  if (_gameplaySession->IsCharacterTrayActive()) CloseCharacterTray();
 
   QueueStateChange(activity->GetState(), activity);
 }

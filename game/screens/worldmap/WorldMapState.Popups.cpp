@@ -11,20 +11,14 @@
 #include "game/managers/progression/FtueManager.h"
 #include "game/platform/compliance/UserSupportManager.h"
 #include "game/platform/timing/AppTiming.h"
-#include "game/presentation/PresentationSystem.h"
-#include "game/presentation/StateTransitionObserver.h"
 #include "game/screens/dialogs/Notices.h"
 #include "game/screens/shop/OfferActions.h"
-#include "game/states/StateMachineManager.h"
+#include "game/states/LayerState.h"
 
 namespace Corvane::World {
 
 /// Another window may lie over the map already, such as the question for a rating.
-bool WorldMapState::IsAlone() const {
-  const Ref<StateMachineManager> machine = GetSceneStateMachineManager();
-  return machine->GetHighestActiveLayerState()->GetCurrentSceneComponent() == this && !machine->IsAnyStateQueued() &&
-         !PresentationSystem::Instance()->GetStateTransitionObserver()->IsAnyStateInTransition();
-}
+bool WorldMapState::IsAlone() const { return GetSettledFront() == this; }
 
 /// Each step may open a dialog; those after it then wait until the map is in front again.
 void WorldMapState::SubscribeToPopups() {

@@ -62,8 +62,9 @@ bool WorldMapState::TryPlayReveal() {
 bool WorldMapState::TryCelebratePurchase(const Text& mapId) {
   const Ref<BuildingComponent> building =
       mapId.IsNullOrEmpty() ? nullptr : _worldMapComponent->GetBuildingForMap(mapId);
-  if (building) AnimateThroughBuildings({building}, {.Action = &BuildingComponent::PlayNewlyBoughtTimeline});
-  return building != nullptr;
+  if (!building || !GetStatusOf(building).IsAvailable) return false;  // it may have been given back
+  AnimateThroughBuildings({building}, {.Action = &BuildingComponent::PlayNewlyBoughtTimeline});
+  return true;
 }
 
 /// The buildings that wait to be revealed are simply there.

@@ -15,8 +15,6 @@
 #include "game/managers/purchases/GameSubscriptionManager.h"
 #include "game/managers/purchases/IapRotationManager.h"
 #include "game/managers/purchases/SpecialSaleEventManager.h"
-#include "game/presentation/PresentationSystem.h"
-#include "game/presentation/StateTransitionObserver.h"
 #include "game/screens/recording/VideoRecorderManager.h"
 #include "game/screens/worldmap/TooltipUiController.h"
 
@@ -32,7 +30,7 @@ void WorldMapState::TryShowTooltip() {
   const Ref<VideoRecorderManager> recorder = VideoRecorderManager::Instance();
   if (!managers->GetFtueManager()->IsWorldMapTutorialComplete()) return;
   if (recorder && (recorder->IsCountingDown() || recorder->IsRecording())) return;
-  if (!IsInFront() || PresentationSystem::Instance()->GetStateTransitionObserver()->IsAnyStateInTransition()) return;
+  if (!IsAlone()) return;
 
   const bool hasGift =
       FeatureFlags::Instance()->IsDailyGiftsEnabled() && managers->GetDailyGiftsManager()->IsClaimableGiftAvailable();

@@ -40,6 +40,7 @@
 #include "game/screens/worldmap/BuildingComponent.h"
 #include "game/screens/worldmap/TooltipUiController.h"
 #include "game/screens/worldmap/WorldMapComponent.h"
+#include "game/states/StateMachineManager.h"
 
 namespace Corvane::World {
 
@@ -144,7 +145,14 @@ void WorldMapState::OnWillBringToFront() {
   _touchManager->SetEnabled(false);
   _gameplaySession->GetGameEventBus()->RegisterToPropPointerEvents(_touchManager);
   _worldMapComponent->GetMapAmbienceComponent()->SetEnabled(true);
-  PlayWhatIsDue();
+  _hasShownWhatIsDue = false;
+}
+
+void WorldMapState::OnTransitionInStarted() {
+  // An ad or the question for a rating may be about to cover it. It comes in anew after that.
+  const Ref<StateMachineManager> machine = GetSceneStateMachineManager();
+  const bool canBeSeen = machine->GetHighestActiveLayerState() == GetLayerState() && !machine->IsAnyStateQueued();
+  if (canBeSeen && !std::exchange(_hasShownWhatIsDue, true)) PlayWhatIsDue();
 }
 
 void WorldMapState::OnTransitionInCompleted() {
@@ -194,6 +202,12 @@ void WorldMapState::OnUpdate() {
 }
 
 void WorldMapState::OnBackButtonPressed() { AppPlugin::ApplicationQuit(); }
+
+/// The banner's gift or sale may be yesterday's by now.
+void WorldMapState::OnResume() {
+  _tooltipUi->Hide();
+  TryShowTooltipWithDelay();
+}
 
 void WorldMapState::StartCameraZoomInAnimation() {
   const Vector3 position = _worldCamera->GetTransform()->GetLocalPosition();

@@ -49,10 +49,12 @@ class WorldMapState : public BaseState, public IStopButtonLocatorProvider {
   void OnEnter(Shared<StateData> stateData) override;
   void OnExit() override;
   void OnWillBringToFront() override;
+  void OnTransitionInStarted() override;
   void OnTransitionInCompleted() override;
   void OnTransitionOutStarted() override;
   void OnDidSendToBack() override;
   void OnBackButtonPressed() override;
+  void OnResume() override;
   void OnUpdate() override;
 
  private:
@@ -149,6 +151,7 @@ class WorldMapState : public BaseState, public IStopButtonLocatorProvider {
   std::optional<float> _zoomInDurationOverride;
   bool _isUsedAsDeepLinkTransitionProxy = false;  // until the linked dialog is in front
   bool _isNextStateSettings = false;
+  bool _hasShownWhatIsDue = true;  // since it last came to the front
   SimpleTimer _spawnBuildingTimer;
   SimpleTimer _tooltipShowDelayTimer;
   SimpleTimer _ftueAutoEnterHomeTimer;

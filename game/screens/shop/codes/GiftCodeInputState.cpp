@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Task.h"
 #include "engine/scene/Transform.h"
 #include "engine/ui/controls/InputField.h"
 #include "game/Gameplay/tweens/TransformTweenerComponent.h"
@@ -25,6 +26,7 @@
 #include "game/screens/dialogs/Notices.h"
 #include "game/screens/shop/codes/GiftCodeClaimedState.h"
 #include "game/serialization/StoreRecords.h"
+#include "game/states/LayerState.h"
 
 namespace Corvane::World {
 namespace {
@@ -175,9 +177,21 @@ bool GiftCodeInputState::OnGiftCodeFinish(Dialog dialog, const Shared<Coupon>& c
 
   inventory->OnItemsAwarded(items);
   PostRedeemEvent(Outcome::Valid, coupon->Code);
-  if (IsOpen(dialog))
-    dialog->QueueStateChange(SceneSM::Dialog4::GiftCodeClaimedState, MakeShared<GiftCodeClaimedStateData>(firstPack));
+  ShowClaimed(MakeShared<GiftCodeClaimedStateData>(firstPack));
   return true;
+}
+
+Task<> GiftCodeInputState::ShowClaimed(Shared<StateData> gift) {
+  const Task<> waiting = WaitUntil([] { return FindOpener() != nullptr; });
+  co_await waiting;
+  FindOpener()->QueueStateChange(SceneSM::Dialog4::GiftCodeClaimedState, gift);
+}
+
+/// This dialog gives way to it, or once it has been shut, whichever screen can open another says so.
+Ref<BaseState> GiftCodeInputState::FindOpener() {
+  const Ref<BaseState> front = GetSettledFront();
+  const bool isFree = front && front->GetLayerState()->GetLayerIndex() < GetLayerIndex(SceneSM::Dialog4::DefaultState);
+  return isFree || front.As<GiftCodeInputState>() ? front : nullptr;
 }
 
 void GiftCodeInputState::Refuse(Dialog dialog, Outcome outcome, const Text& input) {

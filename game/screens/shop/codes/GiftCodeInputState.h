@@ -33,6 +33,8 @@ class GiftCodeInputState : public BaseState {
   static bool OnGiftCodeFinish(Dialog dialog, const Shared<Coupon>& coupon);
   static void OnGiftCodeCancel(Dialog dialog, const Text& code) { Refuse(dialog, Outcome::Unavailable, code); }
   static void OnGiftCodeError(Dialog dialog, const Text& code) { Refuse(dialog, Outcome::Unknown, code); }
+  static Task<> ShowClaimed(Shared<StateData> gift);
+  static Ref<BaseState> FindOpener();
   static void Refuse(Dialog dialog, Outcome outcome, const Text& input);
   static void PostRedeemEvent(Outcome outcome, const Text& input);
   static bool IsOpen(Dialog dialog) { return dialog && dialog->_isOpen; }

@@ -20,12 +20,13 @@ Prop PutTray(PlayRoom& room, const std::string& components = "") {
   return tray;
 }
 
-TEST("a stand holds fast what is put on it, with its load, until that is moved away") {
+TEST("a stand holds fast what is put on it, with its load, until that is moved away, also after the builder was open") {
   PlayRoom room;
   PutStand(room, R"({ "is": "OnChildAddedBlockMoving", "propParent": "#Top" })");
   const Prop tray = PutTray(room);
   room.Drag(tray, {4, 0});
   CHECK(IsNear(PlaceOf(tray), {4, -1}));
+  for (const bool isOpen : {true, false}) room.Session->SetBuilderModeActive(isOpen);
   for (const Prop& prop : {tray, room.Find("Acorn")}) {
     const int finger = room.Press(prop);
     Wait(0.4);

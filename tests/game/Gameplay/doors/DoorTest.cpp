@@ -1,3 +1,5 @@
+#include "engine/ui/controls/PointerEvents.h"
+#include "game/Gameplay/doors/DoorSceneTransporterComponent.h"
 #include "game/Gameplay/doors/InterSceneTransporterComponent.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
@@ -30,6 +32,27 @@ TEST("what falls before a door by itself, as a hat does that another pushes off,
   pebble->GetTransform()->SetPosition(door->GetTransform()->GetPosition() + Vector3(0, 2, 0));
   pebble->GetGravityComponent()->FallToSurfaceFromPoint(true);
   CHECK(pebble->GetParentSurface() == town.GetSession()->GetGroundSurface());
+}
+
+TEST("on the way through a door neither buttons nor keys answer, and they do again wherever it ends") {
+  Town town;
+  town.Enter(Town::Home);
+  const auto door = Scene::Find("FrontDoor")->GetComponent<DoorSceneTransporterComponent>();
+  door->LoadDestinationScene();
+  Wait(0.5);
+  town.Tap("Buttons/Exit");
+  town.PressBack();
+  std::string end = "Scene-Park-Background";
+  SUBCASE("behind it") {}
+  SUBCASE("on the map, if a refund comes on the way") {
+    PresentationSystem::Instance()->ToDefaultState();
+    end = "WorldMap";
+  }
+  Wait(0.5);
+  town.Settle();
+  CHECK(town.GetSession()->GetMapID() == end);
+  CHECK(!town.GetMachine()->IsLayerActive(SceneSM::Layer::CharacterTray));
+  CHECK(PointerEvents::IsEnabled());
 }
 
 TEST("a plain door opens under the finger and shuts at the next tap, unless only clicks count") {

@@ -228,7 +228,8 @@ TEST("a town that grows stands whole for a member of the club, and for whoever h
 TEST("Zib greets once a run, goes along with the camera, and makes way for a reveal") {
   CoveredTown town;
   town->GetFtueManager()->SetWasWelcomeCharacterShown(false);
-  SUBCASE("nothing else to show") {
+  SUBCASE("nothing else to show, since the last purchase was given back") {
+    town.Saved->NewlyBoughtScene = Valley;
     town.Uncover();
     town.GetWorldMap()->GetWorldMapComponent()->GetCameraDragComponent()->ScrollTo(20);
     Wait(1);
@@ -237,7 +238,7 @@ TEST("Zib greets once a run, goes along with the camera, and makes way for a rev
     Wait(4);
   }
   SUBCASE("a purchase to celebrate") {
-    town.Saved->NewlyBoughtScene = Valley;
+    town.Saved->NewlyBoughtScene = Town::Salon;
     town.Uncover();
   }
   CHECK(!Scene::Find("Zib"));

@@ -157,7 +157,7 @@ TEST("a typed code, but no space, takes the place of the one that is there, and 
   CHECK(counter.GetField()->GetText() == "HELLO ");
 }
 
-TEST("while a code is on its way the dialog says so and can be closed; what comes later is granted all the same") {
+TEST("while a code is on its way the dialog says so and can be closed; what comes later is granted and shown") {
   Counter counter;
   counter.Answer(std::string(R"({"t":"ITEM","v":"CompanionTeddy"},)") + Pack);
   const Ref<BaseState> dialog = counter.GetFront();
@@ -167,7 +167,7 @@ TEST("while a code is on its way the dialog says so and can be closed; what come
   CHECK(!Scene::Find("Redeem"));
 
   StateAction("GiftCodeInputState", "Exit").Invoke(dialog, nullptr);
-  CHECK(counter.Look() == "StartupState");
+  CHECK(counter.Look() == "GiftCodeClaimedState GivenPack");
   CHECK(counter.Server.GetRequests().size() == 1);
   CHECK(counter.Has("CompanionTeddy"));
   CHECK(counter.Has("CompanionMagicWand"));
