@@ -47,7 +47,7 @@ class CopyAndEquipWardrobeItemsComponent : public PropTag {
     if (isDressed && fitting.empty()) return;
 
     for (const auto& [garment, slot] : fitting) {
-      if (!IsWorn(*target, garment)) Dress(targetProp, garment, *slot);
+      if (!IsWorn(*target, garment)) Dress(targetProp, garment, slot);
     }
     for (const Ref<PropParent>& addonParent : _addonParents) CopyAddon(addonParent, targetProp);
 
@@ -70,7 +70,7 @@ class CopyAndEquipWardrobeItemsComponent : public PropTag {
   }
 
   void Dress(Ref<PropComponent> targetProp, Ref<CharacterSkinPartOption> garment,
-             const CharacterCustomizationSlot& slot) {
+             Shared<CharacterCustomizationSlot> slot) {
     const auto target = targetProp->GetCharacterCustomizationComponent();
     Groups groups = garment->GetGroup()->GetGroupsToDrop().Clone();
     for (const auto& group : _additionalGroupsToDrop) {
@@ -83,11 +83,13 @@ class CopyAndEquipWardrobeItemsComponent : public PropTag {
                                                                                 nullptr, /*fallToSurface=*/true);
     }
     target->Drop(groups);
-    target->EquipSkinPartOption(garment, {}, _equipRequiredParts);
+    const auto copy = CharacterCustomizationSlotUtils::MakeOption(slot).As<ICharacterSkinPartOption>();
+    target->EquipSkinPartOption(copy, {}, _equipRequiredParts);
+    target->Adopt(copy);
     target->ApplyColorVariationData(
         garment->GetGroup(),
-        CharacterCustomizationSlotUtils::GetColorVariationSetSafe(slot.OverrideColorVariationSetId),
-        slot.ColorVariationIndex);
+        CharacterCustomizationSlotUtils::GetColorVariationSetSafe(slot->OverrideColorVariationSetId),
+        slot->ColorVariationIndex);
     target->RefitWornOptions();
 
     const Ref<CharacterPropComponent> character = targetProp->GetCharacterPropComponent();
