@@ -4,6 +4,7 @@
 #include "game/Gameplay/characters/customization/CharacterCustomizationSlotUtils.h"
 #include "game/Gameplay/characters/customization/CharacterSkinComponent.h"
 #include "game/Gameplay/characters/wardrobe/FoldedClothingPropSpawnUtils.h"
+#include "game/Gameplay/characters/wardrobe/WardrobePropComponent.h"
 #include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -26,8 +27,20 @@ class CopyAndEquipWardrobeItemsComponent : public PropTag {
     for (Ref<PropComponent> child : _targetSurface->GetChildren().Clone()) CopyAndEquipWardrobeItems(child);
   }
 
+ protected:
+  void OnInit(Shared<SavedProp>) override {
+    UntilDespawn(GetGameEventBus()->OnPropLanded.Add(this, &CopyAndEquipWardrobeItemsComponent::OnPropLanded));
+  }
+
  private:
   using Groups = List<Ref<CharacterCustomizationGroup>>;
+
+  /// As long as the figure wears the same, there is always another, so that the oldest can make room.
+  void OnPropLanded(Ref<PropComponent> prop) {
+    const auto garment = prop->GetTag<WardrobePropComponent>();  // a painted one is of another class, and stays
+    if (!garment || !IsWorn(*GetProp()->GetCharacterCustomizationComponent(), garment->GetOptionDefinition())) return;
+    prop->SetSpawnSource(PropSpawnSource::PropSpawner);
+  }
 
   void CopyAndEquipWardrobeItems(Ref<PropComponent> targetProp) {
     const auto target = targetProp->GetCharacterCustomizationComponent();
@@ -109,7 +122,8 @@ class CopyAndEquipWardrobeItemsComponent : public PropTag {
 
     if (held) DropOrDestroyAddonProp(held);
     if (!source) return;
-    const Ref<PropComponent> copy = GetPropLifeTimeUtils()->Spawn(source->GetPropCatalogEntry());
+    const Ref<PropComponent> copy = GetPropLifeTimeUtils()->Spawn(source->GetPropCatalogEntry(), /*animated=*/false,
+                                                                  nullptr, PropSpawnSource::PropSpawner);
     place->ForceAddChild(copy, place->GetTransform()->GetPosition(), /*animate=*/false);
   }
 
