@@ -64,7 +64,8 @@ void RevertableCombinedPropComponent::Split() {
 
   const auto wouldNotCombine = [](Ref<PropComponent> below) { return !below->HasTag<PropCombinerComponent>(); };
   for (Ref<PropCombinationSourceComponent> slot : _sourcePropSlots.Backwards()) {
-    const Ref<PropComponent> source = GetPropLifeTimeUtils()->Spawn(slot->GetSourcePropCatalogEntry());
+    const Ref<PropComponent> source = GetPropLifeTimeUtils()->Spawn(
+        slot->GetSourcePropCatalogEntry(), /*animated=*/false, nullptr, GetProp()->GetSpawnSource());
     const Vector3 pivot = source->GetAttachPoint()->GetAttachPivotLocalPosition();
     source->GetTransform()->SetPosition(slot->GetTransform()->GetPosition() - pivot);
     source->GetGravityComponent()->FallToSurfaceFromPoint(true, wouldNotCombine);

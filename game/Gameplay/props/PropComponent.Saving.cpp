@@ -76,7 +76,7 @@ void PropComponent::LoadChild(const Text& surfaceId, Ref<PropParent> surface, Sh
     return;
   }
 
-  // A full pool may have sent either of the two away by now.
+  // A tag may have sent either of the two away by now.
   if (child->_isDespawning) return;
   if (!surface || _isDespawning) return PlaceWithoutContainer(child);
 

@@ -75,8 +75,8 @@ void PropComponent::Init(Shared<GameplaySession> session, Shared<SavedProp> save
 
   // No character is saved mirrored, and none could turn before its tags have begun.
   if (savedProp && savedProp->IsMirrored && !_characterPropComponent) MirrorProp(true);
-  SetSpawnSource(savedProp ? static_cast<PropSpawnSource>(savedProp->SpawnSource) : spawnSource);
   _hasLoadedChildren = !savedProp;
+  SetSpawnSource(savedProp ? static_cast<PropSpawnSource>(savedProp->SpawnSource) : spawnSource);
 
   RegisterTags();
   for (Ref<PropTag> tag : _tags.GetAll().Backwards()) tag->Init(session, this);

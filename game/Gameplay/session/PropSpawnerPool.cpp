@@ -1,15 +1,32 @@
 #include "game/Gameplay/session/PropSpawnerPool.h"
 
+#include <algorithm>
+
 #include "engine/scene/Template.h"
 #include "game/Gameplay/props/CanBeHadAgain.h"
 #include "game/Gameplay/props/DespawnTags.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/data/config/GameplayConfig.h"
+#include "game/data/props/PropLabels.h"
 #include "game/media/timeline/TimelineDirector.h"
 #include "game/presentation/VfxLibrary.h"
 
 namespace Corvane::World {
+
+static bool LiesOnGround(Ref<PropComponent> prop) {
+  const Ref<PropComponent> parent = prop->GetParentProp();
+  return parent && parent->GetMapComponent();
+}
+
+/// Not what a finger or somebody holds, or wears, nor what lies in that.
+static bool LiesAbout(Ref<PropComponent> prop) {
+  const Ref<MovableComponent> movable = prop->GetMovableComponent();
+  const Ref<PropComponent> parent = prop->GetParentProp();
+  if (!parent || (movable && movable->IsDragActive())) return false;
+  const bool isSomebody = parent->GetCharacterCustomizationComponent() || parent->HasLabel(PropLabel::Pet);
+  return LiesOnGround(prop) || (!isSomebody && LiesAbout(parent));
+}
 
 // At least one: a prop joins before its tags are bound, and must not evict itself then.
 PropSpawnerPool::PropSpawnerPool(Shared<PropLifeTimeUtils> propLifeTimeUtils, const PropSpawnerPoolConfig& config)
@@ -19,24 +36,20 @@ PropSpawnerPool::PropSpawnerPool(Shared<PropLifeTimeUtils> propLifeTimeUtils, co
 
 void PropSpawnerPool::AddToSpawnPool(Ref<PropComponent> prop) {
   _spawnedProps.Add(prop);
-  if (_spawnedProps.Count() <= _maxSpawnedProps) return;
+  const bool isNew = prop->HasLoadedChildren();  // what is restored has had its room before
+  if (!isNew || _spawnedProps.Count() <= _maxSpawnedProps) return;
 
   _spawnedProps.RemoveAll([](Ref<PropComponent> each) { return !each || each->IsDespawning(); });
-  int excess = _spawnedProps.Count() - _maxSpawnedProps;
-  for (Ref<PropComponent> each : _spawnedProps) excess -= IsWrappedUp(each) ? 1 : 0;
-  for (Ref<PropComponent> oldest : _spawnedProps.Clone()) {
-    if (excess <= 0) break;
-    if (oldest == prop || !MayLeave(oldest)) continue;
-    _spawnedProps.Remove(oldest);
-    --excess;
-    Evict(oldest);
+  List<Ref<PropComponent>> leaving = _spawnedProps.Clone();
+  leaving.RemoveAll([&](Ref<PropComponent> each) { return each == prop || IsWrappedUp(each) || !LiesAbout(each); });
+  // What is on the ground goes before what was put away. But the newest are being played with: once a child has put
+  // many away, they would else vanish one by one as they come.
+  const int old = std::max(leaving.Count() - InPlay, 0);
+  std::stable_partition(leaving.Items().begin(), leaving.Items().begin() + old, &LiesOnGround);
+  for (int i = 0, excess = leaving.Count() + 1 - _maxSpawnedProps; i < excess; ++i) {
+    _spawnedProps.Remove(leaving[i]);
+    Evict(leaving[i]);
   }
-}
-
-/// What a finger holds has its turn when the next one comes, and what is wrapped up when it is out.
-bool PropSpawnerPool::MayLeave(Ref<PropComponent> prop) {
-  const Ref<MovableComponent> movable = prop->GetMovableComponent();
-  return !(movable && movable->IsDragActive()) && !IsWrappedUp(prop);
 }
 
 void PropSpawnerPool::RemoveFromSpawnPool(Ref<PropComponent> prop) { _spawnedProps.Remove(prop); }

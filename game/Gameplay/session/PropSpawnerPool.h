@@ -6,8 +6,8 @@ namespace Corvane::World {
 
 class PropSpawnerPoolConfig;
 
-/// Limits how many props of one origin lie about: one too many, and the oldest goes that no finger holds. Props join
-/// and leave it by their spawn source. Those that are wrapped up don't count.
+/// Limits how many props of one origin lie about: one too many, and the oldest goes, on the ground before what was put
+/// away. Props join and leave it by their spawn source. Those that are held, worn or wrapped up don't count.
 class PropSpawnerPool : public SharedObject {
  public:
   PropSpawnerPool(Shared<PropLifeTimeUtils> propLifeTimeUtils, const PropSpawnerPoolConfig& config);
@@ -16,7 +16,8 @@ class PropSpawnerPool : public SharedObject {
   void RemoveFromSpawnPool(Ref<PropComponent> prop);
 
  private:
-  static bool MayLeave(Ref<PropComponent> prop);
+  static constexpr int InPlay = 10;  // so many of the newest stay while there are older ones
+
   void Evict(Ref<PropComponent> prop);
   void EvictWithVfx(Ref<PropComponent> prop);
 

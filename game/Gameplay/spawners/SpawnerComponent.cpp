@@ -10,6 +10,13 @@
 
 namespace Corvane::World {
 
+void SpawnerComponent::OnInit(Shared<SavedProp>) {
+  if (!_dontSetSpawnSource || !_targetSurface) return;
+  UntilDespawn(_targetSurface->OnChildRemoved.Add(this, [](Ref<PropComponent> prop) {
+    if (!prop->IsDespawning()) prop->SetSpawnSource(PropSpawnSource::PropSpawner);
+  }));
+}
+
 void SpawnerComponent::Spawn() {
   if (_mode == Mode::SpawnParameter) return;
   const bool isRandom = _mode == Mode::SpawnRandomPropFromList;

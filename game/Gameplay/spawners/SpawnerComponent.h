@@ -18,8 +18,11 @@ class SpawnerComponent : public PropTag {
   void SetSpawnItem(Ref<PropComponent> prefab) { _propToSpawn = prefab; }
   Ref<PropParent> GetSpawnSurface() const;
 
+ protected:
+  void OnInit(Shared<SavedProp> savedProp) override;
+
  private:
-  bool _dontSetSpawnSource = false;  // then no pool ever sends its props away
+  bool _dontSetSpawnSource = false;  // then no pool sends its props away before they are taken off the target surface
   Mode _mode = Mode::SpawnParameter;
   Ref<PropComponent> _propToSpawn;
   List<Ref<PropComponent>> _spawnableProps;

@@ -54,6 +54,9 @@ void CarPropComponent::OnWheelAdded(Ref<PropComponent> wheelProp) {
       wheelProp->GetParentSurface() == _wheelFrontSurface ? _currentWheelFront : _currentWheelRear;
   if (slot) {
     slot->GetProp()->GetMovableComponent()->SetEnabled(true);
+    // One of its own, of which it gets another when it leaves.
+    const bool isOwn = slot->GetProp()->GetPropCatalogEntry() == _defaultWheelProp;
+    if (isOwn) slot->GetProp()->SetSpawnSource(PropSpawnSource::PropSpawner);
     LayBeforeCar(slot->GetProp());
   }
   wheelProp->GetMovableComponent()->SetEnabled(false);

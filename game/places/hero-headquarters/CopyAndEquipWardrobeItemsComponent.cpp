@@ -4,6 +4,7 @@
 #include "game/Gameplay/characters/customization/CharacterCustomizationSlotUtils.h"
 #include "game/Gameplay/characters/customization/CharacterSkinComponent.h"
 #include "game/Gameplay/characters/wardrobe/FoldedClothingPropSpawnUtils.h"
+#include "game/Gameplay/characters/wardrobe/WardrobePropComponent.h"
 #include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -26,8 +27,20 @@ class CopyAndEquipWardrobeItemsComponent : public PropTag {
     for (Ref<PropComponent> child : _targetSurface->GetChildren().Clone()) CopyAndEquipWardrobeItems(child);
   }
 
+ protected:
+  void OnInit(Shared<SavedProp>) override {
+    UntilDespawn(GetGameEventBus()->OnPropLanded.Add(this, &CopyAndEquipWardrobeItemsComponent::OnPropLanded));
+  }
+
  private:
   using Groups = List<Ref<CharacterCustomizationGroup>>;
+
+  /// As long as the figure wears the same, there is always another, so that the oldest can make room.
+  void OnPropLanded(Ref<PropComponent> prop) {
+    const auto garment = prop->GetTag<WardrobePropComponent>();  // a painted one is of another class, and stays
+    if (!garment || !IsWorn(*GetProp()->GetCharacterCustomizationComponent(), garment->GetOptionDefinition())) return;
+    prop->SetSpawnSource(PropSpawnSource::PropSpawner);
+  }
 
   void CopyAndEquipWardrobeItems(Ref<PropComponent> targetProp) {
     const auto target = targetProp->GetCharacterCustomizationComponent();
@@ -47,7 +60,7 @@ class CopyAndEquipWardrobeItemsComponent : public PropTag {
     if (isDressed && fitting.empty()) return;
 
     for (const auto& [garment, slot] : fitting) {
-      if (!IsWorn(*target, garment)) Dress(targetProp, garment, *slot);
+      if (!IsWorn(*target, garment)) Dress(targetProp, garment, slot);
     }
     for (const Ref<PropParent>& addonParent : _addonParents) CopyAddon(addonParent, targetProp);
 
@@ -70,7 +83,7 @@ class CopyAndEquipWardrobeItemsComponent : public PropTag {
   }
 
   void Dress(Ref<PropComponent> targetProp, Ref<CharacterSkinPartOption> garment,
-             const CharacterCustomizationSlot& slot) {
+             Shared<CharacterCustomizationSlot> slot) {
     const auto target = targetProp->GetCharacterCustomizationComponent();
     Groups groups = garment->GetGroup()->GetGroupsToDrop().Clone();
     for (const auto& group : _additionalGroupsToDrop) {
@@ -83,11 +96,13 @@ class CopyAndEquipWardrobeItemsComponent : public PropTag {
                                                                                 nullptr, /*fallToSurface=*/true);
     }
     target->Drop(groups);
-    target->EquipSkinPartOption(garment, {}, _equipRequiredParts);
+    const auto copy = CharacterCustomizationSlotUtils::MakeOption(slot).As<ICharacterSkinPartOption>();
+    target->EquipSkinPartOption(copy, {}, _equipRequiredParts);
+    target->Adopt(copy);
     target->ApplyColorVariationData(
         garment->GetGroup(),
-        CharacterCustomizationSlotUtils::GetColorVariationSetSafe(slot.OverrideColorVariationSetId),
-        slot.ColorVariationIndex);
+        CharacterCustomizationSlotUtils::GetColorVariationSetSafe(slot->OverrideColorVariationSetId),
+        slot->ColorVariationIndex);
     target->RefitWornOptions();
 
     const Ref<CharacterPropComponent> character = targetProp->GetCharacterPropComponent();
@@ -107,7 +122,8 @@ class CopyAndEquipWardrobeItemsComponent : public PropTag {
 
     if (held) DropOrDestroyAddonProp(held);
     if (!source) return;
-    const Ref<PropComponent> copy = GetPropLifeTimeUtils()->Spawn(source->GetPropCatalogEntry());
+    const Ref<PropComponent> copy = GetPropLifeTimeUtils()->Spawn(source->GetPropCatalogEntry(), /*animated=*/false,
+                                                                  nullptr, PropSpawnSource::PropSpawner);
     place->ForceAddChild(copy, place->GetTransform()->GetPosition(), /*animate=*/false);
   }
 

@@ -111,10 +111,7 @@ void CharacterCustomizationComponent::ReapplyAllUnsavedCharacterRecipeSlots() {
 }
 
 void CharacterCustomizationComponent::EquipSlot(Shared<CharacterCustomizationSlot> slot) {
-  const Ref<CharacterOption> definition = CharacterRecipe::GetOptionDefinition(slot->OptionDefinitionId);
-  const auto strategy = definition->GetSlotOptionConversionStrategy();
-  const Ref<ICharacterOption> option =
-      strategy ? strategy->ConvertToOption(definition, slot) : Ref<ICharacterOption>(definition);
+  const Ref<ICharacterOption> option = CharacterCustomizationSlotUtils::MakeOption(slot);
   if (const auto made = option.As<UserGeneratedCharacterSkinPartOption>()) _convertedOptions.Add(made);
   Equip(option, CharacterCustomizationSlotUtils::GetColorVariationSetSafe(slot->OverrideColorVariationSetId),
         slot->ColorVariationIndex);

@@ -41,6 +41,12 @@ bool TryGetSlotData(const GroupIdToSlotMap& groupIdToSlot, Ref<CharacterCustomiz
   return TryGetSlotData(groupIdToSlot, group, equipped, optionDefinition, set, index);
 }
 
+Ref<ICharacterOption> MakeOption(Shared<CharacterCustomizationSlot> slot) {
+  const Ref<CharacterOption> definition = CharacterRecipe::GetOptionDefinition(slot->OptionDefinitionId);
+  const auto strategy = definition->GetSlotOptionConversionStrategy();
+  return strategy ? strategy->ConvertToOption(definition, slot) : Ref<ICharacterOption>(definition);
+}
+
 Ref<ColorVariationSet> GetColorVariationSetSafe(const Text& colorVariationSetId) {
   if (!colorVariationSetId) return nullptr;
   return CatalogIndex::Instance()->GetColorVariationSetCatalog()->GetEntry(colorVariationSetId);

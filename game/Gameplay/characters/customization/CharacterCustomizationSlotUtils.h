@@ -2,6 +2,10 @@
 
 #include "game/data/saved/CharacterRecipe.h"
 
+namespace Corvane::World {
+class ICharacterOption;
+}
+
 /// Reads what a recipe says of one group.
 namespace Corvane::World::CharacterCustomizationSlotUtils {
 
@@ -12,6 +16,9 @@ bool TryGetSlotData(const GroupIdToSlotMap& groupIdToSlot, Ref<CharacterCustomiz
                     int& colorVariationIndex);
 bool TryGetSlotData(const GroupIdToSlotMap& groupIdToSlot, Ref<CharacterCustomizationGroup> group, bool& equipped,
                     Ref<CharacterOption>& optionDefinition);
+
+/// What an equipped slot wears, with the player's own pictures. Whoever puts such a one on has to adopt it.
+Ref<ICharacterOption> MakeOption(Shared<CharacterCustomizationSlot> slot);
 
 /// None for an absent id.
 Ref<ColorVariationSet> GetColorVariationSetSafe(const Text& colorVariationSetId);

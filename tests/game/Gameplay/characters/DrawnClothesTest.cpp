@@ -9,6 +9,7 @@
 #include "engine/graphics/Texture.h"
 #include "game/Gameplay/characters/customization/CharacterSkinComponent.h"
 #include "game/Gameplay/characters/customization/UserGeneratedCharacterSkinPartOption.h"
+#include "game/Gameplay/characters/wardrobe/EquipWardrobeItemComponent.h"
 #include "game/Gameplay/characters/wardrobe/UserGeneratedWardrobePropComponent.h"
 #include "game/data/customization/CharacterSkinPartOption.h"
 #include "game/data/props/PropMetadataTag.h"
@@ -127,6 +128,18 @@ TEST("a folded drawing keeps its pictures through a save, through being worn, an
                                                                    {3, -2, 0}, spawned, true);
   amos->GetCharacterCustomizationComponent()->Drop({shirt->GetGroup()});
   CHECK(widthOf(spawned.First()->RequireComponent<PropComponent>()) == 6);
+}
+
+TEST("a hero figure gives on a painted shirt with its picture") {
+  PlayRoom room;
+  const Prop figure = room.Put("BigHeroFigure");
+  const Prop painted = room.Put("FoldedPaintedTshirt", {-7, -3});
+  painted->GetTag<UserGeneratedWardrobePropComponent>()->SetSkinParts(Draw());
+  figure->GetTag<EquipWardrobeItemComponent>()->EquipWardrobeItem(painted);
+  const Prop amos = PutCharacter(room, "Amos", figure->GetTransform()->Find("Mat")->GetPosition());
+  room.Tap(PlaceOf(figure) + Vector2(0, 2.2f));
+  const auto front = PartOf<MeshRenderer>(amos, "Picture/Doll/Root/Hips/Body/Trunk/Top");
+  CHECK(front->GetMaterial()->GetTexture("_MainTex")->GetWidth() == 6);
 }
 
 }  // namespace Testing::DrawnClothesTest

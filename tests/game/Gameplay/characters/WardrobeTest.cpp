@@ -241,6 +241,30 @@ TEST("a mannequin wears one hat of either sort, too") {
   CHECK(room.Find("PartyHat")->GetParentProp() == room.Map);
 }
 
+TEST("what a hero figure has given makes room once it lies about, and what was taken off the figure itself doesn't") {
+  PlayRoom room;
+  const Prop figure = room.Put("BigHeroFigure");
+  figure->GetTag<EquipWardrobeItemComponent>()->EquipWardrobeItem(room.Put("FoldedMaskMoon", {-7, -3}));
+  const Prop torch = room.Put("StarTorch", figure->GetTransform()->Find("Hand/RightGrip")->GetPosition());
+  REQUIRE(torch->GetParentProp() == figure);
+  const Prop amos = PutCharacter(room, "Amos", figure->GetTransform()->Find("Mat")->GetPosition());
+  REQUIRE(amos->GetParentProp() == figure);
+  room.Tap(PlaceOf(figure) + Vector2(0, 2.2f));
+  REQUIRE(WornBy(amos, "Glasses") == WornBy(figure, "Glasses"));
+
+  for (const Prop& wearer : {amos, figure}) {
+    wearer->GetTag<EquipWardrobeItemComponent>()->TakeOff(
+        {CharacterRecipe::GetOptionDefinition("MaskMoon")->GetGroup()});
+    room.Settle();
+  }
+  const List<Prop> masks = room.FindAll("FoldedMaskMoon");
+  REQUIRE(masks.Count() == 2);
+  CHECK(masks[0]->GetSpawnSource() == PropSpawnSource::PropSpawner);
+  CHECK(masks[1]->GetSpawnSource() == PropSpawnSource::None);
+  CHECK(amos->GetChildren().First()->GetSpawnSource() == PropSpawnSource::PropSpawner);
+  CHECK(torch->GetSpawnSource() == PropSpawnSource::None);
+}
+
 TEST("the stink of a baby goes with one nappy") {
   const struct {
     const char* Garment;
@@ -256,7 +280,9 @@ TEST("the stink of a baby goes with one nappy") {
       CHECK(CoverOf(bibi) == "");
       CHECK(room.Count("FoldedRomper") == rompers);
       REQUIRE(room.Count("FoldedDiaper") == nappies);
-      if (nappies) CHECK(room.Find("FoldedDiaper")->GetTag<DiaperComponent>()->IsStinky());
+      if (!nappies) continue;
+      CHECK(room.Find("FoldedDiaper")->GetTag<DiaperComponent>()->IsStinky());
+      CHECK(room.Find("FoldedDiaper")->GetSpawnSource() == PropSpawnSource::PropSpawner);  // there are always more
     }
   }
 }

@@ -38,6 +38,7 @@ TEST("cheese on bread makes one sandwich, which after a visit splits into just t
   CHECK(room.Count("Sandwich") == 0);
   CHECK(room.Count("Bread") == 1);
   CHECK(room.Count("Cheese") == 1);
+  CHECK(room.Find("Bread")->GetSpawnSource() == PropSpawnSource::PropSpawner);  // as the sandwich
 }
 
 TEST("what is made of two toys is no more sent away than they are") {

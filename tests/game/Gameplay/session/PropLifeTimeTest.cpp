@@ -9,6 +9,7 @@
 #include "game/data/props/CombinerRecipeList.h"
 #include "game/data/props/PropCatalogEntry.h"
 #include "game/media/timeline/TimelineDirector.h"
+#include "tests/game/Gameplay/characters/People.h"
 #include "tests/support/PlayRoom.h"
 #include "tests/support/Templates.h"
 
@@ -138,7 +139,7 @@ TEST("a full pool only tells a prop that leaves in its own way") {
 
 TEST("a full pool takes nothing out of a finger's hold, but the oldest beside it") {
   PlayRoom room;
-  const Shared<PropSpawnerPool> pool = MakePool(room, R"({ "maxSpawnedProps": 2 })");
+  const Shared<PropSpawnerPool> pool = MakePool(room, R"({ "maxSpawnedProps": 1 })");
   const Prop carried = room.Put("Acorn");
   const Prop lying = room.Put("Chestnut", {4, 0});
   const int finger = room.Carry(carried, {0, 2});
@@ -151,6 +152,39 @@ TEST("a full pool takes nothing out of a finger's hold, but the oldest beside it
   pool->AddToSpawnPool(room.Put("Acorn", {8, 0}));
   Step();
   CHECK_FALSE(carried);
+}
+
+TEST("a full pool takes nothing that is held or worn, and what was put away after what lies on the ground") {
+  PlayRoom room;
+  const Prop amos = PutCharacter(room, "Amos", {-4, PlayRoom::GroundY});
+  const Prop cup =
+      room.Put("Cup", amos->GetTransform()->Find("RightHand")->GetPosition(), PropSpawnSource::PropSpawner);
+  REQUIRE(cup->GetParentProp() == amos);
+  const Prop mannequin = room.Put("BigMannequin", {4, 0});
+  room.Drag(room.Put("PartyHat", {-7, 0}, PropSpawnSource::PropSpawner), PlaceOf(mannequin) + Vector2(0, 3));
+  room.Put(R"({ "name": "Desk", "from": "test/furniture" })");
+  room.Put("Teddy", {0, 2}, PropSpawnSource::PropSpawner);
+  const auto add = [&](const char* id, Vector2 place) {
+    for (int i = 0; i < 61; ++i) room.Put(id, place, PropSpawnSource::PropSpawner);
+    room.Settle();
+  };
+  add("Acorn", {7, -3});
+  CHECK(cup);
+  room.GetLifeTime()->Despawn(amos);
+
+  for (int visit = 0; visit < 2; ++visit) {
+    CHECK(room.Find("PartyHat")->GetParentPropName() == "BigMannequin");
+    CHECK(room.Find("Teddy")->GetParentPropName() == "Desk");
+    CHECK(room.Count("Acorn") == 59);
+    room.Reopen();
+  }
+  add("Chestnut", {0, 2});
+  CHECK(room.Count("Acorn") + room.Count("Teddy") == 0);
+  CHECK(room.Count("PartyHat") == 1);
+
+  for (float x : {-7.0f, 7.0f}) room.Put("Apple", {x, -3}, PropSpawnSource::PropSpawner);
+  room.Settle();
+  CHECK(room.Count("Apple") == 2);  // although all else was put away
 }
 
 TEST("a pool with an effect lets the children fall, and takes the prop when the effect is over") {

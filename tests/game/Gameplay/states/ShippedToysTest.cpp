@@ -96,10 +96,10 @@ TEST("a sparkler lights the lantern and the fire, and a snowball puts them out")
 
 TEST("what is there anew at each visit makes room once it was taken, or the place would fill up for ever") {
   PlayRoom room;
-  for (const char* id : {"Egg", "SurpriseParcel"}) {
-    const Prop thing = room.Put(id);
+  const Prop tomato = room.Put("TomatoPlant4", {-4, -3})->GetChildren().First();
+  for (const Prop& thing : {tomato, room.Put("Egg"), room.Put("SurpriseParcel", {2, 0})}) {
     CHECK(thing->GetSpawnSource() == PropSpawnSource::None);
-    room.Drag(thing, {4, 0});
+    room.Drag(thing, {6, 0});
     CHECK(thing->GetSpawnSource() == PropSpawnSource::PropSpawner);
   }
 }

@@ -33,6 +33,7 @@ TEST("a car keeps the two wheels that a child has chosen, however often it is le
   for (Prop wheel : room.FindAll("PlainWheel")) {
     if (wheel->GetParentProp() == car) continue;
     CHECK(StateOf(wheel) == "Lying");
+    CHECK(wheel->GetSpawnSource() == PropSpawnSource::PropSpawner);  // each car brings new ones
     room.Drag(wheel, {-6, -3.5f});
   }
 
@@ -58,6 +59,7 @@ TEST("a car that leaves drives on its own wheels, and the others stay on the flo
   room.Settle();
   const Prop star = room.Find("StarWheel");
   CHECK(star->GetParentProp() == room.Map);
+  CHECK(star->GetSpawnSource() == PropSpawnSource::None);
   CHECK(PlaceOf(star).y < PlaceOf(car).y);
   room.Drag(star, {6, -3.5f});
   CHECK(PlaceOf(star).x == doctest::Approx(6).epsilon(0.1));
