@@ -3,6 +3,7 @@
 #include "game/Gameplay/combining/CombinerManager.h"
 #include "game/Gameplay/combining/RevertableCombinedPropComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/session/GameEventBus.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
@@ -22,6 +23,7 @@ void PropCombinerComponent::CombineWithProp(Ref<PropComponent> otherProp) {
   if (!prop->GetCurrentAttachPoint()) throw ArgumentError("Prop.AttachPoint is null!");
   const Ref<PropComponent> prefab = recipe->GetResultingProp()->RequireComponent<PropComponent>();
   const Vector3 position = prop->GetTransform()->GetPosition();
+  const Ref<PropParent> surface = prop->GetParentSurface();
 
   GetPropLifeTimeUtils()->Despawn(otherProp);
   GetPropLifeTimeUtils()->Despawn(prop);
@@ -32,7 +34,12 @@ void PropCombinerComponent::CombineWithProp(Ref<PropComponent> otherProp) {
     revertable->SetSourceProps({pair->GetProp1CatalogEntry(), pair->GetProp2CatalogEntry()});
   }
   result->GetTransform()->SetPosition(position - result->GetAttachPoint()->GetAttachPivotLocalPosition());
-  result->GetGravityComponent()->FallToSurfaceFromPoint(true);
+  // A fall could take it into what stands before its place, such as a pot of paint.
+  if (surface && result->GetGravityComponent()->IsAbove(surface)) {
+    SetDown(result, surface, position, /*animate=*/true, Mover::Fall);
+  } else {
+    result->GetGravityComponent()->FallToSurfaceFromPoint(true);
+  }
 
   if (const auto other = otherProp->GetTag<PropCombinerComponent>()) other->_onCombinedPropSpawned.Raise(result);
   _onCombinedPropSpawned.Raise(result);

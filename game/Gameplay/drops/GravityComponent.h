@@ -49,6 +49,8 @@ class GravityComponent : public PropTag {
   /// that the filter refuses hides what is behind it.
   std::optional<PotentialLanding> GetPotentialPropParentAndPosition(const PropPredicate& filter = nullptr,
                                                                     Mover by = Mover::Fall);
+  /// Whether that surface is straight below and takes it, whatever lies between.
+  bool IsAbove(Ref<PropParent> surface) const;
   /// Where it would land, or else the nearest place of the ground.
   PotentialLanding FindLanding(const PropPredicate& filter = nullptr, Mover by = Mover::Fall);
   /// Makes it fall to where it lands.
@@ -88,8 +90,6 @@ class GravityComponent : public PropTag {
  private:
   void PairAttachPointsWithSources();
   bool IsBeyondGround(Ref<PropComponent> target) const;
-  /// Whether that surface is straight below, whatever lies between.
-  bool IsAbove(Ref<PropParent> surface) const;
   PotentialLanding FindNearestPointOfGround(Mover by);
   float GetAcceleration() const;
   void Land();

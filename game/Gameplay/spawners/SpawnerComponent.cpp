@@ -1,5 +1,6 @@
 #include "game/Gameplay/spawners/SpawnerComponent.h"
 
+#include "game/Gameplay/destroyers/TrashcanComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
@@ -76,7 +77,9 @@ void RandomSpawnerComponent::SpawnProp(Ref<PropCatalogEntry> entry) {
   const Vector3 position = _spawnLocation->GetPosition();
   const auto prop = GetPropLifeTimeUtils()->Spawn(entry, /*animated=*/true, nullptr, PropSpawnSource::PropSpawner);
   prop->GetTransform()->SetPosition(position);
-  prop->GetGravityComponent()->FallToSurfaceFromPoint(true);
+  // Each comes out at the same place, and none for a bin that stands below.
+  const auto isNoBin = [](Ref<PropComponent> target) { return !target->HasTag<TrashcanComponent>(); };
+  prop->GetGravityComponent()->FallToSurfaceFromPoint(true, isNoBin, Mover::Holder);
 }
 
 REGISTER(SpawnerComponent, static_cast<void (SpawnerComponent::*)()>(&SpawnerComponent::Spawn),

@@ -80,7 +80,9 @@ bool SnapContainer::Accepts(Ref<SnapPoint> point, Ref<PropComponent> thisProp, R
 Ref<SnapPoint> SnapContainer::FindPointOnTop(Ref<SnapPoint> fullPoint, Ref<PropComponent> childProp,
                                              Vector3 worldPosition) const {
   if (!_isOfStack || fullPoint->HasRoom()) return nullptr;
-  const auto next = fullPoint->GetChildren().Last()->GetTag<SnapContainer>();
+  const Ref<PropComponent> above = fullPoint->GetChildren().Last();
+  if (above == childProp) return nullptr;  // it is just falling off this stack
+  const auto next = above->GetTag<SnapContainer>();
   return next ? next->ChooseSnapPoint(childProp, worldPosition) : nullptr;
 }
 

@@ -17,7 +17,7 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/GameplaySettings.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
-#include "game/Gameplay/surfaces/PropParent.h"
+#include "game/Gameplay/surfaces/SnapPoint.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/tweens/TransformTweenerComponent.h"
 #include "game/data/config/ApplicationConfig.h"
@@ -175,7 +175,12 @@ void MovableComponent::TryBeginDrag(Vector2 touchPosition, bool animatePickup) {
   _activeDragScreenOffset.reset();
   _interpolatedDragOffset = _lastVelocity = Vector3();
   _potentialPropParent = nullptr;
-  _parentBeforeLastDragStarted = prop->GetParentSurface();
+  _before = {prop->GetParentSurface(), prop->GetLocalPositionInternal(), prop->GetCurrentAttachPoint(),
+             _lastPositionChange};
+  if (_before.Surface) {
+    const Vector3 grip(session->GetWorldCamera()->ScreenToWorldPoint(touchPosition), 0);
+    _before.Grip = _before.Surface->GetProp()->GetTransform()->InverseTransformPoint(grip);
+  }
   if (!_dontChangeOrderingOnDrag) prop->SetParentSurface(session->GetMap()->GetDragParent());
   if (!_isDragActive || prop->IsDespawning()) return;  // whoever heard it leave has taken it away
 
@@ -248,7 +253,7 @@ void MovableComponent::StopAllMovement() {
 bool MovableComponent::TryEndDrag(bool animated) {
   _fingers.LetGo(GetPointerId());
   _grip.reset();
-  _activeDragScreenPosition.reset();
+  const std::optional<Vector2> finger = std::exchange(_activeDragScreenPosition, std::nullopt);
   _activeDragScreenOffset.reset();
   if (!std::exchange(_isDragActive, false)) return false;
 
@@ -259,20 +264,44 @@ bool MovableComponent::TryEndDrag(bool animated) {
   const Ref<PropComponent> prop = GetProp();
   _onDragEnded.RaiseEachAlone();
   OnDragEnded.RaiseThrough(Barrier);
-  if (!prop->IsDespawning()) Barrier([&] { CheckForSurface(animated); });
+  if (!prop->IsDespawning()) Barrier([&] { CheckForSurface(finger.value(), animated); });
 
   LeaveDragBreadcrumb("EndDrag: ", prop);
   const Ref<AudioEventData> sound = GetConfig().GetDragEndAudioEventData();
   if (sound) Barrier([&] { AudioManager::PlayOneShot(sound, GetTransform()); });
   OnPropMoveEnded.RaiseThrough(Barrier);
-  GetGameEventBus()->OnPropMoveEnded.RaiseThrough(Barrier, prop, _parentBeforeLastDragStarted,
-                                                  prop->GetParentSurface());
+  GetGameEventBus()->OnPropMoveEnded.RaiseThrough(Barrier, prop, _before.Surface, prop->GetParentSurface());
   GetGameplaySession()->RemoveActiveDrag(this);
   GetGameplaySession()->RequestSortingOrderUpdate();
   return true;
 }
 
-void MovableComponent::CheckForSurface(bool animated) {
+/// Small children press slowly, and so lift what they only want to tap.
+bool MovableComponent::WasOnlyPressed(Vector2 finger) const {
+  // Whoever doesn't rise above the finger can be moved just a little.
+  const float jitter = _dragOffsetCategory == DragOffsetCategory::None ? 0.01f : 0.25f;
+  const Shared<GameplaySession> session = GetGameplaySession();
+  const Ref<PropParent> hand = session->GetMap()->GetDragParent();
+  // What is new lay nowhere, and whoever heard that it was let go may have taken it.
+  const Ref<PropParent> surface = _before.Surface;
+  if (!surface || surface == hand || GetProp()->GetParentSurface() != hand) return false;
+
+  const Ref<PropComponent> holder = surface->GetProp();
+  const Ref<SnapPoint> point = surface.As<SnapPoint>();
+  const bool isThere = surface->IsActiveAndEnabled() && !holder->IsDespawning() &&
+                       !session->GetPropLifeTimeUtils()->IsVanishing(holder) && (!point || point->HasRoom());
+  const Vector2 grip = holder->GetTransform()->TransformPoint(_before.Grip);
+  return isThere && distance(session->GetWorldCamera()->ScreenToWorldPoint(finger), grip) <= jitter;
+}
+
+void MovableComponent::PutBack(bool animated) {
+  const Ref<PropParent> surface = _before.Surface;
+  _lastPositionChange = _before.LastPositionChange;
+  GetProp()->SetCurrentAttachPoint(_before.AttachPoint);
+  surface->ForceAddChild(GetProp(), surface->GetTransform()->TransformPoint(_before.Position), animated);
+}
+
+void MovableComponent::CheckForSurface(Vector2 finger, bool animated) {
   const Ref<PropComponent> prop = GetProp();
   if (_dontChangeOrderingOnDrag && prop->GetParentSurface()) prop->GetParentSurface()->RemoveChild(prop);
 
@@ -287,6 +316,8 @@ void MovableComponent::CheckForSurface(bool animated) {
     const Ref<SurfaceAttachPointComponent> foot = prop->GetAttachPoint();
     GetGameplaySession()->GetGroundSurface()->ForceAddChild(prop, foot->GetTransform()->GetPosition(), false,
                                                             foot->GetAttachPivotLocalPosition());
+  } else if (WasOnlyPressed(finger)) {
+    PutBack(animated);
   } else {
     prop->GetGravityComponent()->FallFromFinger(animated, std::bind_front(&MovableComponent::CanAttachToProp, this));
   }

@@ -13,6 +13,7 @@ namespace Corvane::World {
 class AudioEventData;
 class MovableConfig;
 class RaycastSource;
+class SurfaceAttachPointComponent;
 class TransformTweenerComponent;
 class TweenBase;
 
@@ -53,7 +54,9 @@ class MovableComponent : public PropTag, public ITouchHandler {
   void TryBeginDrag(Vector2 touchPosition, bool animatePickup);
   /// Drops it. False when it wasn't being carried.
   bool TryEndDrag(bool animated);
-  Ref<PropParent> GetParentBeforeLastDragStarted() const { return _parentBeforeLastDragStarted; }
+  Ref<PropParent> GetParentBeforeLastDragStarted() const { return _before.Surface; }
+  /// Lays it down there again, just as it lay.
+  void PutBack(bool animated);
   /// Whether it may come to rest on that prop: in the builder, furniture stands on the map only.
   bool CanAttachToProp(Ref<PropComponent> potentialParent) const;
   /// The builder's panel takes what can be had again, and what allows it here. All else stops beside it.
@@ -107,6 +110,15 @@ class MovableComponent : public PropTag, public ITouchHandler {
  private:
   static constexpr float RoundingOfPositions = 1e-4f;
 
+  /// How it lay, and where it was grasped.
+  struct Place {
+    Ref<PropParent> Surface;
+    Vector3 Position;  // on the surface
+    Ref<SurfaceAttachPointComponent> AttachPoint;
+    DateTime LastPositionChange;
+    Vector3 Grip;  // on the surface's prop
+  };
+
   int GetPointerId() const { return _touch ? _touch->GetPointerId() : -1; }
   void TrackFinger(Shared<TouchEventData> touch);
   bool CanBeginDrag(Vector2 touchWorldPosition) const;
@@ -116,7 +128,8 @@ class MovableComponent : public PropTag, public ITouchHandler {
   void RaiseToPointer(Vector2 touchPosition, bool animatePickup);
   float GetDragScaleFactor() const;
   Shared<TweenBase> StartScaleTween(Vector3 scale, float delay, std::function<void()> onComplete);
-  void CheckForSurface(bool animated);
+  bool WasOnlyPressed(Vector2 finger) const;
+  void CheckForSurface(Vector2 finger, bool animated);
 
   void FollowFinger();
   float KeepBesidePanel(float x) const;
@@ -160,7 +173,7 @@ class MovableComponent : public PropTag, public ITouchHandler {
   float _activeDragXDelta = 0;
   Vector3 _interpolatedDragOffset;
   Vector3 _lastVelocity;
-  Ref<PropParent> _parentBeforeLastDragStarted;
+  Place _before;  // the last drag started
   Ref<PropParent> _potentialPropParent;
   Vector3 _potentialFallPosition;
   double _lastDragPositionYUpdateTime = 0;

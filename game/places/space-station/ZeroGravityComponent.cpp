@@ -140,22 +140,22 @@ void ZeroGravityComponent::OnFloatSurfaceChildAdded(Ref<PropComponent> prop) {
 
   const Vector3 position = prop->GetTransform()->GetPosition();
   const Ref<GravityComponent> gravity = prop->GetGravityComponent();
-  // Whoever was let go on somebody floats to a place beside him.
+  // Whoever was let go on somebody floats to a place beside him, and what was only pressed back to its own.
   const std::optional<Vector3> landing = gravity->GetPendingLandPosition();
-  const float aside = landing ? _floatParent->GetTransform()->TransformPoint(*landing).x - position.x : 0;
+  const Vector3 goal = landing ? _floatParent->GetTransform()->TransformPoint(*landing) : position;
   gravity->SetIsZeroGravityEnabled(true);
   gravity->FallToFixedPosition(position, /*fallAnimationEnabled=*/false, /*bounceAnimationEnabled=*/false);
 
   const auto data = MakeShared<FloatData>();
   data->InitialPosition = position;
-  data->FloatPosition = position + Vector3(aside, 0, 0);
+  data->FloatPosition = goal;
   data->Frequency = Random::Range(0.75f, 1.25f);
   const float highestY = GetHighestY(prop);
-  data->IsStarting = _shouldFloatUp || position.y > highestY || std::abs(aside) > 0.01f;
+  data->IsStarting = _shouldFloatUp || position.y > highestY || distance(position, goal) > 0.01f;
   if (_shouldFloatUp) {
     data->FloatPosition.y = std::clamp(position.y + Random::Range(LeastRise, MostRise), MinFloatY, highestY);
   } else {
-    data->FloatPosition.y = std::min(position.y, highestY);
+    data->FloatPosition.y = std::min(goal.y, highestY);
   }
   if (!data->IsStarting && prop->GetMovableComponent()) {
     data->Velocity = prop->GetMovableComponent()->GetLastAverageVelocity();

@@ -41,9 +41,7 @@ Ref<Entry> SavedCatalogEntryAt(const ReadOnlyList<Ref<Entry>>& entries, int inde
 // Life
 
 void CharacterActionsAndEmojisComponent::Created() {
-  WatchHand(_leftHandSurface, _leftHandProp);
-  WatchHand(_rightHandSurface, _rightHandProp);
-  WatchHand(_armsSurface, _armsProp);
+  for (const Ref<PropParent>& hand : {_leftHandSurface, _rightHandSurface, _armsSurface}) WatchHand(hand);
 }
 
 void CharacterActionsAndEmojisComponent::OnInit(Shared<SavedProp>) {
@@ -74,14 +72,12 @@ Ref<CharacterActionsAndEmojisComponent> CharacterActionsAndEmojisComponent::Find
   return isHand ? owner : nullptr;
 }
 
-void CharacterActionsAndEmojisComponent::WatchHand(Ref<PropParent> hand, Ref<PropComponent>& heldProp) {
-  const auto handleAdded = [this, &heldProp](Ref<PropComponent> child) {
-    heldProp = child;
+void CharacterActionsAndEmojisComponent::WatchHand(Ref<PropParent> hand) {
+  const auto handleAdded = [this](Ref<PropComponent>) {
     CollectPlacementActions();
     RefreshAvailableActions();
   };
-  const auto handleRemoved = [this, &heldProp](Ref<PropComponent> child) {
-    heldProp = nullptr;
+  const auto handleRemoved = [this](Ref<PropComponent> child) {
     CollectPlacementActions();
     // A throw goes on when its own ball leaves the hand: it ends with the flight.
     const auto launch = _currentActionExecutionHandle.As<BallLaunchExecutionHandle>();
@@ -105,13 +101,17 @@ void CharacterActionsAndEmojisComponent::CollectPlacementActions() {
 }
 
 Ref<PropComponent> CharacterActionsAndEmojisComponent::GetPlacedProp(CharacterActionPlacementType placement) const {
+  // The latest: what comes out of a parcel is there before the parcel has gone.
+  const auto findHeld = [](Ref<PropParent> hand) {
+    return hand->GetChildren().IsEmpty() ? Ref<PropComponent>() : hand->GetChildren().Last();
+  };
   switch (placement) {
     case CharacterActionPlacementType::InLeftHand:
-      return _leftHandProp;
+      return findHeld(_leftHandSurface);
     case CharacterActionPlacementType::InRightHand:
-      return _rightHandProp;
+      return findHeld(_rightHandSurface);
     case CharacterActionPlacementType::InArms:
-      return _armsProp;
+      return findHeld(_armsSurface);
     case CharacterActionPlacementType::InParent:
       return _parentProp;
   }

@@ -72,7 +72,7 @@ class CharacterActionsAndEmojisComponent : public PropTag {
   void OnSave(Shared<SavedProp> savedProp) override;
 
  private:
-  void WatchHand(Ref<PropParent> hand, Ref<PropComponent>& heldProp);
+  void WatchHand(Ref<PropParent> hand);
   void CollectPlacementActions();
   Ref<PropComponent> GetPlacedProp(CharacterActionPlacementType placement) const;
   List<Ref<CharacterPlacementAction>> FindValidActions(CharacterActionPlacementType placement) const;
@@ -106,9 +106,6 @@ class CharacterActionsAndEmojisComponent : public PropTag {
   Ref<CharacterActionBase> _savedDefaultAction;
   bool _hasStarted = false;
 
-  Ref<PropComponent> _leftHandProp;
-  Ref<PropComponent> _rightHandProp;
-  Ref<PropComponent> _armsProp;
   Ref<PropComponent> _parentProp;
   List<Ref<CharacterPlacementAction>> _currentValidPlacementActions;
   Ref<PropComponent> _singlePlacementPropWithActions;

@@ -22,12 +22,7 @@ DragInfo::DragInfo(Ref<PropComponent> draggableWorldElement, Ref<BuilderOptionEl
       _optionDefinition(draggableWorldElement->GetPropCatalogEntry()),
       _dragState(World::DragState::World),
       _initialDragState(World::DragState::World),
-      _draggableWorldElement(draggableWorldElement),
-      _surface(draggableWorldElement->GetMovableComponent()->GetParentBeforeLastDragStarted()),
-      _attachPoint(draggableWorldElement->GetCurrentAttachPoint()) {
-  const Vector3 position = draggableWorldElement->GetTransform()->GetPosition();
-  if (_surface) _localPosition = _surface->GetTransform()->InverseTransformPoint(position);
-}
+      _draggableWorldElement(draggableWorldElement) {}
 
 DragInfo::DragInfo(const DragInfo& dragInfo, World::DragState dragState) : DragInfo(dragInfo) {
   _dragState = dragState;
@@ -44,15 +39,15 @@ DragInfo::DragInfo(const DragInfo& dragInfo, Ref<PropComponent> draggableWorldEl
 }
 
 void DragInfo::PutBack() const {
-  const Ref<PropComponent> prop = _draggableWorldElement;
-  prop->GetOwner()->SetActive(true);
-  prop->GetMovableComponent()->TryEndDrag(false);
-  if (!_surface || _surface->GetProp()->IsDespawning()) return;  // it has come down where it was
+  _draggableWorldElement->GetOwner()->SetActive(true);
+  const Ref<MovableComponent> movable = _draggableWorldElement->GetMovableComponent();
+  movable->TryEndDrag(false);
+  const Ref<PropParent> surface = movable->GetParentBeforeLastDragStarted();
+  if (!surface || surface->GetProp()->IsDespawning()) return;  // it has come down where it was
 
-  prop->GetMovableComponent()->StopAllMovement();
-  prop->GetMovableComponent()->ApplyDefaultScale();
-  prop->SetCurrentAttachPoint(_attachPoint);
-  _surface->ForceAddChild(prop, _surface->GetTransform()->TransformPoint(_localPosition), /*animate=*/false);
+  movable->StopAllMovement();
+  movable->ApplyDefaultScale();
+  movable->PutBack(/*animated=*/false);
 }
 
 }  // namespace Corvane::World

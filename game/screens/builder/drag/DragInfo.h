@@ -2,7 +2,6 @@
 
 #include "engine/core/Enum.h"
 #include "engine/core/Ref.h"
-#include "engine/math/Vector.h"
 #include "game/util/Namespaces.h"
 
 namespace Engine {
@@ -14,8 +13,6 @@ namespace Corvane::World {
 class BuilderOptionElement;
 class CatalogEntry;
 class PropComponent;
-class PropParent;
-class SurfaceAttachPointComponent;
 
 /// Over the panel a copy of the cell is shown, in the place the prop.
 ENUM(DragState, Ui, World);
@@ -54,11 +51,6 @@ class DragInfo {
   World::DragState _initialDragState;
   Ref<BuilderOptionElement> _draggableUiElement;
   Ref<PropComponent> _draggableWorldElement;
-
-  // Where that was lifted; none out of the panel.
-  Ref<PropParent> _surface;
-  Ref<SurfaceAttachPointComponent> _attachPoint;
-  Vector3 _localPosition;
 };
 
 }  // namespace Corvane::World

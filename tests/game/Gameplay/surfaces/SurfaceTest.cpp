@@ -78,6 +78,15 @@ TEST("what a stored world has where it doesn't fit comes down beside, also out o
   }
 }
 
+TEST("a scoop that falls off its tower doesn't take the place on top of itself") {
+  PlayRoom room;
+  const Prop lower = room.Put("RoseScoop", {3, 0});
+  const Prop upper = room.Put("MintScoop", {3, 0});
+  REQUIRE(upper->GetParentProp() == lower);
+  upper->GetGravityComponent()->FallToSurface();
+  CHECK(upper->GetParentProp() == room.Map);
+}
+
 TEST("a container whose only fitting points are disabled refuses") {
   PlayRoom room;
   const Prop carton = PutCarton(room, "SnapContainer");

@@ -49,6 +49,39 @@ TEST("holding lifts a toy, it grows and follows the finger, and lands once on wh
   CHECK(CameraX(room) == 0);
 }
 
+TEST("what is only pressed, however long, lies again just as it lay, unless its place has moved away") {
+  PlayRoom room;
+  const Prop tray = room.Put(
+      R"({ "name": "Tray", "children": [{ "add": true, "name": "Top", "from": "test/surface", "at": [0, 1] }] })",
+      {3, 0});
+  const Prop pebble = room.Put("Pebble", {3, 0});
+  const Prop acorn = room.Put("Acorn", {-3, -3.5f});
+  room.Settle();
+  REQUIRE(pebble->GetParentProp() == tray);
+  for (const Prop& toy : {pebble, acorn}) {
+    const Ref<PropParent> surface = toy->GetParentSurface();
+    const DateTime order = toy->GetMovableComponent()->GetLastPositionChange();
+    const Vector2 place = PlaceOf(toy);
+    const int finger = room.Press(toy);
+    Wait(0.4);
+    room.Move(finger, Vector2(toy->GetMovableComponent()->GetTouch()->GetInitialWorldPosition()) + Vector2(0.2f, 0));
+    REQUIRE(IsCarried(toy));
+    room.Lift(finger);
+    room.Settle();
+    CHECK(toy->GetParentSurface() == surface);
+    CHECK(IsNear(PlaceOf(toy), place));
+    CHECK(toy->GetMovableComponent()->GetLastPositionChange() == order);
+  }
+
+  const int finger = room.Press(pebble);
+  Wait(0.4);
+  room.Carry(tray, {-6, 0});
+  room.Lift(finger);
+  room.Settle();
+  CHECK(pebble->GetParentProp() == room.Map);
+  CHECK(PlaceOf(pebble).x == doctest::Approx(3).epsilon(0.01));
+}
+
 TEST("five fingers carry five toys; a lost finger drops its toy, a pause all") {
   PlayRoom room;
   std::vector<Prop> toys;
