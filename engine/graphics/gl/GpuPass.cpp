@@ -141,8 +141,14 @@ void GpuPass::UseModes(BlendMode blend, const StencilUse& stencil) {
 }
 
 void GpuPass::Draw(size_t firstIndex, size_t indexCount) {
+  // Of more at once the software renderer takes 341 triangles, an odd number. Then it finds no rectangles among them,
+  // and their edges come out otherwise than where fewer are drawn.
+  constexpr size_t Most = 1020;
   ++drawCallsSinceStart;
-  glDrawElements(GL_TRIANGLES, indexCount, GL_UNSIGNED_INT, reinterpret_cast<void*>(firstIndex * sizeof(uint32_t)));
+  for (const size_t end = firstIndex + indexCount; firstIndex < end; firstIndex += Most) {
+    glDrawElements(GL_TRIANGLES, std::min(Most, end - firstIndex), GL_UNSIGNED_INT,
+                   reinterpret_cast<void*>(firstIndex * sizeof(uint32_t)));
+  }
 }
 
 void GpuPass::Copy(GpuTexture& from, const PixelRect& part, Vector2Int to) {

@@ -16,14 +16,18 @@ namespace Testing::KeptPictures {
 
 using namespace Engine;
 
+/// Screen::Capture would draw all anew.
+Pixels ReadScreen() {
+  GpuPass::BeginReading(Screen::GetTarget());
+  return GpuPass::Read();
+}
+
 /// How many of its pixels differ from those of a picture that is drawn whole.
 int CountWrongPixels() {
   Screen::DrawChanges();
-  GpuPass::BeginReading(Screen::GetTarget());
-  const Pixels shown = GpuPass::Read();
+  const Pixels shown = ReadScreen();
   Screen::DrawNow();
-  GpuPass::BeginReading(Screen::GetTarget());
-  const Pixels whole = GpuPass::Read();
+  const Pixels whole = ReadScreen();
   int count = 0;
   for (int pixel = 0; pixel < shown.Width * shown.Height; ++pixel) {
     const int x = pixel % shown.Width, y = pixel / shown.Width;
@@ -123,8 +127,7 @@ TEST("Large new textures come one a frame, and the screen keeps its picture unti
   Window::SetSize(64, 64);
   const auto getShown = [] {
     Screen::DrawChanges();
-    GpuPass::BeginReading(Screen::GetTarget());
-    return GpuPass::Read().Bytes;
+    return ReadScreen().Bytes;
   };
   AddSquare(Color::Red, {});
   const auto before = getShown();
@@ -170,6 +173,24 @@ TEST("A hundred pictures that move, fade and change places at random look as if 
     }
     REQUIRE(CountWrongPixels() == 0);
   }
+}
+
+TEST("However many pictures are drawn at once, each comes out to the shade as where few are") {
+  AddSmallCamera();
+  Window::SetSize(640, 480);
+  const Ref<Texture> texture = MakeTexture({{Color::Red, Color::White}, {Color::Blue, Color::Black}});
+  texture->SetIsSmooth(true);
+  List<Ref<SpriteRenderer>> pictures;
+  for (int number = 0; number < 400; ++number) {
+    pictures.Add(AddSprite(MakeSprite(texture), {number % 20 * 0.6f - 6, number / 20 * 0.4f - 4, 0}));
+  }
+  for (int time = 0; time < 2; ++time) Screen::DrawNow();  // a process's first picture comes out a shade otherwise
+  REQUIRE(Screen::GetDrawCallCount() == 1);
+  pictures[0]->SetColor(Color::Green);
+  Screen::DrawChanges();
+  const Pixels shown = ReadScreen();
+  Screen::DrawNow();
+  CHECK(ReadScreen().Bytes == shown.Bytes);
 }
 
 TEST("Where things move all the time, the rest needn't be drawn again, and comes out as if all were") {
@@ -406,8 +427,7 @@ TEST("The view scrolls also on a screen that is almost as wide as a texture may 
   for (int frame = 0; frame < 4; ++frame) {
     camera->GetTransform()->SetPosition({2 * frame, 0, 0});
     Screen::DrawChanges();
-    GpuPass::BeginReading(Screen::GetTarget());
-    CHECK(GpuPass::Read().Get(width / 2 - 16 * frame, 8) == Color::Red);
+    CHECK(ReadScreen().Get(width / 2 - 16 * frame, 8) == Color::Red);
   }
 }
 
