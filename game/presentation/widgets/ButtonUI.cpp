@@ -5,6 +5,7 @@
 #include "engine/device/Window.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Transform.h"
+#include "engine/ui/controls/PointerEvents.h"
 #include "game/data/catalog/AnimationCurveCatalog.h"
 #include "game/media/audio/AudioEventData.h"
 #include "game/media/audio/AudioManager.h"
@@ -83,8 +84,13 @@ void ButtonUI::OnPointerUp(const PointerEvent& event) {
 
 bool ButtonUI::IsSecondTap(Vector2 position) {
   constexpr float longestPause = 0.5f, reach = 0.06f;  // seconds; of the screen's height
-  return Clock::GetUnscaledTime() - _lastClick.Time < longestPause &&
-         distance(position, _lastClick.Place) < reach * Window::GetSize().y;
+  if (Clock::GetUnscaledTime() - _lastClick.Time >= longestPause ||
+      distance(position, _lastClick.Place) >= reach * Window::GetSize().y)
+    return false;
+
+  // While that button is still there, a finger beside it means another, such as the next brush.
+  const Ref<SceneObject> there = PointerEvents::FindTopmost(_lastClick.Place);
+  return !there || !_lastClick.Button || !there->GetTransform()->IsChildOf(_lastClick.Button->GetTransform());
 }
 
 void ButtonUI::Click() {

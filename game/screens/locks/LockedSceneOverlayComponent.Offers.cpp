@@ -146,7 +146,8 @@ void LockedSceneOverlayComponent::ShowTile(Ref<IapPackView> tile, const Shared<I
 void LockedSceneOverlayComponent::CheckVideoViews() {
   for (const Ref<IapPackVideoView>& tile : {_singleIapPackVideoView, _doubleIapPackVideoView}) {
     if (!tile->GetOwner()->IsActive()) continue;
-    tile->SetVideoEnabled(UiUtils::IsFullyVisibleFrom(tile->GetVisibilityRect(), _uiCamera) &&
+    tile->SetVideoEnabled(_gameplayState->IsInFront() &&
+                          UiUtils::IsFullyVisibleFrom(tile->GetVisibilityRect(), _uiCamera) &&
                           !_gameplaySession->GetWorldCameraAnimator()->IsAnimating());
   }
 }
