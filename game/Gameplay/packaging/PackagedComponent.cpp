@@ -98,7 +98,7 @@ void PackagedContainerComponent::UnparentContentMethod() {
     const Vector3 wanted(FindFoot(prop) + Vector2(index++ * apart, 0), 0);
     const Vector3 place = surface->GetPropParentWithFallPosition(prop, wanted).Position;
     if (std::ranges::any_of(taken, [&](Vector3 other) { return distance(place, other) < apart / 2; })) {
-      FallStraightDown(prop, isGround, Mover::Holder);
+      FallStraightDown(prop, isGround);
       continue;
     }
     taken.push_back(place);
