@@ -208,7 +208,8 @@ class RestingPlaceSearch {
       if (!left) continue;
       const float wanted = std::min<float>(GetWantedShare(other.Prop, moves) * other.All, other.Free->size());
       place.Hidden += GetWeight(other.Prop) * FindMissing(*left, wanted);
-      const float found = IsSomebody(other.Prop) ? 0.1f : _mover == Mover::Finger ? 0 : 0.4f;
+      const bool isMeant = _mover == Mover::Finger || target.Surface != _surface;  // as one of an egg carton's hollows
+      const float found = IsSomebody(other.Prop) ? 0.1f : isMeant ? 0 : 0.4f;
       place.IsTaken |= *left < std::min<float>(found * other.All, other.Free->size());
       if (place.Hidden >= tooMuch) return place;
     }

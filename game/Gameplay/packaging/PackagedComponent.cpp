@@ -48,6 +48,8 @@ void PackagedComponent::UnparentContent() {
   if (std::exchange(_unpacked, true)) return;
 
   OnUnparentContent();
+  // It is about to go, and nothing needs to leave it in view.
+  for (const Ref<Collider>& collider : FindTouchColliders(GetProp())) collider->SetEnabled(false);
   UnparentContentMethod();
   GetProp()->SetSaveEnabled(false);  // a save before it is gone would keep the wrapping, to be opened again
 }
@@ -84,7 +86,6 @@ void PackagedContainerComponent::SetContentMovable(bool isMovable) {
 void PackagedContainerComponent::UnparentContentMethod() {
   constexpr float apart = 1.2f;
   GetChildrenContainer()->GetOwner()->SetActive(true);  // what is switched off can't be seen anywhere
-  for (const Ref<Collider>& collider : FindTouchColliders(GetProp())) collider->SetEnabled(false);
 
   const Ref<PropParent> surface = GetProp()->GetParentSurface();
   const auto isGround = [&](Ref<PropComponent> below) {

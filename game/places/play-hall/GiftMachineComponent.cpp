@@ -37,12 +37,36 @@ void GiftMachineComponent::TimelineStopped(Shared<ITimelineDirector>) { _isClaim
 
 void GiftMachineComponent::OnPointerClick() {
   if (_isClaimingTimelinePlaying) return;
-  const auto& waiting = _targetSnapPoint->GetChildren();
-  if (!waiting.IsEmpty()) waiting.First()->GetGravityComponent()->FallToSurfaceFromPoint(true);
+  if (!_targetSnapPoint->GetChildren().IsEmpty()) RollOut(_targetSnapPoint->GetChildren().First());
   if (GetQueue().IsEmpty()) return _tapTimeline->PlayFromStart();
 
   _giftsDisappearTimeline->PlayFromStart();
   _isClaimingTimelinePlaying = true;
+}
+
+// Beside the gifts that lie there: on one spot they would look like a single one.
+void GiftMachineComponent::RollOut(Ref<PropComponent> package) {
+  const Ref<GravityComponent> gravity = package->GetGravityComponent();
+  gravity->FallToSurfaceFromPoint(true);
+  const std::optional<Vector3> landing = gravity->GetPendingLandPosition();
+  if (!landing) return;
+
+  constexpr float Apart = 0.9f;
+  const Ref<PropParent> surface = package->GetParentSurface();
+  const Vector3 below = surface->GetTransform()->TransformPoint(*landing);
+  const auto isTaken = [&](float x) {
+    for (const Ref<PropComponent>& other : surface->GetChildren()) {
+      const Vector3 place = other->GetTransform()->GetPosition();
+      if (other != package && other->GetTag<PackingComponent>() && std::abs(place.x - x) < Apart / 2 &&
+          std::abs(place.y - below.y) < Apart / 2)
+        return true;
+    }
+    return false;
+  };
+  if (!isTaken(below.x)) return;
+  for (const float x : {below.x - Apart, below.x + Apart, below.x - 2 * Apart, below.x + 2 * Apart}) {
+    if (!isTaken(x)) return gravity->FallToFixedPosition({x, below.y, below.z}, true, /*bounceAnimationEnabled=*/true);
+  }
 }
 
 void GiftMachineComponent::OnGiftClaimSignal() {

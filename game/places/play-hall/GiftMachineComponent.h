@@ -25,6 +25,7 @@ class GiftMachineComponent : public PropTag {
   void OnInit(Shared<SavedProp> savedProp) override;
 
  private:
+  static void RollOut(Ref<PropComponent> package);
   static List<Text> GetQueue();
   /// None for an option that is gone, or has no prop.
   static Ref<PropCatalogEntry> FindPropOfOption(const Text& optionId);

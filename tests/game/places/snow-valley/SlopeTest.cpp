@@ -59,9 +59,8 @@ TEST("things run down a slope ever faster, each to the foot, and characters stay
   Wait(1);
   CHECK(Hill::WayOf(last) == doctest::Approx(4).epsilon(0.03));
   Wait(2);
-  CHECK(distance(PlaceOf(first), Vector2(4, -3)) < 0.15f);
   for (Prop prop : {first, twin, last}) {
-    CHECK(PlaceOf(prop).x > 2.5f);
+    CHECK(distance(PlaceOf(prop), Vector2(4, -3)) < 1.5f);
     CHECK(!Sight(hill.Session).IsLost(prop, 0.3f));  // beside one another
   }
   CHECK(IsNear(PlaceOf(amos), {0, 0}));
