@@ -38,7 +38,7 @@ void DropChildrenOnChildAdded::OnInit(Shared<SavedProp>) {
 void DropChildrenOnChildAdded::HandleChildAdded(Ref<PropComponent> newcomer) {
   const MakingRoom turn(GetProp());
   for (Ref<PropComponent> child : _propParent->GetChildren().Backwards()) {
-    if (child != newcomer) FallStraightDown(child, &MakingRoom::MayTakeLoad, Mover::Holder);
+    if (child != newcomer) FallStraightDown(child, &MakingRoom::MayTakeLoad);
   }
 }
 

@@ -67,8 +67,9 @@ void BringHiddenPropsForward(Ref<PropComponent> map, Ref<PropComponent> newPiece
   constexpr float widest = 5;
   Ref<PropComponent> holder;
   const Sight sight(map->GetGameplaySession(), [&](Ref<Component> part) {
-    const bool comesAlong = newPiece && newPiece->HasChildRecursive(part->GetComponentInParent<PropComponent>());
-    return comesAlong || CanHide(part, holder);
+    const Ref<PropComponent> owner = part->GetComponentInParent<PropComponent>();
+    const bool isNew = newPiece && (owner == newPiece || newPiece->HasChildRecursive(owner));
+    return isNew || CanHide(part, holder);
   });
   for (const Ref<PropComponent> prop : map->GetChildren().Clone()) {
     const Vector3 way =
@@ -78,7 +79,7 @@ void BringHiddenPropsForward(Ref<PropComponent> map, Ref<PropComponent> newPiece
       holder = nullptr;
       BringForward(sight, prop);
       holder = prop;
-      BringOut(sight, prop);
+      if (!newPiece || !newPiece->IsMovableByUser()) BringOut(sight, prop);
     });
   }
   map->GetGameplaySession()->RequestSortingOrderUpdate();

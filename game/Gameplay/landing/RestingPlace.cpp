@@ -12,6 +12,7 @@
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/rendering/PropSorter.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/Gameplay/touch/TouchArea.h"
@@ -32,10 +33,17 @@ constexpr float NearReach = 1.4f, FarReach = 8;
 /// A person or a pet counts like ten things.
 float GetWeight(Ref<PropComponent> prop) { return IsSomebody(prop) ? 10 : 1; }
 
-/// The place's ends, beyond which no child can scroll.
-Bounds FindEnds(const GameplaySession& session) {
-  const Ref<CameraDragComponent> view = session.GetMap() ? session.GetMap()->GetCameraDragComponent() : nullptr;
-  return view ? view->GetBounds() : Bounds({}, Vector3(Engine::Infinity));
+/// The ends of what a child can reach, from left to right: of the place, or of its open part. What is far behind the
+/// line of a locked part belongs there.
+Vector2 FindEnds(Ref<PropComponent> prop) {
+  constexpr float armLength = 1.5f;
+  const Ref<MapComponent> map = prop->GetGameplaySession()->GetMap();
+  if (!map || !map->GetCameraDragComponent()) return {-Engine::Infinity, Engine::Infinity};
+
+  const Bounds view = map->GetCameraDragComponent()->GetBounds();
+  const float left = view.GetMin().x, right = view.GetMax().x, x = prop->GetTransform()->GetPosition().x;
+  if (std::abs(x - map->KeepOutOfLockedPart(x)) > armLength) return {left, right};
+  return {map->KeepOutOfLockedPart(left), map->KeepOutOfLockedPart(right)};
 }
 
 /// Looks for a place for one prop, as if it had not been there yet.
@@ -70,7 +78,7 @@ class RestingPlaceSearch {
     AddToBody(_prop);
     _others.clear();
     _rows.clear();
-    _shownX = std::clamp(wanted.x, _ends.GetMin().x, _ends.GetMax().x);
+    _shownX = std::clamp(wanted.x, _ends.x, _ends.y);
     if (IsFloor(surface)) {
       const Vector2 withinEnds(KeepWithinEnds(wanted.x), wanted.y);
       wanted = Vector3(surface->RequireComponent<Collider>()->ClosestPoint(withinEnds), 0);
@@ -130,14 +138,14 @@ class RestingPlaceSearch {
     }
   }
 
-  /// Without what a finger carries, and the things that people hold, which can be had with them. Other things count
-  /// only for what the game itself puts down, and for things that come from a finger or a hand.
+  /// Without what a finger carries or is about to go, and the things that people hold, which can be had with them.
+  /// People and pets may cover other things, unless the game itself puts them down.
   void AddOthers(Ref<PropComponent> prop, Ref<PropComponent> base) {
-    if (prop == _prop || prop->IsDespawning() ||
+    if (prop == _prop || prop->GetGameplaySession()->GetPropLifeTimeUtils()->IsVanishing(prop) ||
         (prop->GetMovableComponent() && prop->GetMovableComponent()->IsDragActive()))
       return;
     const bool isHeld = prop != base && prop->GetParentProp()->GetCharacterPropComponent();
-    const bool sparesThings = !isHeld && (_mover == Mover::Game || (_mover != Mover::Fall && !IsSomebody(_prop)));
+    const bool sparesThings = !isHeld && (_mover == Mover::Game || !IsSomebody(_prop));
     const bool counts = prop->IsMovableByUser() && (IsSomebody(prop) || sparesThings);
     if (const Ref<Collider> collider = counts ? FindTouchCollider(prop) : nullptr) {
       const Bounds area = collider->GetBounds();
@@ -149,14 +157,13 @@ class RestingPlaceSearch {
   /// With all of him, and most of what he may be given to hold.
   float KeepWithinEnds(float x) const {
     const float armLength = _prop->GetCharacterPropComponent() ? 0.5f : 0;
-    return std::max(_ends.GetMin().x - _left + armLength, std::min(_ends.GetMax().x - _right - armLength, x));
+    return std::max(_ends.x - _left + armLength, std::min(_ends.y - _right - armLength, x));
   }
 
   /// The nearest first.
   std::vector<Vector3> ListPointsAround(Vector3 middle) const {
     constexpr float step = 0.25f, rowStep = 0.22f;
     const Ref<Collider> area = _surface->GetComponent<Collider>();
-    const Ref<MapComponent> map = _prop->GetGameplaySession()->GetMap();
     const Bounds rows = area ? area->GetBounds() : Bounds(middle, {});
     std::vector<Vector3> points;
     const auto addRow = [&](float y) {
@@ -164,9 +171,8 @@ class RestingPlaceSearch {
            x += step) {
         const Vector3 point(x, y, middle.z);
         const bool isThere = !area || area->Contains(point);
-        const bool isWithinEnds = !IsFloor(_surface) || KeepWithinEnds(x) == x;
-        const bool isLocked = map && map->IsPositionXInLockedPart(x);
-        if (isThere && isWithinEnds && !isLocked && (!_mayBe || _mayBe(point))) points.push_back(point);
+        const bool isWithinEnds = IsFloor(_surface) ? KeepWithinEnds(x) == x : x >= _ends.x && x <= _ends.y;
+        if (isThere && isWithinEnds && (!_mayBe || _mayBe(point))) points.push_back(point);
       }
     };
     for (float y = middle.y; y <= rows.GetMax().y; y += rowStep) addRow(y);
@@ -202,7 +208,8 @@ class RestingPlaceSearch {
       if (!left) continue;
       const float wanted = std::min<float>(GetWantedShare(other.Prop, moves) * other.All, other.Free->size());
       place.Hidden += GetWeight(other.Prop) * FindMissing(*left, wanted);
-      const float found = IsSomebody(other.Prop) ? 0.1f : _mover == Mover::Finger ? 0 : 0.4f;
+      const bool isMeant = _mover == Mover::Finger || target.Surface != _surface;  // as one of an egg carton's hollows
+      const float found = IsSomebody(other.Prop) ? 0.1f : isMeant ? 0 : 0.4f;
       place.IsTaken |= *left < std::min<float>(found * other.All, other.Free->size());
       if (place.Hidden >= tooMuch) return place;
     }
@@ -258,7 +265,7 @@ class RestingPlaceSearch {
   Mover _mover;
   const PlaceTest& _mayBe;
   Sight _sight;
-  Bounds _ends = FindEnds(*_prop->GetGameplaySession());
+  Vector2 _ends = FindEnds(_prop);
 
   // Of the present search.
   float _reach = 0;
@@ -285,14 +292,13 @@ FallTarget FindFloorBelow(Ref<PropParent> surface, Vector3 point) {
   return {surface && !IsFloor(surface) ? ground : surface, point};
 }
 
-/// What somebody at the line of a locked part held or wore may hang beyond that line, where no finger reaches.
-void StepBackFromLockedPart(Ref<PropComponent> prop) {
-  constexpr float armLength = 1.5f, reach = 0.5f;
-  const Ref<MapComponent> map = prop->GetGameplaySession()->GetMap();
+/// What somebody at an end held or wore may hang beyond it, over a board that no finger reaches.
+void StepBackFromEnds(Ref<PropComponent> prop) {
+  constexpr float reach = 0.5f;
+  const Vector2 ends = FindEnds(prop);
   Vector3 place = prop->GetTransform()->GetPosition();
-  const float beyond = map ? place.x - map->KeepOutOfLockedPart(place.x) : 0;
-  if (beyond == 0 || std::abs(beyond) > armLength) return;
-  place.x -= beyond + std::copysign(reach, beyond);
+  if (place.x < ends.x) place.x = ends.x + reach;
+  if (place.x > ends.y) place.x = ends.y - reach;
   prop->GetTransform()->SetPosition(place);
 }
 
@@ -325,7 +331,7 @@ void SetDown(Ref<PropComponent> prop, Ref<PropParent> surface, Vector3 wanted, b
 
 // Its size comes before the fall, for the next surface may give it another.
 void FallStraightDown(Ref<PropComponent> prop, const PropPredicate& mayLandOn, Mover by) {
-  StepBackFromLockedPart(prop);
+  StepBackFromEnds(prop);
   if (prop->GetMovableComponent()) prop->GetMovableComponent()->StartScaleToDefaultScaleTween();
   prop->GetGravityComponent()->FallToSurfaceFromPoint(/*fallAnimationEnabled=*/true, mayLandOn, by);
 }

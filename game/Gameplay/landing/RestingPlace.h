@@ -6,8 +6,7 @@ namespace Corvane::World {
 
 /// What brings somebody or something to its place.
 enum class Mover {
-  Fall,    // its own weight, once nothing holds it; it may cover things
-  Holder,  // whoever held or wore it, or furniture that has no room left
+  Fall,    // its own weight, once nothing holds it
   Finger,  // or a game that knows the place as well
   Game,    // a door, a ride, new furniture: no finger has shown a place, and it may be far aside
 };

@@ -9,6 +9,7 @@
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/rendering/OrderableComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/Gameplay/touch/PlayerTouchManager.h"
@@ -134,8 +135,8 @@ std::optional<Foreground::Hider> Sight::Judge(Ref<Component> part, Ref<PropCompo
                                               Ref<PropParent> surface) const {
   const Ref<PropComponent> place = _session->GetGroundSurface()->GetProp();
   const Ref<PropComponent> owner = part->GetComponentInParent<PropComponent>();
-  if (!owner || owner == prop || owner->IsDespawning() || prop->HasChildRecursive(owner) ||
-      (_canHide && !_canHide(part)))
+  if (!owner || owner == prop || _session->GetPropLifeTimeUtils()->IsVanishing(owner) ||
+      prop->HasChildRecursive(owner) || (_canHide && !_canHide(part)))
     return std::nullopt;
   Foreground::Hider hider;
   if (owner == place) return hider;

@@ -48,6 +48,8 @@ void PackagedComponent::UnparentContent() {
   if (std::exchange(_unpacked, true)) return;
 
   OnUnparentContent();
+  // It is about to go, and nothing needs to leave it in view.
+  for (const Ref<Collider>& collider : FindTouchColliders(GetProp())) collider->SetEnabled(false);
   UnparentContentMethod();
   GetProp()->SetSaveEnabled(false);  // a save before it is gone would keep the wrapping, to be opened again
 }
@@ -84,7 +86,6 @@ void PackagedContainerComponent::SetContentMovable(bool isMovable) {
 void PackagedContainerComponent::UnparentContentMethod() {
   constexpr float apart = 1.2f;
   GetChildrenContainer()->GetOwner()->SetActive(true);  // what is switched off can't be seen anywhere
-  for (const Ref<Collider>& collider : FindTouchColliders(GetProp())) collider->SetEnabled(false);
 
   const Ref<PropParent> surface = GetProp()->GetParentSurface();
   const auto isGround = [&](Ref<PropComponent> below) {
@@ -98,7 +99,7 @@ void PackagedContainerComponent::UnparentContentMethod() {
     const Vector3 wanted(FindFoot(prop) + Vector2(index++ * apart, 0), 0);
     const Vector3 place = surface->GetPropParentWithFallPosition(prop, wanted).Position;
     if (std::ranges::any_of(taken, [&](Vector3 other) { return distance(place, other) < apart / 2; })) {
-      FallStraightDown(prop, isGround, Mover::Holder);
+      FallStraightDown(prop, isGround);
       continue;
     }
     taken.push_back(place);

@@ -82,8 +82,7 @@ Vector3 PackingComponent::MakeRoomOn(Ref<PropParent> surface, const List<Ref<Pro
 
   const auto isElsewhere = [&](Ref<PropComponent> below) { return below != surface->GetProp(); };
   for (const Ref<PropComponent>& other : others) {
-    if (std::abs(other->GetTransform()->GetPosition().x - middle.x) < width / 2)
-      FallStraightDown(other, isElsewhere, Mover::Holder);
+    if (std::abs(other->GetTransform()->GetPosition().x - middle.x) < width / 2) FallStraightDown(other, isElsewhere);
   }
   return middle;
 }

@@ -37,9 +37,15 @@ RailSlideComponent::SlidingProp RailSlideComponent::PlanMove(Ref<PropComponent> 
 
 Vector3 RailSlideComponent::GetRandomTarget(Vector3 currentLocalPos) const {
   const Vector2 direction = Rotated({1, 0}, _snapLine->GetLineRotation());
-  const float reach = _snapLine->GetLineLength() / 2;
-  const float along = dot(Vector2(currentLocalPos), direction) + Random::Range(-_slideRange, _slideRange);
-  return {direction * Clamp(along, -reach, reach), currentLocalPos.z};
+  constexpr float apart = 1.1f;
+  const float start = dot(Vector2(currentLocalPos), direction);
+  float left = -_snapLine->GetLineLength() / 2, right = -left;
+  for (const Ref<PropComponent>& other : _snapLine->GetChildren()) {
+    const float place = dot(Vector2(other->GetTransform()->GetLocalPosition()), direction);
+    if (place < start) left = std::max(left, std::min(place + apart, start));
+    if (place > start) right = std::min(right, std::max(place - apart, start));
+  }
+  return {direction * Clamp(start + Random::Range(-_slideRange, _slideRange), left, right), currentLocalPos.z};
 }
 
 void RailSlideComponent::Update() {

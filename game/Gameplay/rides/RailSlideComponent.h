@@ -10,7 +10,7 @@ class SnapLine;
 /// Lets what lands on a line glide along it, to two places of chance in turn. It is enabled only while something does.
 class RailSlideComponent : public PropTag {
  public:
-  /// On the line, in its object's space.
+  /// On the line, in its object's space. Nobody comes before whoever is beside him there.
   Vector3 GetRandomTarget(Vector3 currentLocalPos) const;
   void RemoveProp(Ref<PropComponent> prop);
 

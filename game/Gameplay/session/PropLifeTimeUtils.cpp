@@ -208,6 +208,7 @@ void PropLifeTimeUtils::DespawnWhenVfxCompleted(Ref<PropComponent> prop, Ref<Tim
 }
 
 bool PropLifeTimeUtils::IsVanishing(Ref<PropComponent> prop) const {
+  if (prop->IsDespawning() || _leavingProps.Contains(prop)) return true;
   for (const Vanishing& each : _vanishingProps) {
     if (each.Prop == prop && each.Effect) return true;
   }

@@ -41,7 +41,7 @@ class PropLifeTimeUtils : public SharedObject {
   /// Meanwhile nothing can be dropped on the prop, and fingers go through it. The caller plays the effect; its object
   /// is destroyed at the end.
   void DespawnWhenVfxCompleted(Ref<PropComponent> prop, Ref<TimelineDirector> vfxDirector);
-  /// Whether such an effect is under way.
+  /// Whether it is about to go, with such an effect or without.
   bool IsVanishing(Ref<PropComponent> prop) const;
 
   /// Lets the children of a prop that rests on a surface fall past it.

@@ -79,7 +79,7 @@ void RandomSpawnerComponent::SpawnProp(Ref<PropCatalogEntry> entry) {
   prop->GetTransform()->SetPosition(position);
   // Each comes out at the same place, and none for a bin that stands below.
   const auto isNoBin = [](Ref<PropComponent> target) { return !target->HasTag<TrashcanComponent>(); };
-  prop->GetGravityComponent()->FallToSurfaceFromPoint(true, isNoBin, Mover::Holder);
+  prop->GetGravityComponent()->FallToSurfaceFromPoint(true, isNoBin);
 }
 
 REGISTER(SpawnerComponent, static_cast<void (SpawnerComponent::*)()>(&SpawnerComponent::Spawn),

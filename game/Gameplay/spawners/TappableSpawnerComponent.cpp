@@ -1,6 +1,7 @@
 #include "game/Gameplay/spawners/TappableSpawnerComponent.h"
 
 #include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/SnapPoint.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
@@ -35,8 +36,7 @@ void TappableSpawnerComponent::PushOut(Ref<PropComponent> child) const {
 
   const Vector3 scatter{Random::Range(_dropMinRandomOffset.x, _dropMaxRandomOffset.x),
                         Random::Range(_dropMinRandomOffset.y, _dropMaxRandomOffset.y), 0};
-  landing->Surface->ForceAddChild(child, child->GetTransform()->GetPosition(), /*animate=*/false);
-  gravity->FallToFixedPosition(landing->WorldPosition + scatter, true, /*bounceAnimationEnabled=*/false);
+  SetDown(child, landing->Surface, landing->WorldPosition + scatter, /*animate=*/true, Mover::Fall);
 }
 
 REGISTER(TappableSpawnerComponent)

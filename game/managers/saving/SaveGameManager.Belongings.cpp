@@ -71,9 +71,12 @@ Shared<SavedPropParent> SaveGameManager::GetFreerHand(const Shared<SavedProp>& c
 }
 
 void SaveGameManager::LeaveBelongings(const Shared<SavedProp>& character, const Shared<SavedPropParent>& stoodOn) {
+  constexpr float apart = 1.2f;  // on one spot, the one would hide the other
+  Vector3 place = character->LocalPosition;
   for (auto surface : SavedPropTree::GetOccupiedSurfaces(character)) {
     for (auto holder : surface->Children) {
-      holder->GetSavedProp()->LocalPosition += character->LocalPosition;
+      holder->GetSavedProp()->LocalPosition += place;
+      place.x += apart;
       stoodOn->Children.Add(holder);
     }
     surface->Children.Clear();

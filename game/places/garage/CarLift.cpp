@@ -1,6 +1,9 @@
 #include "engine/core/Clock.h"
 #include "engine/math/Math.h"
+#include "game/Gameplay/landing/HiddenProps.h"
+#include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/props/PropTag.h"
+#include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 
@@ -48,7 +51,10 @@ class CarLiftComponent : public PropTag {
   }
 
   void Stop() {
-    if (_reached == 0 && _car) std::exchange(_car, nullptr)->GetMovableComponent()->SetEnabled(true);
+    if (_reached == 0 && _car) {
+      _car->GetMovableComponent()->SetEnabled(true);
+      BringHiddenPropsForward(GetGameplaySession()->GetMap()->GetProp(), std::exchange(_car, nullptr));
+    }
     _onStopped.Raise();
     SetEnabled(false);
   }

@@ -9,6 +9,7 @@
 #include "engine/particles/ParticleSystem.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/colors/PropColorComponent.h"
+#include "game/Gameplay/landing/HiddenProps.h"
 #include "game/Gameplay/reactions/TappableComponent.h"
 #include "game/Gameplay/rendering/ScrollingPicture.h"
 #include "game/Gameplay/session/GameEventBus.h"
@@ -141,7 +142,7 @@ void CarMechanicSceneProp::SpawnCar() {
     color->SetColorVariation(paints[Random::Below(paints.Count())]->GetGuid());
   }
   _spawnSurface->ForceAddChild(car, _spawnPosition->GetPosition(), /*animate=*/false);
-  Animate(_spawnTimeline, car, nullptr);
+  Animate(_spawnTimeline, car, [this, car] { BringHiddenPropsForward(GetProp(), car); });
 }
 
 void CarMechanicSceneProp::DespawnCarFromLeft() { DespawnCar(_currentCarOnLeftArea, _despawnTimelineLeft); }

@@ -57,7 +57,6 @@ void CarPropComponent::OnWheelAdded(Ref<PropComponent> wheelProp) {
     // One of its own, of which it gets another when it leaves.
     const bool isOwn = slot->GetProp()->GetPropCatalogEntry() == _defaultWheelProp;
     if (isOwn) slot->GetProp()->SetSpawnSource(PropSpawnSource::PropSpawner);
-    LayBeforeCar(slot->GetProp());
   }
   wheelProp->GetMovableComponent()->SetEnabled(false);
   slot = wheel;
@@ -65,25 +64,6 @@ void CarPropComponent::OnWheelAdded(Ref<PropComponent> wheelProp) {
   if (!GetProp()->HasLoadedChildren()) return;
   _wheelReplacedAudio->PlayFromStart();
   CheckCarWheels();
-}
-
-// What has fallen to the ground behind the car lies where no finger would reach it. The car itself may be up on a lift.
-void CarPropComponent::LayBeforeCar(Ref<PropComponent> prop) const {
-  if (prop->GetParentSurface() != GetGameplaySession()->GetGroundSurface()) return;
-  const Vector3 place(prop->GetTransform()->GetPosition().x, GetStreetY() - 0.35f, 0);
-  prop->GetGravityComponent()->FallToFixedPosition(place, /*fallAnimationEnabled=*/true,
-                                                   /*bounceAnimationEnabled=*/true);
-}
-
-bool CarPropComponent::IsHiding(Ref<PropComponent> prop) const {
-  const float away = prop->GetTransform()->GetPosition().x - GetTransform()->GetPosition().x;
-  return std::abs(away) < GetProp()->GetOrderableComponent()->GetSize().x / 2 &&
-         prop->GetGravityComponent()->GetLandPositionY() > GetStreetY();
-}
-
-float CarPropComponent::GetStreetY() const {
-  const Ref<SnapPoint> street = GetProp()->GetParentSurface().As<SnapPoint>();
-  return (street ? street->GetTransform() : GetTransform())->GetPosition().y;
 }
 
 void CarPropComponent::CheckCarWheels() {
@@ -101,11 +81,7 @@ void CarPropComponent::OnMoveWillStart(Ref<PropComponent> prop) {
 }
 
 void CarPropComponent::OnMoveEnded(Ref<PropComponent> prop, Ref<PropParent>, Ref<PropParent>) {
-  if (prop == GetProp()) {
-    ClampPosition();
-  } else if (IsHiding(prop)) {
-    LayBeforeCar(prop);
-  }
+  if (prop == GetProp()) ClampPosition();
 }
 
 void CarPropComponent::ClampPosition() {

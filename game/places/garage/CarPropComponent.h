@@ -60,10 +60,6 @@ class CarPropComponent : public PropTag {
   /// It pushes off the one that is there.
   void FitOwnWheel(Ref<PropParent> surface);
   void OnWheelAdded(Ref<PropComponent> wheelProp);
-  void LayBeforeCar(Ref<PropComponent> prop) const;
-  /// Whether the prop comes down behind the car.
-  bool IsHiding(Ref<PropComponent> prop) const;
-  float GetStreetY() const;
   void OnMoveWillStart(Ref<PropComponent> prop);
   void OnMoveEnded(Ref<PropComponent> prop, Ref<PropParent> oldSurface, Ref<PropParent> newSurface);
   void ClampPosition();

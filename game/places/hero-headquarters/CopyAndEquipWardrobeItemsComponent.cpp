@@ -143,7 +143,7 @@ class CopyAndEquipWardrobeItemsComponent : public PropTag {
     }
     GetGameplaySession()->GetGroundSurface()->ForceAddChildWithoutFalling(prop);
     prop->GetTransform()->SetPosition(FindDropPosition());
-    FallStraightDown(prop, nullptr, Mover::Holder);
+    FallStraightDown(prop);
   }
 
   Vector3 FindDropPosition() const {

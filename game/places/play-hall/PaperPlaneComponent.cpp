@@ -39,7 +39,8 @@ void PaperPlaneComponent::DisableFalling() { _defaultRaycastSource->SetCondition
 
 bool PaperPlaneComponent::IsWithinFlyingBounds(Vector3 position) const {
   return position.x >= _groundSurfaceBounds.GetMin().x + WallOffset &&
-         position.x <= _groundSurfaceBounds.GetMax().x - WallOffset && position.y >= FloorOffset;
+         position.x <= _groundSurfaceBounds.GetMax().x - WallOffset && position.y >= FloorOffset &&
+         GetGameplaySession()->GetMap()->KeepOutOfLockedPart(position.x) == position.x;
 }
 
 // Folding

@@ -8,6 +8,8 @@
 #include "game/Gameplay/camera/CameraPropFollowerComponent.h"
 #include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/Gameplay/drops/RaycastTarget.h"
+#include "game/Gameplay/landing/Handles.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/rides/Riders.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
@@ -101,8 +103,9 @@ void SlopeBehaviourComponent::Advance(PropWithState& state) {
   const Vector2 position = prop->GetTransform()->GetPosition();
   if (dot(_slopeDirection, Vector2(_slopeEnd->GetPosition()) - position) <= 0) {
     TryRemovePropFromSlope(prop);
-    if (const Ref<SkiComponent> ski = prop->GetTag<SkiComponent>()) ski->OnReachedSlopeEnd();
-    return;
+    if (const Ref<SkiComponent> ski = prop->GetTag<SkiComponent>()) return ski->OnReachedSlopeEnd();
+    return SetDown(prop, GetGameplaySession()->GetGroundSurface(), Vector3(FindFoot(prop), 0), /*animate=*/true,
+                   Mover::Game);
   }
 
   const Vector2 gradient = GetSlopeGradient(state);

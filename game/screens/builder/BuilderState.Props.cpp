@@ -226,6 +226,7 @@ void BuilderState::HandleMirrorButtonPressed() {
   if (!prop) return;
   SendMirrorEvent(prop);
   prop->MirrorProp(false);
+  OnPropLanded(prop);
 }
 
 }  // namespace Corvane::World

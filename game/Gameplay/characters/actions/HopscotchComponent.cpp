@@ -6,6 +6,7 @@
 #include "game/Gameplay/characters/CharacterPropComponent.h"
 #include "game/Gameplay/characters/actions/HopscotchActionExecutionHandle.h"
 #include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
@@ -27,9 +28,11 @@ void HopscotchComponent::SetHopscotchActionExecution(Shared<HopscotchActionExecu
   handle->OnComplete.Add(this, &HopscotchComponent::Land).Keep();
   handle->OnAbort.Add(this, &HopscotchComponent::Drop).Keep();
   const List<Ref<PropParent>> squares = _levels[endLevel]._containers;
-  const Ref<PropParent> destination = squares[Random::Range(0, squares.Count())];
+  const Ref<PropParent> square = squares[Random::Range(0, squares.Count())];
+  // Or beside it, if somebody stands there.
+  const FallTarget target = FindRestingPlace(character, square, square->GetTransform()->GetPosition());
   _activeExecutions.push_back({handle, character->GetParentSurface(), character->GetTransform()->GetPosition(),
-                               destination, destination->GetTransform()->GetPosition()});
+                               target.Surface, target.Position});
 }
 
 void HopscotchComponent::LateUpdate() {
@@ -55,9 +58,7 @@ auto HopscotchComponent::TakeJump(Shared<IAsyncActionExecutionHandle> handle) ->
 void HopscotchComponent::Land(Shared<IAsyncActionExecutionHandle> handle) {
   const HopscotchJump jump = TakeJump(handle);
   const Ref<PropComponent> character = jump.ActionExecutionHandle->GetCharacterPropComponent()->GetProp();
-  jump.DestinationContainer->SetBounceAnimationEnabled(false);  // the hop has a landing of its own
   jump.DestinationContainer->ForceAddChild(character, character->GetTransform()->GetPosition(), false);
-  jump.DestinationContainer->SetBounceAnimationEnabled(true);
 }
 
 void HopscotchComponent::Drop(Shared<IAsyncActionExecutionHandle> handle) {

@@ -87,8 +87,7 @@ void EquipWardrobeItemComponent::DropWornProps(const ReadOnlyList<Ref<CharacterC
   for (const Ref<PropComponent>& child : GetProp()->GetChildren().Clone()) {
     const auto worn = child->GetTag<CustomizationPropComponent>();
     if (!worn || !groups.Contains(worn->GetPropOptionDefinition()->GetGroup())) continue;
-    FallStraightDown(
-        child, [this](Ref<PropComponent> below) { return below != GetProp(); }, Mover::Holder);
+    FallStraightDown(child, [this](Ref<PropComponent> below) { return below != GetProp(); });
   }
 }
 

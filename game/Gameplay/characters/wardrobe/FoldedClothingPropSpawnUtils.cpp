@@ -66,7 +66,7 @@ Ref<PropComponent> SpawnAsFoldedPropUsingDefaultStrategy(Ref<PropComponent> spaw
                                                          bool fallToSurface, Ref<SceneObject> foldedPrefab) {
   const Ref<PropComponent> folded = SpawnFolded(spawner, option, foldedPrefab);
   folded->GetTransform()->SetPosition(position);
-  if (fallToSurface) FallStraightDown(folded, &CanAttachToProp, Mover::Holder);
+  if (fallToSurface) FallStraightDown(folded, &CanAttachToProp);
   return folded;
 }
 
@@ -102,7 +102,7 @@ Ref<MovableComponent> PullOff(Ref<PropComponent> wearer, const Groups& groups, S
   wearer->GetCharacterCustomizationComponent()->Drop(groups);
 
   for (int i = carriesFirst ? 1 : 0; i < spawned.Count(); ++i) {
-    FallStraightDown(spawned[i]->RequireComponent<PropComponent>(), &CanAttachToProp, Mover::Holder);
+    FallStraightDown(spawned[i]->RequireComponent<PropComponent>(), &CanAttachToProp);
   }
   if (!carriesFirst) return nullptr;
 

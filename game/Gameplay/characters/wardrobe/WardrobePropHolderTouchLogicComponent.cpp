@@ -50,8 +50,7 @@ void WardrobePropHolderTouchLogicComponent::HandleItemEquipped(Ref<PropComponent
 void WardrobePropHolderTouchLogicComponent::DropHeldItemsBut(Ref<PropComponent> kept) {
   for (const Ref<PropComponent>& child : _propParent->GetChildren().Clone()) {
     if (child == kept || child->IsDespawning()) continue;
-    FallStraightDown(
-        child, [this](Ref<PropComponent> below) { return below != GetProp(); }, Mover::Holder);
+    FallStraightDown(child, [this](Ref<PropComponent> below) { return below != GetProp(); });
   }
 }
 

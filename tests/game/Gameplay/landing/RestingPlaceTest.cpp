@@ -16,6 +16,16 @@ TEST("people whom the game lets fall come down beside one another, also all at o
   for (int i = 0; i < 3; ++i) CHECK(std::abs(PlaceOf(people[i]).x - PlaceOf(people[(i + 1) % 3]).x) > 0.3f);
 }
 
+TEST("a thing that falls lies straight below, or beside what it would hide") {
+  PlayRoom room;
+  const Prop teddy = room.Put("Teddy"), ball = room.Put("Ball", {2, 0});
+  const Prop twin = room.Put("Teddy"), third = room.Put("Teddy");
+  CHECK(IsNear(PlaceOf(teddy), {0, PlayRoom::GroundY}));
+  CHECK(IsNear(PlaceOf(ball), {2, PlayRoom::GroundY}));
+  const Sight sight(room.Session);
+  for (const Prop& thing : {teddy, ball, twin, third}) CHECK(!sight.IsLost(thing, 0.3f));
+}
+
 TEST("what is let go behind something that another finger holds comes down on the ground, not below the picture") {
   PlayRoom room;
   const Prop crate = room.Put(R"({ "name": "Crate", "components": [{ "is": "BoxCollider", "size": [6, 6] }] })");

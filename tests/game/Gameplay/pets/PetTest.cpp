@@ -83,7 +83,7 @@ TEST("a meal is followed by one poop behind the animal, as often as its chances 
       Wait(6);
       CHECK(room.Count("Poop") == row.Plain);
       CHECK(room.Count("RainbowPoop") == row.Special);
-      for (Prop poop : room.FindAll("Poop")) CHECK(IsNear(PlaceOf(poop), {-1.1f, PlayRoom::GroundY}));
+      for (Prop poop : room.FindAll("Poop")) CHECK(distance(PlaceOf(poop), Vector2(-1.1f, PlayRoom::GroundY)) < 1);
     }
   }
 }

@@ -89,6 +89,16 @@ TEST("each landing on a rail gives two moves within its ends, and a finger ends 
   Wait(0.1f);
   room.Drag(rider, {-6, -2});
   CHECK(IsNear(PlaceOf(rider), {-6, PlayRoom::GroundY}));
+
+  // Nobody glides before another.
+  DropOnRide(room, rider, {-1, 0});
+  Wait(3);
+  const Prop other = room.Put("Other", {6, -3});
+  for (int landing = 0; landing < 4; ++landing) {
+    DropOnRide(room, other, {1, 0});
+    Wait(3);
+    CHECK(PlaceOf(other).x - PlaceOf(rider).x > 0.9f);
+  }
 }
 
 }  // namespace RidesTest

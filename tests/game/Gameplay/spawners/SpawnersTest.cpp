@@ -63,7 +63,7 @@ TEST("chance chooses from a list, within a range, and by weight") {
   CHECK(wins["Milk"] == doctest::Approx(250).epsilon(0.2));
   lottery->SpawnRandomProp();
   room.Settle();
-  CHECK(std::abs(PlaceOf(room.Map->GetChildren().Last()).x - 3) < 1.5f);  // beside what lies there
+  CHECK(distance(PlaceOf(room.Map->GetChildren().Last()), Vector2(3, -3)) < 1.5f);  // eggs lie there
 }
 
 TEST("a tap fills a slot; a full one does nothing, or pushes the old prop out") {

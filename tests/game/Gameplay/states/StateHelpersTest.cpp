@@ -125,7 +125,7 @@ TEST("a blanket that is lifted folds, and what lay on it falls off") {
   room.Settle();
   CHECK(Diary::Take(blanket) == "Spread Folded");
   CHECK(acorn->GetParentProp() == room.Map);
-  CHECK(IsNear(PlaceOf(acorn), {0, -3}));
+  CHECK(distance(PlaceOf(acorn), Vector2(0, -3)) < 1.5f);  // beside the blanket
   CHECK(room.Put("Chestnut")->GetParentProp() == room.Map);
 }
 

@@ -215,7 +215,7 @@ TEST("a deleted character leaves what it held where it stood, or else at home, u
 
   world.Saves->DeleteCharacter("Ann", world.Loader);
   CHECK(world.Map("Park") == "Park[Bench[Cat(2,0) @Tim] @Eva]");
-  CHECK(world.Who("Tim") == "Park(2,0)");
+  CHECK(world.Who("Tim") == "Park(3.2,0)");  // beside the cat
   world.Saves->DeleteCharacter("Bob", world.Loader);
   world.Saves->DeleteCharacter("Eva", world.Loader);
   CHECK(world.Map("Park") == "Park[Bench[Cat(2,0) @Tim]]");

@@ -140,6 +140,7 @@ TEST("a ball that is dropped or thrown through the hoop scores, a teddy doesn't,
     room.Drag(prop, {3.3f, 3});
     room.Settle();
     CHECK(IsNear(PlaceOf(prop), {3, PlayRoom::GroundY}));
+    room.GetLifeTime()->Despawn(prop);  // else the next one lands beside it
   }
 
   // From far, from near, and from right below.

@@ -1,5 +1,6 @@
 #include "engine/math/Math.h"
 #include "engine/queries/Collider.h"
+#include "game/Gameplay/landing/Sight.h"
 #include "game/places/snow-valley/SlopeBehaviourComponent.h"
 #include "tests/game/Gameplay/characters/People.h"
 #include "tests/support/Diary.h"
@@ -58,7 +59,10 @@ TEST("things run down a slope ever faster, each to the foot, and characters stay
   Wait(1);
   CHECK(Hill::WayOf(last) == doctest::Approx(4).epsilon(0.03));
   Wait(2);
-  for (Prop prop : {first, twin, last}) CHECK(distance(PlaceOf(prop), Vector2(4, -3)) < 0.15f);
+  for (Prop prop : {first, twin, last}) {
+    CHECK(distance(PlaceOf(prop), Vector2(4, -3)) < 1.5f);
+    CHECK(!Sight(hill.Session).IsLost(prop, 0.3f));  // beside one another
+  }
   CHECK(IsNear(PlaceOf(amos), {0, 0}));
 }
 
