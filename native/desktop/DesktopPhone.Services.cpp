@@ -196,7 +196,7 @@ void DesktopPhone::ClearUserDataIfAsked() {
   _store.ForgetConfirmations();
 
   _preferences.Close();
-  DeleteFiles(GetFolder(), {"preferences", "analytics.log", "crashes.log"});
+  DeleteFiles(GetFolder(), {"preferences", "analytics.log", "crashes.log", "shared"});
   DeleteFiles(Paths::GetPersistent(), {"ManagedFiles", "KeptAside", "VideoRecordingTempFolder", "CvAppLog_", "heatmap_",
                                        "qa_", "engine-preferences.json"});
   Memory.WriteNow();

@@ -36,6 +36,7 @@ VideoAdManagerBase::VideoAdManagerBase(Shared<IPreferences> preferences, Ref<IVi
   videoAdPlugin->OnRewardedAdClosed.Add(this, &VideoAdManagerBase::VideoAdClosed).Keep();
   dialogsPlugin->OnNativeDialogCanceled.Add(this, &VideoAdManagerBase::NativeDialogCanceled).Keep();
   LifecycleEventHandler::RegisterOnUpdate(this, &VideoAdManagerBase::OnUpdate);
+  LifecycleEventHandler::RegisterOnPause(this, [this] { _timer.reset(); });  // it shows, for as long as it takes
   LifecycleEventHandler::RegisterOnResume(this, &VideoAdManagerBase::OnResume);
   LoadUnlessFirstIsDue();
 

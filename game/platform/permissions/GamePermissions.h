@@ -4,8 +4,8 @@
 
 namespace Corvane::World {
 
-/// A permission as the game asks for it: as crucial, without explanation dialogs, with the fix-it dialog, ten times
-/// at most. It must live as long as the manager.
+/// A permission as the game asks for it: as crucial, without explanation dialogs, with the fix-it dialog, which a phone
+/// that has blocked it shows ten times at most. It must live as long as the manager.
 class GamePermission {
  public:
   GamePermission(const GamePermission&) = delete;

@@ -26,7 +26,7 @@ class NativePermission {
 
   bool HasRequestsLeft() const { return _data.PermissionRequestsLeft > 0; }
   bool CanAskForPermission() const { return HasRequestsLeft() && GetState() != State::Granted; }
-  void UseUpRequest() { --_data.PermissionRequestsLeft; }
+  void UseUpRequest() { _data.PermissionRequestsLeft -= HasRequestsLeft(); }
 
   std::string ToString() const;
 

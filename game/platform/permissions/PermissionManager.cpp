@@ -110,7 +110,8 @@ Shared<NativePermission> PermissionManager::CheckOrRequestPermission(const Share
   const State state = CheckPermission(permission)->GetState();
   if (state != State::Blocked && state != State::Request) return permission;
 
-  if (permission->HasRequestsLeft()) {
+  // Only a phone that has blocked it runs out of requests, because there its settings are a way back.
+  if (state == State::Request || permission->HasRequestsLeft()) {
     permission->SetState(State::Asking);
     if (isPermissionCrucial) {
       _permissionPlugin->RequestCrucialPermission(permission->GetId(), showExplanationDialogs, showFixItDialog);

@@ -19,7 +19,7 @@ class PermissionManager : public SharedObject {
  public:
   PermissionManager(Shared<IPreferences> preferences, Ref<IPermissionPlugin> permissionPlugin);
 
-  /// Once for each id. `maxRequests` is for the life of the install.
+  /// Once for each id. `maxRequests` is for the life of the install, while the phone blocks the permission.
   Shared<NativePermission> CreatePermission(const std::string& id, int maxRequests);
   /// Called at every answer to a request, and at a resume that finds another state. It is never taken off.
   void RegisterOnPermissionChanged(const Shared<NativePermission>& permission,

@@ -181,7 +181,7 @@ TEST("Clearing the user's data leaves nothing but what was bought, once the game
     }
     CHECK(AppPlugin::GetUid());
     for (const char* name : {"ManagedFiles/picture", "KeptAside/1/world.json", "engine-preferences.json", "diary",
-                             "phone/crashes.log", "phone/analytics.log.old"}) {
+                             "phone/crashes.log", "phone/analytics.log.old", "phone/shared/film.mp4"}) {
       WriteFile(folder / name, "");
     }
     AppPlugin::BeginClearUserDataFlow();

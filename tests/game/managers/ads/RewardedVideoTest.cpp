@@ -1,4 +1,5 @@
 #include "engine/core/Clock.h"
+#include "engine/run/MainLoop.h"
 #include "game/managers/ads/AdStateData.h"
 #include "game/managers/ads/GameAdManager.h"
 #include "game/managers/ads/GameVideoAdManager.h"
@@ -120,6 +121,14 @@ TEST("A video that ends without its reward isn't counted, and one that never ans
   Step();
   CHECK(stage.TakeHeard() == "button:TimeOut: ");
   CHECK(stage.GetVideos()->GetCurrentVideoTriesLeft(Slot) == 0);
+
+  // While it is on, the game sleeps, however long that is.
+  stage.Begin();
+  MainLoop::SetIsCovered(true);
+  Wait(61);
+  MainLoop::SetIsCovered(false);
+  Receive("_OnRewardedAdClosed", Rewarded);
+  CHECK(stage.TakeHeard() == "button:Success:acme ");
 }
 
 TEST("A video that meets another of the phone's dialogs is off at once, and the next one comes") {

@@ -68,14 +68,17 @@ TEST("A permission that the phone calls blocked is still asked for, so that it c
   CHECK(TakeTold("request") == "getPermissions.requestCrucialPermission(Gallery, false, true)");
 }
 
-TEST("The ten requests are for all runs together") {
-  SetPhoneState(PermissionState::RequestingAvailable);
-  for (int run = 1; run <= 11; ++run) {
-    Gallery gallery;
-    gallery.CheckOrRequestGalleryPermission();
-    CHECK(TakeTold("requestCrucial").empty() == (run == 11));
+TEST("A phone that has blocked a permission offers its settings ten times in all; one that may still ask always does") {
+  for (const PermissionState phone : {PermissionState::RequestingNotAvailable, PermissionState::RequestingAvailable}) {
+    const bool isBlocked = phone == PermissionState::RequestingNotAvailable;
+    SetPhoneState(phone);
+    for (int run = 1; run <= 11; ++run) {
+      Gallery gallery;
+      gallery.CheckOrRequestGalleryPermission();
+      CHECK(TakeTold("requestCrucial").empty() == (isBlocked && run == 11));
+    }
+    CHECK(StoredGallery() == GalleryRecord(isBlocked ? State::Blocked : State::Asking, 0));
   }
-  CHECK(StoredGallery() == GalleryRecord(State::Blocked, 0));
 }
 
 TEST("At a start the stored permission meets what the phone says") {
