@@ -13,6 +13,7 @@
 #include "game/Gameplay/rendering/PropSorter.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/surfaces/SnapPoint.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
 #include "game/Gameplay/touch/TouchArea.h"
@@ -208,7 +209,8 @@ class RestingPlaceSearch {
       if (!left) continue;
       const float wanted = std::min<float>(GetWantedShare(other.Prop, moves) * other.All, other.Free->size());
       place.Hidden += GetWeight(other.Prop) * FindMissing(*left, wanted);
-      const bool isMeant = _mover == Mover::Finger || target.Surface != _surface;  // as one of an egg carton's hollows
+      const Ref<SnapPoint> slot = target.Surface.As<SnapPoint>();  // one for a single thing is meant for it
+      const bool isMeant = _mover == Mover::Finger || (slot && slot->GetMaxChildren() == 1);
       const float found = IsSomebody(other.Prop) ? 0.1f : isMeant ? 0 : 0.4f;
       place.IsTaken |= *left < std::min<float>(found * other.All, other.Free->size());
       if (place.Hidden >= tooMuch) return place;

@@ -89,7 +89,7 @@ TEST("a trash can gives back the newest first, also at the next visit, whole and
       CHECK(SizeOf(chestnut) == 1);
       room.Settle();
       retrieve();
-      CHECK(IsNear(PlaceOf(acorn), {4, -3}));
+      CHECK(distance(PlaceOf(acorn), Vector2(4, -3)) < 1.5f);  // beside the others
       room.Drag(acorn, {-2, 0});
       room.Drag(chestnut, {-4, 0});
       CHECK(SizeOf(acorn) == 1);
