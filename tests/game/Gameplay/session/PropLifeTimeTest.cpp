@@ -164,11 +164,8 @@ TEST("a full pool takes nothing that is held or worn, and what was put away afte
   room.Drag(room.Put("PartyHat", {-7, 0}, PropSpawnSource::PropSpawner), PlaceOf(mannequin) + Vector2(0, 3));
   room.Put(R"({ "name": "Desk", "from": "test/furniture" })");
   room.Put("Teddy", {0, 2}, PropSpawnSource::PropSpawner);
-  const auto add = [&](const char* id, Vector2 place) {
-    for (int i = 0; i < 61; ++i) room.Put(id, place, PropSpawnSource::PropSpawner);
-    room.Settle();
-  };
-  add("Acorn", {7, -3});
+  for (int i = 0; i < 61; ++i) room.Put("Acorn", {7, -3}, PropSpawnSource::PropSpawner);
+  room.Settle();
   CHECK(cup);
   room.GetLifeTime()->Despawn(amos);
 
@@ -178,7 +175,13 @@ TEST("a full pool takes nothing that is held or worn, and what was put away afte
     CHECK(room.Count("Acorn") == 59);
     room.Reopen();
   }
-  add("Chestnut", {0, 2});
+
+  const Ref<PropParent> desk = room.Find("Teddy")->GetParentSurface();
+  for (int i = 0; i < 61; ++i) {
+    const Prop chestnut = room.Put("Chestnut", {0, 2}, PropSpawnSource::PropSpawner);
+    desk->ForceAddChild(chestnut, desk->GetTransform()->GetPosition(), /*animate=*/false);
+  }
+  room.Settle();
   CHECK(room.Count("Acorn") + room.Count("Teddy") == 0);
   CHECK(room.Count("PartyHat") == 1);
 
