@@ -29,15 +29,12 @@ bool TimedSpawnerComponent::TrySpawn(bool animate, SpawnReason reason) {
 
   const Ref<PropComponent> prop = GetPropLifeTimeUtils()->Spawn(_propsToSpawn[_currentIndex], animate);
   _currentIndex = (_currentIndex + 1) % _propsToSpawn.Count();
-  PropLifeTimeUtils::SetTakesDrops(prop, false);
   const Vector3 pivot = prop->GetAttachPoint()->GetTransform()->GetPosition();
   _targetSurface->ForceAddChild(prop, GetTransform()->GetPosition() + _offset + pivot, /*animate=*/false);
   if (const Ref<LightingBehaviour> lighting = prop->GetLightingBehaviour()) lighting->ForceUpdateLitState();
-  _propsOnOffer.Add(prop);
 
   _onPropSpawned.Raise(prop);
   _onPropSpawnedWithReason.Raise(prop, reason);
-  SetEnabled(false);
   return true;
 }
 
@@ -45,10 +42,17 @@ bool TimedSpawnerComponent::IsResting() const {
   return GetProp()->IsDespawning() || (_disableInBuilderMode && GetGameplaySession()->IsBuilderModeActive());
 }
 
-void TimedSpawnerComponent::HandleParentChanged(Ref<PropComponent> prop, Ref<PropParent>, Ref<PropParent>) {
-  if (!_propsOnOffer.Remove(prop)) return;
-  prop->SetSpawnSource(PropSpawnSource::PropSpawner);
-  PropLifeTimeUtils::SetTakesDrops(prop, true);
+void TimedSpawnerComponent::HandleParentChanged(Ref<PropComponent> prop, Ref<PropParent> oldSurface,
+                                                Ref<PropParent> newSurface) {
+  if (oldSurface == _targetSurface) {
+    prop->SetSpawnSource(PropSpawnSource::PropSpawner);
+    PropLifeTimeUtils::SetTakesDrops(prop, true);
+  }
+  // What a finger has only pressed is on offer again, too.
+  if (newSurface == _targetSurface) {
+    PropLifeTimeUtils::SetTakesDrops(prop, false);
+    SetEnabled(false);
+  }
 }
 
 REGISTER(TimedSpawnerComponent)

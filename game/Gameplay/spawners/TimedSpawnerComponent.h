@@ -7,10 +7,11 @@ namespace Corvane::World {
 ENUM(SpawnReason, SpawnOnStart, TimedSpawn);
 
 /// Offers its props in turn: one at the start, and then one each time that content has enabled it and the interval has
-/// passed. What is on offer takes no drops and isn't saved; it becomes a prop like any other when it is taken.
+/// passed. What is on offer disables the tag, takes no drops and isn't saved; it becomes a prop like any other when it
+/// is taken.
 class TimedSpawnerComponent : public PropTag {
  public:
-  /// Disables the tag. False in the builder, if it rests there.
+  /// False in the builder, if it rests there.
   bool TrySpawn(bool animate, SpawnReason reason);
 
  protected:
@@ -33,7 +34,6 @@ class TimedSpawnerComponent : public PropTag {
 
   float _timeSinceLastSpawn = 0;
   int _currentIndex = 0;
-  List<Ref<PropComponent>> _propsOnOffer;
 
   FIELDS(PropTag, _propsToSpawn, _targetSurface, _offset, _spawnInterval, _blockSavingOnlyOnTargetSurface,
          _onPropSpawned, _onPropSpawnedWithReason, _disableInBuilderMode)

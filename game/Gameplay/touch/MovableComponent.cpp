@@ -176,7 +176,7 @@ void MovableComponent::TryBeginDrag(Vector2 touchPosition, bool animatePickup) {
   _interpolatedDragOffset = _lastVelocity = Vector3();
   _potentialPropParent = nullptr;
   _before = {prop->GetParentSurface(), prop->GetLocalPositionInternal(), prop->GetCurrentAttachPoint(),
-             _lastPositionChange};
+             _lastPositionChange, Clock::GetUtcNow()};
   if (_before.Surface) {
     const Vector3 grip(session->GetWorldCamera()->ScreenToWorldPoint(touchPosition), 0);
     _before.Grip = _before.Surface->GetProp()->GetTransform()->InverseTransformPoint(grip);
@@ -276,6 +276,15 @@ bool MovableComponent::TryEndDrag(bool animated) {
   return true;
 }
 
+/// As by another finger, or a machine.
+bool MovableComponent::HasAnyoneComeSinceLifted() const {
+  for (Ref<PropComponent> other : _before.Surface->GetChildren()) {
+    const Ref<MovableComponent> movable = other->GetMovableComponent();
+    if (movable && movable->_lastPositionChange > _before.Lifted) return true;
+  }
+  return false;
+}
+
 /// Small children press slowly, and so lift what they only want to tap.
 bool MovableComponent::WasOnlyPressed(Vector2 finger) const {
   // Whoever doesn't rise above the finger can be moved just a little.
@@ -289,7 +298,8 @@ bool MovableComponent::WasOnlyPressed(Vector2 finger) const {
   const Ref<PropComponent> holder = surface->GetProp();
   const Ref<SnapPoint> point = surface.As<SnapPoint>();
   const bool isThere = surface->IsActiveAndEnabled() && !holder->IsDespawning() &&
-                       !session->GetPropLifeTimeUtils()->IsVanishing(holder) && (!point || point->HasRoom());
+                       !session->GetPropLifeTimeUtils()->IsVanishing(holder) && (!point || point->HasRoom()) &&
+                       !HasAnyoneComeSinceLifted();
   const Vector2 grip = holder->GetTransform()->TransformPoint(_before.Grip);
   return isThere && distance(session->GetWorldCamera()->ScreenToWorldPoint(finger), grip) <= jitter;
 }

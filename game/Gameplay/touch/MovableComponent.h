@@ -116,6 +116,7 @@ class MovableComponent : public PropTag, public ITouchHandler {
     Vector3 Position;  // on the surface
     Ref<SurfaceAttachPointComponent> AttachPoint;
     DateTime LastPositionChange;
+    DateTime Lifted;
     Vector3 Grip;  // on the surface's prop
   };
 
@@ -128,6 +129,7 @@ class MovableComponent : public PropTag, public ITouchHandler {
   void RaiseToPointer(Vector2 touchPosition, bool animatePickup);
   float GetDragScaleFactor() const;
   Shared<TweenBase> StartScaleTween(Vector3 scale, float delay, std::function<void()> onComplete);
+  bool HasAnyoneComeSinceLifted() const;
   bool WasOnlyPressed(Vector2 finger) const;
   void CheckForSurface(Vector2 finger, bool animated);
 
