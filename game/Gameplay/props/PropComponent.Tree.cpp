@@ -1,5 +1,7 @@
 #include "game/Gameplay/props/PropComponent.h"
 
+#include <algorithm>
+
 #include "engine/core/Format.h"
 #include "game/Gameplay/conditions/InteractionCondition.h"
 #include "game/Gameplay/drops/GravityComponent.h"
@@ -160,8 +162,11 @@ void PropComponent::FollowSurfaceLocks(const PropParent& surface) {
   if (surface.GetLockChildRotation()) GetTransform()->SetRotation(_isMirrored ? Quaternion(0, 0, 1, 0) : Quaternion());
   const bool isArriving = _gravityComponent && _gravityComponent->GetPendingLandPosition();
   if (surface.GetLockChildPosition() && !isArriving) {
+    // A hand holds more than one when the creator has taken much off: as a pile, or the last would hide the others.
+    const int below = std::max(0, surface.GetChildren().IndexOf(this));
+    const Vector3 pile(0, 0.4f * static_cast<float>(below), 0);
     const Vector3 pivot = _currentAttachPoint->GetAttachPivotLocalPosition() * GetTransform()->GetWorldScale();
-    GetTransform()->SetPosition(surface.GetTransform()->GetPosition() - pivot);
+    GetTransform()->SetPosition(surface.GetTransform()->GetPosition() + pile - pivot);
   }
 }
 
