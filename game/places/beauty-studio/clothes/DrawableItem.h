@@ -51,6 +51,8 @@ class DrawableItem : public Component, public IDrawableSkinPart {
   std::string GetSkinPartKey() const override;
   Vector2Int GetGeneratedTextureSize() const override;
   Ref<Sprite> GetMask() const { return _mask; }
+  /// None before it is initialised.
+  Ref<RenderTexture> GetPaint() const { return _outputTexture; }
   /// In its own units.
   Rect GetRect() const;
 

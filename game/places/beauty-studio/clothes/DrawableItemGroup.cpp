@@ -1,10 +1,13 @@
 #include "game/places/beauty-studio/clothes/DrawableItemGroup.h"
 
+#include <algorithm>
+
 #include "engine/graphics/DrawList.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/RenderTexture.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/scene/Transform.h"
+#include "game/Gameplay/painting/FillTarget.h"
 
 namespace Corvane::World {
 
@@ -23,6 +26,40 @@ void DrawableItemGroup::Deinitialize() {
 
 void DrawableItemGroup::ClearAll() {
   for (Ref<DrawableItem> item : _drawableItems) item->Clear();
+}
+
+Pixels DrawableItemGroup::ReadPaint() const {
+  std::vector<Pixels> pieces;
+  Vector2Int size(0);
+  for (Ref<DrawableItem> item : _drawableItems) {
+    if (!item->GetPaint()) continue;
+    pieces.push_back(item->GetPaint()->ReadPixels());
+    size = {std::max(size.x, pieces.back().Width), size.y + pieces.back().Height};
+  }
+
+  Pixels all = Pixels::Filled(size.x, size.y, Color::White);
+  auto row = all.Bytes.begin();
+  for (const Pixels& piece : pieces) {
+    for (int y = 0; y < piece.Height; ++y, row += 4 * all.Width) {
+      std::copy_n(piece.Bytes.begin() + 4 * piece.Width * y, 4 * piece.Width, row);
+    }
+  }
+  return all;
+}
+
+void DrawableItemGroup::ShowPaint(const Pixels& paint) {
+  int top = 0;
+  for (Ref<DrawableItem> item : _drawableItems) {
+    Pixels piece(item->GetPaint()->GetWidth(), item->GetPaint()->GetHeight());
+    if (piece.Width > paint.Width || top + piece.Height > paint.Height) return;  // that of another garment
+    for (int y = 0; y < piece.Height; ++y, ++top) {
+      std::copy_n(paint.Bytes.begin() + 4 * paint.Width * top, 4 * piece.Width,
+                  piece.Bytes.begin() + 4 * piece.Width * y);
+    }
+    const Ref<Texture> picture = Texture::Create(std::move(piece));
+    FillTarget(item->GetPaint(), {.Picture = picture});
+    picture->Unload();
+  }
 }
 
 List<Ref<DrawableItem>> DrawableItemGroup::GetPriorityDrawItemsFromPosition(Vector3 worldPoint) const {

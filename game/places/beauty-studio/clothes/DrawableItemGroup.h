@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/graphics/Pixels.h"
 #include "game/places/beauty-studio/clothes/DrawableItem.h"
 
 namespace Corvane::World {
@@ -19,6 +20,10 @@ class DrawableItemGroup : public Component {
   void Initialize();
   void Deinitialize();
   void ClearAll();
+
+  /// All paint in one picture, that of each piece above that of the piece before.
+  Pixels ReadPaint() const;
+  void ShowPaint(const Pixels& paint);
 
   const ReadOnlyList<Ref<DrawableItem>>& GetDrawableItems() const { return _drawableItems; }
   /// What a line paints that begins there: the whole group of the piece in front, or nothing beside the garment.

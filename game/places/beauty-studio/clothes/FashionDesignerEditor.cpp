@@ -1,5 +1,8 @@
 #include "game/places/beauty-studio/clothes/FashionDesignerEditor.h"
 
+#include <algorithm>
+
+#include "engine/graphics/Png.h"
 #include "game/Gameplay/characters/wardrobe/FoldedClothingPropSpawnUtils.h"
 #include "game/Gameplay/characters/wardrobe/UserGeneratedWardrobePropComponent.h"
 #include "game/Gameplay/drops/RaycastSource.h"
@@ -8,19 +11,50 @@
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/data/customization/CharacterSkinPartOption.h"
+#include "game/data/saved/SavedProp.h"
 #include "game/places/beauty-studio/clothes/ItemDrawer.h"
 #include "game/places/beauty-studio/clothes/StickerHandler.h"
 #include "game/places/beauty-studio/clothes/panel/FashionDesignerUi.h"
 
 namespace Corvane::World {
 
-void FashionDesignerEditor::OnPropInitialized(Shared<SavedProp>) {
+void FashionDesignerEditor::OnPropInitialized(Shared<SavedProp> savedProp) {
   UntilDespawn(_hangerPropParent->OnChildAdded.Add(this, [this](const auto&) { HandleGarmentHung(); }));
   UntilDespawn(_hangerPropParent->OnChildRemoved.Add(this, [this](const auto&) { HandleGarmentTaken(); }));
   UntilDespawn(GetProp()->GetOrderableComponent()->OnAfterSortOrderSet.Add(this, [this] { UpdateSortingOrder(); }));
   _clothingTemplateCategoryDefinition->GetInitialItemDefinition()->Apply(this);
+  if (savedProp && savedProp->Whiteboard) ShowClothes(*savedProp->Whiteboard);
   _ui->Initialize(GetProp());
   RefreshLook();
+}
+
+// Paint stays on the board until the next visit. Its record is that of a whiteboard, with the number of the garment in
+// place of the colour's.
+
+void FashionDesignerEditor::OnSave(Shared<SavedProp> savedProp) {
+  if (!_currentItemGroup) return;
+  Pixels paint = _currentItemGroup->ReadPaint();
+  if (!_stickerHandler->GetStickers().IsEmpty()) {
+    const Pixels below = paint;
+    _stickerHandler->ApplyAllStickers();
+    paint = _currentItemGroup->ReadPaint();
+    _currentItemGroup->ShowPaint(below);  // they still lie loose
+  }
+  if (std::ranges::all_of(paint.Bytes, [](uint8_t byte) { return byte == 255; })) return;  // white
+
+  const auto clothes = _clothingTemplateCategoryDefinition->GetItemDefinitionCatalog()->GetEntries();
+  savedProp->Whiteboard = MakeShared<SavedWhiteboardTag>(
+      SavedWhiteboardTag{paint.Width, paint.Height, ToBytes(EncodePng(paint)), clothes.IndexOf(_clothes)});
+}
+
+void FashionDesignerEditor::ShowClothes(const SavedWhiteboardTag& saved) {
+  const auto clothes = _clothingTemplateCategoryDefinition->GetItemDefinitionCatalog()->GetEntries();
+  if (!saved.TextureBytes || saved.CurrentColor < 0 || saved.CurrentColor >= clothes.Count()) return;
+  clothes[saved.CurrentColor]->Apply(this);
+  try {
+    _currentItemGroup->ShowPaint(DecodePng(ToFile(saved.TextureBytes)));
+  } catch (const ArgumentError&) {  // damaged
+  }
 }
 
 // What is on the board

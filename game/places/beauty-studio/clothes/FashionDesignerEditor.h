@@ -14,6 +14,7 @@ class FashionDesignerUi;
 class IDrawTool;
 class ItemDrawer;
 class PropParent;
+struct SavedWhiteboardTag;
 class StickerHandler;
 class StickerItem;
 
@@ -33,8 +34,13 @@ class FashionDesignerEditor : public PropTag {
   Ref<StickerHandler> GetStickerHandler() const { return _stickerHandler; }
   Ref<DrawableItemGroup> GetCurrentItemGroup() const { return _currentItemGroup; }
 
-  /// Whose folded prop the finished garment becomes.
-  void SetOptionDefinition(Ref<CharacterSkinPartOption> definition) { _optionDefinition = definition; }
+  /// What is painted now, of the clothes that the panel offers.
+  Ref<FashionDesignerCategoryItemDefinition> GetClothes() const { return _clothes; }
+  /// With the option whose folded prop the finished garment becomes.
+  void SetClothes(Ref<FashionDesignerCategoryItemDefinition> clothes, Ref<CharacterSkinPartOption> definition) {
+    _clothes = clothes;
+    _optionDefinition = definition;
+  }
   /// The caller destroys the one before.
   void SetDrawableItemGroup(Ref<DrawableItemGroup> group);
   void SetDrawTool(Shared<IDrawTool> drawTool);
@@ -48,8 +54,10 @@ class FashionDesignerEditor : public PropTag {
 
  protected:
   void OnPropInitialized(Shared<SavedProp> savedProp) override;
+  void OnSave(Shared<SavedProp> savedProp) override;
 
  private:
+  void ShowClothes(const SavedWhiteboardTag& saved);
   void SetBehavioursEnabled(bool isEnabled);
   void EnableHandlers();
   Task<> MakeGarment();
@@ -69,6 +77,7 @@ class FashionDesignerEditor : public PropTag {
   AuthoredEvent<> _hangerCleared;
 
   EditorMode _currentEditorMode = EditorMode::Drawer;
+  Ref<FashionDesignerCategoryItemDefinition> _clothes;
   Ref<CharacterSkinPartOption> _optionDefinition;
   Ref<DrawableItemGroup> _currentItemGroup;
   bool _isEnabled = true;

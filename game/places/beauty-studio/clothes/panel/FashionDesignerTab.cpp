@@ -18,9 +18,9 @@ Shared<FashionDesignerTab> FashionDesignerTab::Create(Ref<FashionDesignerUi> ui,
                                                       Ref<FashionDesignerCategoryDefinition> definition) {
   switch (definition->GetTabType()) {
     case FashionDesignerTabType::DrawTool:
-      return MakeShared<FashionDesignerDrawToolTab>(ui, definition);
+      return MakeShared<FashionDesignerDrawToolTab>(ui, definition, definition->GetInitialItemDefinition());
     case FashionDesignerTabType::ClothingTemplate:
-      return MakeShared<FashionDesignerClothingTemplateTab>(ui, definition);
+      return MakeShared<FashionDesignerClothingTemplateTab>(ui, definition, ui->GetEditor()->GetClothes());
     case FashionDesignerTabType::Sticker:
       return MakeShared<FashionDesignerStickerTab>(ui, definition);
   }
@@ -76,9 +76,10 @@ void FashionDesignerTab::HandleCanStartElementDrag(Ref<FashionDesignerItemElemen
 
 // Pens and clothes
 
-FashionDesignerSingleSelectionTab::FashionDesignerSingleSelectionTab(Ref<FashionDesignerUi> ui,
-                                                                     Ref<FashionDesignerCategoryDefinition> definition)
-    : FashionDesignerTab(ui, definition), _activeItemDefinition(definition->GetInitialItemDefinition()) {}
+FashionDesignerSingleSelectionTab::FashionDesignerSingleSelectionTab(
+    Ref<FashionDesignerUi> ui, Ref<FashionDesignerCategoryDefinition> definition,
+    Ref<FashionDesignerCategoryItemDefinition> activeItemDefinition)
+    : FashionDesignerTab(ui, definition), _activeItemDefinition(activeItemDefinition) {}
 
 void FashionDesignerSingleSelectionTab::HandleElementClicked(Ref<FashionDesignerItemElement> element) {
   FashionDesignerTab::HandleElementClicked(element);

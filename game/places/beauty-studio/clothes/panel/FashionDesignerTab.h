@@ -48,7 +48,8 @@ class FashionDesignerTab : public SharedObject {
 /// One of whose items always one is chosen.
 class FashionDesignerSingleSelectionTab : public FashionDesignerTab {
  public:
-  FashionDesignerSingleSelectionTab(Ref<FashionDesignerUi> ui, Ref<FashionDesignerCategoryDefinition> definition);
+  FashionDesignerSingleSelectionTab(Ref<FashionDesignerUi> ui, Ref<FashionDesignerCategoryDefinition> definition,
+                                    Ref<FashionDesignerCategoryItemDefinition> activeItemDefinition);
 
   Ref<FashionDesignerCategoryItemDefinition> GetActiveItemDefinition() const { return _activeItemDefinition; }
 

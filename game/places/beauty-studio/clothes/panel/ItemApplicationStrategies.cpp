@@ -13,14 +13,14 @@ namespace Corvane::World {
 
 /// Puts another garment onto the board, in place of the one that is there.
 class DrawableItemGroupItemApplicationStrategy : public Record, public IItemApplicationStrategy {
-  void Apply(Ref<FashionDesignerCategoryItemDefinition>, Ref<FashionDesignerEditor> editor) override {
+  void Apply(Ref<FashionDesignerCategoryItemDefinition> definition, Ref<FashionDesignerEditor> editor) override {
     const Ref<DrawableItemGroup> former = editor->GetCurrentItemGroup();
     const auto garment = Instantiate(
         editor->GetGameplaySession()->GetAssetLoader()->Load<DrawableItemGroup>(_drawableItemGroupPrefabReference),
         editor->GetItemDrawer()->GetTransform());
     garment->GetTransform()->SetLocalPosition(_localDrawableItemGroupPosition);
     garment->GetTransform()->SetLocalScale(_localDrawableItemGroupScale);
-    editor->SetOptionDefinition(_optionDefinition);
+    editor->SetClothes(definition, _optionDefinition);
     editor->SetDrawableItemGroup(garment);
     if (former) Destroy(former->GetOwner());
   }
