@@ -31,9 +31,8 @@ void HorizontalCameraFollowWithClamp::Update() {
 }
 
 void FollowDraggedObjectsWithClamp::Initialize() {
-  _pivotPosition = _pivotTransform->GetPosition();
   _initialPositions.clear();
-  for (Ref<Transform> target : _targetTransforms) _initialPositions.push_back(target->GetPosition());
+  for (Ref<Transform> target : _targetTransforms) _initialPositions.push_back(target->GetLocalPosition());
 }
 
 Vector3 FollowDraggedObjectsWithClamp::GetAverageDraggedObjectsPosition() const {
@@ -41,7 +40,7 @@ Vector3 FollowDraggedObjectsWithClamp::GetAverageDraggedObjectsPosition() const 
   const Ref<Transform> dragParent = GetGameplaySession()->GetMap()->GetDragParent()->GetTransform();
   const int count = dragParent->GetChildCount();
   if (count == 0) {
-    Vector3 rest = _pivotPosition.value_or(_pivotTransform->GetPosition());
+    Vector3 rest = _pivotTransform->GetPosition();
     if (_followCameraIfNothingIsBeingDragged) rest.x = ScrollPositionOfFollower(*this);
     return rest;
   }
@@ -53,13 +52,13 @@ Vector3 FollowDraggedObjectsWithClamp::GetAverageDraggedObjectsPosition() const 
 
 void FollowDraggedObjectsWithClamp::Update() {
   if (!IsFollowerInPlay(*this)) return;
-  if (!_pivotPosition) Initialize();
+  if (_initialPositions.empty()) Initialize();
 
-  const Vector3 pull = (GetAverageDraggedObjectsPosition() - *_pivotPosition) * _lerpFactor;
-  const Vector2 offset(Clamp(pull.x, _minXOffset, _maxXOffset), Clamp(pull.y, _minYOffset, _maxYOffset));
+  const Vector3 pull = (GetAverageDraggedObjectsPosition() - _pivotTransform->GetPosition()) * _lerpFactor;
+  const Vector3 offset(Clamp(pull.x, _minXOffset, _maxXOffset), Clamp(pull.y, _minYOffset, _maxYOffset), 0);
   for (int i = 0; i < _targetTransforms.Count(); ++i) {
     const Ref<Transform> target = _targetTransforms[i];
-    target->SetPosition(Vector3(_initialPositions.at(i) + offset, target->GetPosition().z));
+    target->SetPosition(target->GetParent()->TransformPoint(_initialPositions.at(i)) + offset);
   }
 }
 

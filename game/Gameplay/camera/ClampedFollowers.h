@@ -23,8 +23,7 @@ class HorizontalCameraFollowWithClamp : public PropTag {
   FIELDS(PropTag, _targetTransform, _minOffset, _maxOffset, _lerpFactor)
 };
 
-/// Leans objects towards whatever is being carried, as the eyes of a portrait do. Their resting places are in the world
-/// and taken once, so it suits only a prop that stays where it is.
+/// Leans objects towards whatever is being carried, as the eyes of a portrait do.
 class FollowDraggedObjectsWithClamp : public PropTag {
  public:
   /// Takes the resting places anew.
@@ -45,8 +44,7 @@ class FollowDraggedObjectsWithClamp : public PropTag {
   float _maxYOffset = 0;
   float _lerpFactor = 1;  // of the way from the pivot to what is carried
 
-  std::optional<Vector3> _pivotPosition;
-  std::vector<Vector2> _initialPositions;
+  std::vector<Vector3> _initialPositions;  // below their parents, which may be moved
 
   FIELDS(PropTag, _followCameraIfNothingIsBeingDragged, _pivotTransform, _targetTransforms, _minXOffset, _maxXOffset,
          _minYOffset, _maxYOffset, _lerpFactor)

@@ -2,6 +2,7 @@
 
 #include "game/Gameplay/characters/wardrobe/FoldedClothingPropSpawnUtils.h"
 #include "game/Gameplay/drops/GravityComponent.h"
+#include "game/Gameplay/landing/IPassesBy.h"
 #include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/landing/Sight.h"
 #include "game/Gameplay/pets/PetPropComponent.h"
@@ -16,12 +17,13 @@ namespace {
 constexpr float FoundByNobody = 0.05f;
 
 /// Whether a part stays before whatever lies in that holder, or on the ground without one. What a state shows is gone
-/// in the next, and the holder's own doors open.
+/// in the next, the holder's own doors open, and what drifts by is gone by itself.
 bool CanHide(Ref<Component> part, Ref<PropComponent> holder) {
   const Ref<PropComponent> owner = part->GetComponentInParent<PropComponent>();
   if (owner->IsMovableByUser() || part->GetComponentInParent<StateComponent>()) return false;
   const bool isOfHolder = holder && (owner == holder || holder->HasChildRecursive(owner));
-  return !isOfHolder || !part->GetComponentInParent<StateMachineComponent>();
+  if (!isOfHolder) return owner->GetTags().GetTagsByInterface<IPassesBy>().IsEmpty();
+  return !part->GetComponentInParent<StateMachineComponent>();
 }
 
 /// As in a bed, whose sleeper was deleted elsewhere, and has let go of it.

@@ -4,6 +4,7 @@
 #include "engine/math/Random.h"
 #include "engine/queries/Collider.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
+#include "game/Gameplay/landing/IPassesBy.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/props/PropTag.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -15,7 +16,7 @@ FLAGS_ENUM(SceneBoundConstraint, Both = -1, Horizontal = 1, Vertical = 2);
 
 /// Drifts on a wind that turns this way and that. It is held inside the place, or flies off for good. Whoever rides in
 /// it comes back out of a locked part, where no finger would reach them.
-class BalloonComponent : public PropTag {
+class BalloonComponent : public PropTag, public IPassesBy {
  protected:
   void OnInit(Shared<SavedProp>) override {
     if (_disablesSave) GetProp()->SetSaveEnabled(false);

@@ -60,6 +60,11 @@ TEST("eyes lean towards the middle of what is carried, as far as they can, and c
   CHECK(IsNear(PlaceOfPart(portrait, "Eye"), {1, -2}));
   ScrollTo(room, -8);
   CHECK(IsNear(PlaceOfPart(portrait, "Nose"), {-1, -3}));
+
+  // Hung elsewhere, it takes its eyes along.
+  portrait->GetTransform()->SetPosition({-8, -3, 0});
+  room.Carry(acorn, {-7, 2});
+  CHECK(IsNear(PlaceOfPart(portrait, "Eye"), {-6.9, -1.5}));
 }
 
 TEST("the camera is shifted by an animator, and widened to a least width") {

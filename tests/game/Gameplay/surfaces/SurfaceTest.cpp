@@ -78,6 +78,14 @@ TEST("what a stored world has where it doesn't fit comes down beside, also out o
   }
 }
 
+TEST("what a balloon drifts past while a place shuts is still there at the next visit") {
+  PlayRoom room;
+  const Vector2 place = PlaceOf(room.Put("Acorn"));
+  room.Put("BasketBalloon")->GetTransform()->SetPosition({0, PlayRoom::GroundY + 2, 0});
+  room.Reopen();
+  CHECK(IsNear(PlaceOf(room.Find("Acorn")), place));
+}
+
 TEST("a scoop that falls off its tower doesn't take the place on top of itself") {
   PlayRoom room;
   const Prop lower = room.Put("RoseScoop", {3, 0});
