@@ -58,6 +58,7 @@ void ColorReplacerComponent::OnPropInitialized(Shared<SavedProp>) {
 }
 
 void ColorReplacerComponent::HandleColorDataChangedExternally(const ColorPair& colorPair, Guid colorVariationGuid) {
+  StopTransition();  // it would end in colours that the tag no longer has
   ApplyColorDataToPresentation(colorPair);
   ApplyColorVariation(colorVariationGuid);
 }
