@@ -75,6 +75,7 @@ void GameplayState::OnEnter(Shared<StateData> stateData) {
   const Shared<InventoryManager> inventory = managers->GetInventoryManager();
   inventory->ClearNotificationBadge(_gameplayStateData->Map);
   inventory->ClearNewBadge(_gameplayStateData->Map);
+  managers->GetRefundManager()->TryHandleRefunds();   // a link from the store may lead here before the world map
   managers->GetRefundManager()->EndExpiredRentals();  // one may have run out on the world map
   // A location that fails still enters, unseen, or there would be no way back.
   if (!Barrier([this] { LoadGameAndCharacterTray(GetSavedGame()); }))
