@@ -35,7 +35,14 @@ void RefundManager::OnIapRefundReceived(const Text& iapId) {
   const auto subscriptions = ManagerSystem::Instance()->GetSubscriptionManager();
   if (pack && pack->IsSubscription() && subscriptions->IsSubscriptionActive()) return subscriptions->AskAfterRefund();
 
+  if (!_persistentDataManager->GetDiskSavedUserData()->ShouldHandleRefund)
+    _availableBefore = _inventoryManager->GetAllAvailableItems();
   if (pack) RefundIapPack(pack);
+  SetShouldHandleRefund();
+}
+
+void RefundManager::HandleSubscriptionDeactivation() {
+  _availableBefore = nullptr;
   SetShouldHandleRefund();
 }
 
@@ -69,7 +76,7 @@ void RefundManager::TryHandleRefunds() {
   CvLog::Report.AddMetadata("Cv", "didHandleRefunds", "true");
 
   const Shared<CharacterSlotsManager> slots = ManagerSystem::Instance()->GetCharacterSlotsManager();
-  SavedWorldCleaner cleaner = NewCleaner();
+  SavedWorldCleaner cleaner = NewCleaner(_availableBefore);
   // Before their clothes are taken off: they may wear them again when they come back.
   const auto looks = cleaner.CopyLooksOfNewestCharacters(slots->GetAmountOfPopulatedCharacterSlots() -
                                                          slots->GetAmountOfUnlockedCharacterSlots());
@@ -80,6 +87,7 @@ void RefundManager::TryHandleRefunds() {
   cleaner.RemoveLockedItems();
   cleaner.UnequipUnavailablePaints();
 
+  _availableBefore = nullptr;
   record->ShouldHandleRefund = false;
   _persistentDataManager->Save();
 }
@@ -118,11 +126,13 @@ void RefundManager::EndExpiredRentals() {
 
 ClearedPlace RefundManager::ClearPlace(const Text& placeId) { return NewCleaner().ClearPlace(placeId); }
 
-SavedWorldCleaner RefundManager::NewCleaner() {
+SavedWorldCleaner RefundManager::NewCleaner(const List<Text>& availableBefore) {
   const Ref<ManagerSystem> managers = ManagerSystem::Instance();
   return {_persistentDataManager->GetDiskSavedUserData(), managers->GetSaveGameManager(),
           MakeShared<AssetLoader>(ManagerSystem::GetAssetManager()), _persistentDataManager->GetPresentationUtils(),
-          [this](const Text& id) { return id && IsAvailableOrRentedPlace(id); }};
+          [=, this](const Text& id) {
+            return id && (IsAvailableOrRentedPlace(id) || (availableBefore && !availableBefore.Contains(id)));
+          }};
 }
 
 /// What else is rented serves only while the game runs: nothing of it may stay in the saved world.

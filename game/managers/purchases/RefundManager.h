@@ -30,7 +30,7 @@ class RefundManager : public SharedObject {
                 Shared<InventoryManager> inventoryManager);
 
   void OnIapRefundReceived(const Text& iapId);
-  void HandleSubscriptionDeactivation() { SetShouldHandleRefund(); }
+  void HandleSubscriptionDeactivation();
   /// Saves at once: should the game end before the world is mended, its next start goes on from there.
   void SetShouldHandleRefund();
   /// Mends and saves, if that is due. After an error it stays due.
@@ -45,11 +45,16 @@ class RefundManager : public SharedObject {
   void RefundIapPack(Ref<WorldIapPack> pack);
   void UpdateInventory(Ref<WorldIapPack> pack);
   void LetPeopleComeBack();
-  SavedWorldCleaner NewCleaner();
+  /// Given what was available before, it spares all else: a place that is open only in part, or furniture that a video
+  /// has given.
+  SavedWorldCleaner NewCleaner(const List<Text>& availableBefore = nullptr);
   bool IsAvailableOrRentedPlace(const Text& itemId) const;
 
   Shared<PersistentDataManager> _persistentDataManager;
   Shared<InventoryManager> _inventoryManager;
+  /// What was available before the refunds that the world hasn't been mended for. Absent when a subscription has ended
+  /// too, and when the game was closed in between.
+  List<Text> _availableBefore = nullptr;
   Connection _refundReceived;
   Connection _inventoryChanged;
 };

@@ -254,7 +254,8 @@ void SavedWorldCleaner::UnequipUnavailablePaints() {
 }
 
 void SavedWorldCleaner::UnequipUnavailablePaints(const Text& mapId, const Shared<SavedProp>& root) {
-  if (!_isAvailable(mapId)) return;  // a map that this build doesn't have
+  // A map that this build doesn't have, or one that is as authored again.
+  if (!_places.ContainsKey(*mapId) || !_isAvailable(mapId)) return;
 
   Shared<SavedGame> authored;  // loaded when it is needed
   for (auto prop : SavedPropTree::GetStoredProps(root)) {
