@@ -22,7 +22,13 @@ Shared<SavedProp> PropComponent::Save() {
   for (Ref<PropTag> tag : _tags.GetAll()) tag->Save(savedProp);
   if (!_canSaveChildren) return savedProp;
 
-  for (Ref<PropParent> surface : _tags.GetPropParents()) {
+  // What came last is in front, and stays there when it is also the last to be restored: on a sofa each has its own
+  // seat.
+  List<Ref<PropParent>> surfaces = _tags.GetPropParents().Clone();
+  for (Ref<PropComponent> child : _children) {
+    if (surfaces.Remove(child->_parentSurface)) surfaces.Add(child->_parentSurface);
+  }
+  for (Ref<PropParent> surface : surfaces) {
     if (surface->GetSaveEnabled()) savedProp->PropParents.Add(SaveSurface(surface));
   }
   SaveUnreadChildren(savedProp);
