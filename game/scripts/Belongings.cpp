@@ -75,10 +75,10 @@ struct Kind {
     return false;
   }
 
-  /// Eaten, grown into another, opened, burst, beaten, driven away on the wheels that it came with, or one of many that
-  /// a finger can pull out of something.
+  /// Eaten, left as litter, grown into another, opened, burst, beaten, driven away on the wheels that it came with, or
+  /// one of many that a finger can pull out of something.
   bool MayGo() const {
-    if (!Entry || HasLabel(PropLabel::Food) || IsCombined()) return true;
+    if (!Entry || HasLabel(PropLabel::Food) || HasLabel(PropLabel::Trash) || IsCombined()) return true;
     const auto loader = MakeShared<AssetLoader>(ManagerSystem::GetAssetManager());
     const auto load = [&](Ref<PropCatalogEntry> entry) {
       return loader->Load<SceneObject>(entry->GetPrefabReference())->GetTransform();

@@ -2,6 +2,7 @@
 
 #include "engine/core/Format.h"
 #include "engine/run/Script.h"
+#include "engine/scene/Scene.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -12,6 +13,7 @@
 #include "game/managers/Current.h"
 #include "game/screens/gameplay/GameplayState.h"
 #include "game/scripts/Onlooker.h"
+#include "native/screens/PhoneScreen.h"
 
 namespace Corvane::World {
 
@@ -21,7 +23,7 @@ void LettingGo::WaitUntilFree() {
     ScriptWords ready("ready 10"), location("GameplayState"), none("");
     ScriptCommand::Find("until")(ready);
     const ScriptFinding screen = ScriptCondition::Find("screen")(location);
-    if (screen.Holds) return;
+    if (screen.Holds && Scene::FindComponents<Native::PhoneScreen>().IsEmpty()) return;
     if (questions == mostQuestions) throw ScriptError("found " + screen.Found);
     ScriptCommand::Find("back")(none);
     Script::Wait(1);
