@@ -227,13 +227,15 @@ void VideoRecorderManager::TryOpenWaitingDialog() {
 
   const auto [id, data] = *_waitingDialog;
   const uint32_t layer = BaseState::GetLayerIndex(id), frontLayer = front->GetLayerIndex();
-  const bool isFilmShown = front->IsCurrentState(SceneSM::Dialog4::SaveShareState) ||
-                           front->IsCurrentState(SceneSM::Dialog4::VideoErrorPopupState);
-  if (frontLayer > layer || isFilmShown) return;
+  const uint32_t frontId = frontLayer << 24 | front->GetCurrentState()->GetId();
+  const auto isOfFilm = [](uint32_t state) {
+    return state == SceneSM::Dialog4::SaveShareState || state == SceneSM::Dialog4::VideoErrorPopupState;
+  };
+  // The gate that ended the film gives way to it, and comes back once nothing else is there.
+  if (frontLayer > layer || (frontLayer == layer && (isOfFilm(frontId) || !isOfFilm(id)))) return;
 
   _waitingDialog.reset();
-  // The gate that ended the film gives way to it, and comes back afterwards.
-  if (frontLayer == layer) _waitingDialog = {layer << 24 | front->GetCurrentState()->GetId(), screen->GetStateData()};
+  if (frontLayer == layer) _waitingDialog = {frontId, screen->GetStateData()};
   screen->QueueStateChange(id, data);
 }
 
