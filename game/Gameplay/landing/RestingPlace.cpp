@@ -222,7 +222,9 @@ class RestingPlaceSearch {
     const auto look = [&](Ref<PropComponent> prop, std::vector<Vector2> points, float share) {
       for (Vector2& point : points) point += position;
       const PropView view = _foreground.LookAt(points, order);
-      place.Hidden += GetWeight(prop) * FindMissing(view.Free.size(), share * view.All);
+      // Where all is full, what falls is found first, and can be taken from before the others.
+      const float weight = prop == _prop && _mover == Mover::Fall ? 4 * GetWeight(prop) : GetWeight(prop);
+      place.Hidden += weight * FindMissing(view.Free.size(), share * view.All);
       return view;
     };
     const PropView view = look(_prop, _handles->FindOn(target.Surface), GetWantedShare(_prop, moves));

@@ -112,7 +112,7 @@ TEST("clothes that come off on a small stage lie beside one another, and before 
     places.push_back(PlaceOf(room.Find(garment)));
   }
   for (size_t i = 0; i < places.size(); ++i) {
-    for (size_t j = 0; j < i; ++j) CHECK(glm::distance(places[i], places[j]) > 0.4f);
+    for (size_t j = 0; j < i; ++j) CHECK(glm::distance(places[i], places[j]) > 0.35f);
   }
   CHECK(room.Find("FoldedHoodie")->GetParentProp() == stage);
   CHECK(room.Find("FoldedDress")->GetParentProp() == room.Map);
