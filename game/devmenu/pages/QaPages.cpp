@@ -180,8 +180,7 @@ void ScenesPage::Build() {
 }
 
 void ScenesPage::QueueGameplayState(Ref<PropCatalogEntry> map) {
-  ManagerSystem::Instance()->GetStateMachineManager()->QueueStateChange(SceneSM::Base::GameplayState,
-                                                                        MakeShared<GameplayStateData>(map));
+  BaseState::GetBaseScreen()->QueueStateChange(SceneSM::Base::GameplayState, MakeShared<GameplayStateData>(map));
   DeveloperMenuComponent::Instance()->Close();
 }
 
