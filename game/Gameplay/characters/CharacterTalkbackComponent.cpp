@@ -40,7 +40,9 @@ void CharacterTalkbackComponent::StopTalkingAnimation() {
 void CharacterTalkbackComponent::Update() {
   if (!_isTalking) return;
   _mouthAnimationTimer += Clock::GetDeltaTime();
-  if (_mouthAnimationTimer >= _mouthChangeTime) ShowNextShape();
+  if (_mouthAnimationTimer < _mouthChangeTime) return;
+  ShowNextShape();
+  SetIsTalking(true);  // whoever has been dressed meanwhile shows its own mouth again
 }
 
 void CharacterTalkbackComponent::SetIsTalking(bool isTalking) {

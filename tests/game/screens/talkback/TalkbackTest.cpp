@@ -94,8 +94,9 @@ TEST("every mouth talks on every body, in shapes that were drawn for that body")
   PlayRoom room;
   const auto check = [](Prop character, const std::string& rig) {
     TalkbackOf(character)->StartTalkingAnimation();
-    CHECK(!MouthOf(character, "Mouth")->IsEnabled());
+    character->GetCharacterCustomizationComponent()->RefitWornOptions();  // as when it is dressed meanwhile
     const std::set<std::string> shapes = WatchMouth(character, 10);
+    CHECK(!MouthOf(character, "Mouth")->IsEnabled());
     CHECK(shapes.size() == 2);
     for (const std::string& shape : shapes) CHECK(shape.find(rig + "-mouth-talk") != std::string::npos);
     TalkbackOf(character)->StopTalkingAnimation();
