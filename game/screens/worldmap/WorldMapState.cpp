@@ -37,6 +37,7 @@
 #include "game/presentation/StateTransitionComponent.h"
 #include "game/presentation/StateTransitionObserver.h"
 #include "game/screens/gameplay/GameplaySessionFactory.h"
+#include "game/screens/recording/VideoRecorderManager.h"
 #include "game/screens/worldmap/BuildingComponent.h"
 #include "game/screens/worldmap/TooltipUiController.h"
 #include "game/screens/worldmap/WorldMapComponent.h"
@@ -201,7 +202,12 @@ void WorldMapState::OnUpdate() {
     timer->Update(Clock::GetDeltaTime());
 }
 
-void WorldMapState::OnBackButtonPressed() { AppPlugin::ApplicationQuit(); }
+/// A film would be lost with the game.
+void WorldMapState::OnBackButtonPressed() {
+  const Ref<VideoRecorderManager> recorder = VideoRecorderManager::Instance();
+  const bool isFilming = recorder && (recorder->IsCountingDown() || recorder->IsRecording());
+  isFilming ? recorder->HandleStopButtonClicked() : AppPlugin::ApplicationQuit();
+}
 
 /// The banner's gift or sale may be yesterday's by now.
 void WorldMapState::OnResume() {
