@@ -79,9 +79,7 @@ void TrashcanComponent::Retrieve(Ref<PropComponent> prop) {
   prop->GetTransform()->SetPosition(GetTransform()->GetPosition() + _retrievePositionOffset);
   prop->GetOwner()->SetActive(true);
   if (prop->GetMovableComponent()) prop->GetMovableComponent()->UpdateLastPositionChangeTime();
-  if (const Ref<GravityComponent> gravity = prop->GetGravityComponent()) {
-    gravity->FallToSurfaceFromPoint(false, [&](Ref<PropComponent> below) { return below != GetProp(); });
-  }
+  if (prop->GetGravityComponent()) prop->GetGravityComponent()->FallToSurfaceFromPoint(false);
   DisableProp(prop);
 
   _draggedProp = prop;

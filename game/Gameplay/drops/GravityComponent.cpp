@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/math/Math.h"
+#include "game/Gameplay/destroyers/TrashcanComponent.h"
 #include "game/Gameplay/drops/PotentialDropActivator.h"
 #include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/session/GameplaySession.h"
@@ -70,7 +71,10 @@ std::optional<PotentialLanding> GravityComponent::GetPotentialPropParentAndPosit
   const Ref<PropComponent> prop = GetProp();
   const auto judge = [&](Ref<PropComponent> candidate, Ref<RaycastTarget> target) {
     if (!target->GetSurface() || prop->HasChildRecursive(candidate)) return RaycastFilterResult::IgnoreTarget;
-    return !filter || filter(candidate) ? RaycastFilterResult::None : RaycastFilterResult::ActLikeFallDownArea;
+    // Nobody looks in a bin for what a finger hasn't put there.
+    const bool isOpen = by == Mover::Finger || !candidate->HasTag<TrashcanComponent>();
+    return isOpen && (!filter || filter(candidate)) ? RaycastFilterResult::None
+                                                    : RaycastFilterResult::ActLikeFallDownArea;
   };
   const std::optional<RaycastSystemResult> result =
       GetGameplaySession()->GetRaycastSystem()->Raycast(_gravityRaycastSources, judge);

@@ -336,7 +336,10 @@ void SetDown(Ref<PropComponent> prop, Ref<PropParent> surface, Vector3 wanted, b
 // Its size comes before the fall, for the next surface may give it another.
 void FallStraightDown(Ref<PropComponent> prop, const PropPredicate& mayLandOn, Mover by) {
   StepBackFromEnds(prop);
-  if (prop->GetMovableComponent()) prop->GetMovableComponent()->StartScaleToDefaultScaleTween();
+  if (const Ref<MovableComponent> movable = prop->GetMovableComponent()) {
+    movable->StartScaleToDefaultScaleTween();
+    movable->UpdateLastPositionChangeTime();  // in front of those before it, as the rule expects
+  }
   prop->GetGravityComponent()->FallToSurfaceFromPoint(/*fallAnimationEnabled=*/true, mayLandOn, by);
 }
 

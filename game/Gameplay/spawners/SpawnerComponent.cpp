@@ -1,6 +1,5 @@
 #include "game/Gameplay/spawners/SpawnerComponent.h"
 
-#include "game/Gameplay/destroyers/TrashcanComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
@@ -77,9 +76,7 @@ void RandomSpawnerComponent::SpawnProp(Ref<PropCatalogEntry> entry) {
   const Vector3 position = _spawnLocation->GetPosition();
   const auto prop = GetPropLifeTimeUtils()->Spawn(entry, /*animated=*/true, nullptr, PropSpawnSource::PropSpawner);
   prop->GetTransform()->SetPosition(position);
-  // Each comes out at the same place, and none for a bin that stands below.
-  const auto isNoBin = [](Ref<PropComponent> target) { return !target->HasTag<TrashcanComponent>(); };
-  prop->GetGravityComponent()->FallToSurfaceFromPoint(true, isNoBin);
+  prop->GetGravityComponent()->FallToSurfaceFromPoint(true);
 }
 
 REGISTER(SpawnerComponent, static_cast<void (SpawnerComponent::*)()>(&SpawnerComponent::Spawn),

@@ -6,6 +6,7 @@
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/drops/RaycastTarget.h"
 #include "game/Gameplay/session/GameEventBus.h"
+#include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/util/VectorExtensions.h"
 
 namespace Corvane::World {
@@ -73,17 +74,16 @@ FallTarget SnapContainerBase::GetPropParentWithFallPosition(Ref<PropComponent> c
 
 bool SnapContainer::Accepts(Ref<SnapPoint> point, Ref<PropComponent> thisProp, Ref<PropComponent> otherProp) const {
   if (!point->IsEnabled()) return false;
-  return point->CheckCondition(thisProp, otherProp) ||
-         FindPointOnTop(point, otherProp, point->GetTransform()->GetPosition());
+  if (point->CheckCondition(thisProp, otherProp)) return true;
+  const Ref<SnapContainer> next = FindNextOfStack(point, otherProp);
+  return next && next->CanInvokeAnySnapPointCondition(next->GetProp(), otherProp);
 }
 
-Ref<SnapPoint> SnapContainer::FindPointOnTop(Ref<SnapPoint> fullPoint, Ref<PropComponent> childProp,
-                                             Vector3 worldPosition) const {
+Ref<SnapContainer> SnapContainer::FindNextOfStack(Ref<SnapPoint> fullPoint, Ref<PropComponent> childProp) const {
   if (!_isOfStack || fullPoint->HasRoom()) return nullptr;
   const Ref<PropComponent> above = fullPoint->GetChildren().Last();
-  if (above == childProp) return nullptr;  // it is just falling off this stack
-  const auto next = above->GetTag<SnapContainer>();
-  return next ? next->ChooseSnapPoint(childProp, worldPosition) : nullptr;
+  const bool isLeaving = above == childProp || GetPropLifeTimeUtils()->IsVanishing(above);
+  return isLeaving ? nullptr : above->GetTag<SnapContainer>();
 }
 
 Ref<SnapPoint> SnapContainer::GetClosestSnapPointForProp(Ref<PropComponent> childProp, Vector3 worldPosition) const {
@@ -95,7 +95,7 @@ Ref<SnapPoint> SnapContainer::GetClosestSnapPointForProp(Ref<PropComponent> chil
 Ref<SnapPoint> SnapContainer::ChooseSnapPoint(Ref<PropComponent> childProp, Vector3 worldPosition) {
   const Ref<SnapPoint> point = GetClosestSnapPointForProp(childProp, worldPosition);
   const bool isFull = point && !point->CheckCondition(GetProp(), childProp);
-  return isFull ? FindPointOnTop(point, childProp, worldPosition) : point;
+  return isFull ? FindNextOfStack(point, childProp)->ChooseSnapPoint(childProp, worldPosition) : point;
 }
 
 void SnapContainer::Follow(Ref<SnapPoint> point) {

@@ -52,7 +52,7 @@ class SnapContainer : public SnapContainerBase {
   void Follow(Ref<SnapPoint> point) override;
 
  private:
-  Ref<SnapPoint> FindPointOnTop(Ref<SnapPoint> fullPoint, Ref<PropComponent> childProp, Vector3 worldPosition) const;
+  Ref<SnapContainer> FindNextOfStack(Ref<SnapPoint> fullPoint, Ref<PropComponent> childProp) const;
 
   bool _isOfStack = false;
 

@@ -27,7 +27,7 @@ class FastFoodTray : public PropTag {
  private:
   void HandleDragEnded() {
     _gravityRaycastSource->SetCondition(nullptr);
-    const auto landing = GetProp()->GetGravityComponent()->GetPotentialPropParentAndPosition();
+    const auto landing = GetProp()->GetGravityComponent()->GetPotentialPropParentAndPosition(nullptr, Mover::Finger);
     if (!landing || !TryGetParentFastFoodTrashcan(landing->Surface->GetProp(), _fastFoodTrashcan)) return;
 
     EmptyTrayToTrashRecursively(GetProp(), _fastFoodTrashcan);

@@ -207,7 +207,7 @@ void RopewayCartComponent::UnstackChildren() {
   const Ref<Collider> seats = _parentSurface->RequireComponent<Collider>();
   const bool tookDrops = seats->IsEnabled();
   seats->SetEnabled(false);
-  for (Ref<PropComponent> rider : GetProp()->GetChildren().Backwards()) {
+  for (Ref<PropComponent> rider : GetProp()->GetChildren().Clone()) {
     FallStraightDown(rider, nullptr, Mover::Game);
     ResetLocalRotation(rider);
   }

@@ -120,6 +120,15 @@ TEST("a full trash can forgets the oldest that a spawner made, and nothing that 
   CHECK(room.Count("Chestnut") == 30);
 }
 
+TEST("a trash can takes nothing that falls without a finger") {
+  RoomWithEffect room;
+  const Prop can = PutCan(room);
+  const Prop acorn = room.Put("Acorn", {4, 0});
+  CHECK(acorn->GetParentProp() == room.Map);
+  room.Drag(acorn, {4, 0});
+  CHECK(acorn->GetParentProp() == can);
+}
+
 TEST("a trash can takes no characters, wherever they sit") {
   RoomWithEffect room;
   PutCan(room);

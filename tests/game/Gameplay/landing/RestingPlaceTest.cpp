@@ -1,5 +1,6 @@
 #include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/landing/Sight.h"
+#include "game/Gameplay/rendering/PropSorter.h"
 #include "tests/game/Gameplay/characters/People.h"
 
 namespace Testing::RestingPlaceTest {
@@ -14,6 +15,16 @@ TEST("people whom the game lets fall come down beside one another, also all at o
   }
   room.Settle();
   for (int i = 0; i < 3; ++i) CHECK(std::abs(PlaceOf(people[i]).x - PlaceOf(people[(i + 1) % 3]).x) > 0.3f);
+}
+
+TEST("who falls onto a sledge sits before whoever was there") {
+  PlayRoom room;
+  const Prop sledge = room.Put("Sledge", {0, -3});
+  const Prop last = PutCharacter(room, "Amos", {-6, -3}), first = PutCharacter(room, "Hedda", {0, 0});
+  last->GetTransform()->SetPosition({0, 0, 0});
+  FallStraightDown(last, nullptr);
+  for (const Prop& rider : {first, last}) REQUIRE(rider->GetParentProp() == sledge);
+  CHECK(PropSorter::CompositeSort(first, last) < 0);
 }
 
 TEST("a thing that falls lies straight below, or beside what it would hide") {

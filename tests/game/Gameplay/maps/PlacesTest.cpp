@@ -60,7 +60,7 @@ TEST("a new player finds all that the home's start names, and every empty board 
         continue;
 
       ball->GetTransform()->SetPosition(board->GetTransform()->GetPosition() + Vector3(0, 0.03f, 0));
-      const auto landing = ball->GetGravityComponent()->GetPotentialPropParentAndPosition();
+      const auto landing = ball->GetGravityComponent()->GetPotentialPropParentAndPosition(nullptr, Mover::Finger);
       CHECK_MESSAGE((landing && landing->Surface->GetProp() == prop), board->GetOwner()->GetPath());
     }
   }

@@ -95,6 +95,16 @@ TEST("a scoop that falls off its tower doesn't take the place on top of itself")
   CHECK(upper->GetParentProp() == room.Map);
 }
 
+TEST("a scoop that is let go low over a tall tower is on top of it at once") {
+  PlayRoom room;
+  Prop top = room.Put("RoseScoop", {3, 0});
+  for (int height = 2; height <= 40; ++height) {
+    const Prop next = room.Put("MintScoop", {3, 0});
+    REQUIRE(next->GetParentProp() == top);
+    top = next;
+  }
+}
+
 TEST("a container whose only fitting points are disabled refuses") {
   PlayRoom room;
   const Prop carton = PutCarton(room, "SnapContainer");
