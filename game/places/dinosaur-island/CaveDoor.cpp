@@ -1,11 +1,10 @@
 #include "game/Gameplay/rendering/RendererSortOrders.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/surfaces/PropParent.h"
-#include "game/media/timeline/TimelineDirector.h"
 
 namespace Corvane::World {
 
-/// On the cave: keeps what leans on its door in front of it when that rolls aside.
+/// On the cave: keeps what leans on the cave's door in front of it when that rolls aside.
 class DinoScenePropComponent : public PropTag {
  public:
   void SetCaveDoorRenderersForOpenState(bool open) {
@@ -15,23 +14,11 @@ class DinoScenePropComponent : public PropTag {
     GetGameplaySession()->RequestSortingOrderUpdate();
   }
 
- protected:
-  /// The door is found as it was left, and doesn't roll there first.
-  void OnPropLoaded() override {
-    for (const Ref<TimelineDirector>& rolling : _rolling) {
-      const Shared<ITimelineDirector> player = rolling->GetPlayer();
-      if (player->GetState() != GraphPlaybackState::Playing) continue;
-      player->Evaluate(0);  // a play's first step shows its beginning, however long it is
-      player->Evaluate(static_cast<float>(player->GetDuration()));
-    }
-  }
-
  private:
   List<Ref<RelativeRendererSortOrderComponent>> _caveDoorRendererSortOrderComponents;
   List<Ref<PropParent>> _propParentsOnCaveDoor;
-  List<Ref<TimelineDirector>> _rolling;
 
-  FIELDS(PropTag, _caveDoorRendererSortOrderComponents, _propParentsOnCaveDoor, _rolling)
+  FIELDS(PropTag, _caveDoorRendererSortOrderComponents, _propParentsOnCaveDoor)
 };
 
 REGISTER(DinoScenePropComponent, &DinoScenePropComponent::SetCaveDoorRenderersForOpenState)
