@@ -13,6 +13,7 @@
 #include "game/Gameplay/rendering/PropSorter.h"
 #include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
+#include "game/Gameplay/surfaces/SnapContainer.h"
 #include "game/Gameplay/surfaces/SnapPoint.h"
 #include "game/Gameplay/surfaces/SurfaceAttachPointComponent.h"
 #include "game/Gameplay/touch/MovableComponent.h"
@@ -21,10 +22,10 @@
 namespace Corvane::World {
 namespace {
 
-/// Whether it is the ground, or like it, such as the floor of a train.
+/// Whether it is the ground, or like it, such as the floor of a train, or the rows on which all lands that has floated.
 bool IsFloor(Ref<PropParent> surface) {
   const Ref<PropParent> ground = surface->GetGameplaySession()->GetGroundSurface();
-  const bool isArea = surface.As<Surface>() && surface->GetComponent<Collider>();
+  const bool isArea = (surface.As<Surface>() || surface.As<RandomSnapContainer>()) && surface->GetComponent<Collider>();
   return surface == ground || (isArea && surface->GetProp() == ground->GetProp());
 }
 

@@ -4,7 +4,7 @@
 
 namespace Corvane::World {
 
-/// On a map's prop: keeps what leans on the cave's door in front of it when that rolls aside.
+/// On the cave: keeps what leans on the cave's door in front of it when that rolls aside.
 class DinoScenePropComponent : public PropTag {
  public:
   void SetCaveDoorRenderersForOpenState(bool open) {

@@ -88,7 +88,8 @@ void ZeroGravityComponent::TurnOffZeroGravity() {
 
   for (const Ref<Collider>& collider : _randomSnapContainerFallColliders) collider->SetEnabled(true);
   for (Ref<PropComponent> prop : _floatParent->GetChildren().Backwards()) {
-    FallStraightDown(prop, [&](Ref<PropComponent> target) { return target == _map; });
+    FallStraightDown(
+        prop, [&](Ref<PropComponent> target) { return target == _map; }, Mover::Game);
   }
   for (const Ref<Collider>& collider : _randomSnapContainerFallColliders) collider->SetEnabled(false);
   SetCollidersToDisable(true);
