@@ -4,6 +4,7 @@
 
 #include "engine/math/Math.h"
 #include "engine/queries/Collider.h"
+#include "engine/timeline/RestPose.h"
 #include "game/Gameplay/camera/CameraDragComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/landing/Sight.h"
@@ -77,7 +78,10 @@ class RestingPlaceSearch {
     _body.clear();
     _carried.clear();
     _left = _right = 0;
-    AddToBody(_prop);
+    {
+      const RestPose::Visit visit(_prop->GetVfxRootGameObject()->GetTransform());  // a bottle may still be pouring
+      AddToBody(_prop);
+    }
     _others.clear();
     _rows.clear();
     _shownX = std::clamp(wanted.x, _ends.x, _ends.y);

@@ -1,5 +1,8 @@
 #include "game/places/farm/SpawnReplacerComponent.h"
 
+#include "game/Gameplay/landing/HiddenProps.h"
+#include "game/Gameplay/maps/MapComponent.h"
+#include "game/Gameplay/session/GameplaySession.h"
 #include "game/Gameplay/session/PropLifeTimeUtils.h"
 #include "game/Gameplay/surfaces/PropParent.h"
 #include "game/media/timeline/TimelineBookmark.h"
@@ -51,6 +54,7 @@ void SpawnReplacerComponent::SpawnFollower() {
   _propParent->ForceAddChild(follower, _propPosition, /*animate=*/false);
   GetProp()->SetSaveEnabled(false);  // a save before it is gone would keep both
   if (!_timelineDirector) GetPropLifeTimeUtils()->Despawn(GetProp());
+  BringHiddenPropsForward(GetGameplaySession()->GetMap()->GetProp(), follower);
 }
 
 REGISTER(SpawnReplacerComponent, &SpawnReplacerComponent::Spawn, &SpawnReplacerComponent::SetPropToSpawn)

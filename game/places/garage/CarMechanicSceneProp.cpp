@@ -27,8 +27,15 @@
 namespace Corvane::World {
 
 void CarMechanicSceneProp::OnPropLoaded() {
-  UntilDespawn(GetGameEventBus()->OnPropMoveEnded.Add(this, [this](const auto&, const auto&, Ref<PropParent> surface) {
-    if (surface == _spawnSurface) UpdateCarsOnEdges();
+  const Shared<GameEventBus>& bus = GetGameEventBus();
+  UntilDespawn(bus->OnPropMoveEnded.Add(this, [this](Ref<PropComponent> prop, const auto&, Ref<PropParent> surface) {
+    if (surface != _spawnSurface) return;
+    BringHiddenPropsForward(GetProp(), prop);
+    UpdateCarsOnEdges();
+  }));
+  // Whoever stood under a car that was on the lift is behind it now.
+  UntilDespawn(bus->OnMapInitCompleted.Add(this, [this] {
+    for (Ref<PropComponent> car : _spawnSurface->GetChildren()) BringHiddenPropsForward(GetProp(), car);
   }));
   SetEnabled(false);
   KeepCarsOnStreet();
