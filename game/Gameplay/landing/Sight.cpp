@@ -42,6 +42,7 @@ std::vector<Rect> FindPartsOutOfReach(const GameplaySession& session) {
   parts.push_back(Rect::FromMinMax(low - far, {low.x, high.y + far}));
   parts.push_back(Rect::FromMinMax({high.x, low.y - far}, high + far));
   parts.push_back(Rect::FromMinMax(low - far, {high.x + far, low.y}));
+  parts.push_back(Rect::FromMinMax({low.x - far, high.y}, high + far));
   for (const Rect& button : session.FindButtons()) {
     const Vector2 min = button.GetMin() * size, max = button.GetMax() * size;
     const bool isRight = button.GetCenter().x > 0.5f;

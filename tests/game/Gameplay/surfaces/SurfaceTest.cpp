@@ -95,14 +95,15 @@ TEST("a scoop that falls off its tower doesn't take the place on top of itself")
   CHECK(upper->GetParentProp() == room.Map);
 }
 
-TEST("a scoop that is let go low over a tall tower is on top of it at once") {
+TEST("a scoop that is let go low over a tall tower is on top of it at once, up to the end of the picture") {
   PlayRoom room;
-  Prop top = room.Put("RoseScoop", {3, 0});
-  for (int height = 2; height <= 40; ++height) {
-    const Prop next = room.Put("MintScoop", {3, 0});
-    REQUIRE(next->GetParentProp() == top);
-    top = next;
+  const float end = 4.8f;
+  Prop top = room.Put("RoseScoop", {3, 0}), next = room.Put("MintScoop", {3, 0});
+  while (next->GetParentProp() == top && PlaceOf(next).y < end) {
+    top = std::exchange(next, room.Put("MintScoop", {3, 0}));
   }
+  CHECK(next->GetParentProp() == room.Map);
+  CHECK(PlaceOf(top).y > end - 1);
 }
 
 TEST("a container whose only fitting points are disabled refuses") {
