@@ -90,11 +90,14 @@ struct VisitScript {
     for (int tries = 0;; ++tries) {
       Script::Wait(1);  // a door may open first, or a dialog come, also of the phone
       WaitUntilReady();
-      if (IsOnMap() && Scene::FindComponents<Native::PhoneScreen>().IsEmpty()) return;
+      const bool isPhoneSilent = Scene::FindComponents<Native::PhoneScreen>().IsEmpty();
+      if (IsOnMap() && isPhoneSilent) return;
       if (tries == mostScreens)
         throw ScriptError("found no way back from " +
                           GetMachine()->GetHighestActiveLayerState()->GetCurrentStateName());
-      ScriptCommand::Find("back")(none);
+      // An ad that doesn't show is about to go by itself, and the key would reach the map.
+      const bool isAdGoing = isPhoneSilent && IsIn(SceneSM::NativeDialog::InterstitialNativeDialogState);
+      if (!isAdGoing) ScriptCommand::Find("back")(none);
     }
   }
 
