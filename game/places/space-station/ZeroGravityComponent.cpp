@@ -8,6 +8,7 @@
 #include "game/Gameplay/destroyers/TrashcanComponent.h"
 #include "game/Gameplay/drops/GravityComponent.h"
 #include "game/Gameplay/drops/RaycastTarget.h"
+#include "game/Gameplay/landing/Handles.h"
 #include "game/Gameplay/landing/RestingPlace.h"
 #include "game/Gameplay/maps/MapComponent.h"
 #include "game/Gameplay/session/GameEventBus.h"
@@ -221,13 +222,14 @@ void ZeroGravityComponent::Drift(FloatData& data, Ref<PropComponent> prop) const
   data.Velocity *= SpeedKeptEachFrame;
   if (glm::length(data.Velocity) >= SlowestSpeed) return;
   data.Velocity = {};
-  data.InitialPosition = data.FloatPosition = position;
-  data.SineTimer = 0;
-  const float highestY = GetHighestY(prop);
-  if (position.y <= highestY) return;
-  data.FloatPosition.y = highestY;
-  data.StartFloatTime = 0;
-  data.IsStarting = true;
+  data.SineTimer = data.StartFloatTime = 0;
+  data.InitialPosition = position;
+  // Beside whoever floats there already.
+  const Vector2 foot = FindFoot(prop);
+  const Vector2 place = FindRestingPlace(prop, _floatParent, Vector3(foot, 0), Mover::Finger).Position;
+  data.FloatPosition = position + Vector3(place - foot, 0);
+  data.FloatPosition.y = std::min(data.FloatPosition.y, GetHighestY(prop));
+  data.IsStarting = data.FloatPosition != position;
 }
 
 // The sine's sum begins at 0 and comes back to it, so all of the way lies on one side: the one with more room. It is at
