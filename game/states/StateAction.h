@@ -30,7 +30,7 @@ class ActionData {
 };
 
 /// Names an operation of a screen, so that a button can call it without knowing the screen's object. In content it is
-/// `"SettingsState.OnCloseButton"`. The operation is one that REGISTER names, and takes an ActionData or nothing.
+/// `"SettingsState.CloseDialog"`. The operation is one that REGISTER names, and takes an ActionData or nothing.
 class StateAction {
  public:
   StateAction() = default;

@@ -39,7 +39,7 @@ class ScenesPage : public DeveloperMenuPage {
 
   void Open() override;
 
-  /// "SnowValley" of "Scene-Snow-ValleyBackground".
+  /// "SnowValley" of "Scene-SnowValley-Background".
   static std::string GetDisplayName(std::string id);
 
  protected:

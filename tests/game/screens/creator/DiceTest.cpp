@@ -86,6 +86,7 @@ TEST("options and colours share the chance that their own ones leave") {
     {"option": "catalogs/options/tshirt", "equipChance": 0.3}]})")
                          ->GetEquipChancePerGroup()[0];
 
+  // Every other top that is free shares what is left, so a new one moves the last of these.
   const std::tuple<float, const char*, int> cases[] = {{0.19f, "Dress", 0},    {0.49f, "Tshirt", 0},
                                                        {0.51f, "Stripes", 1},  {0.76f, "Hoodie", 2},
                                                        {0.84f, "Raincoat", 3}, {0.99f, "Raincoat", 5}};
